@@ -1,0 +1,36 @@
+#include "platform/Errors.h"
+
+#include <fmt/core.h>
+
+#include <cstdio>
+
+namespace Errors {
+
+namespace {
+Listeners<std::string> listeners;
+}
+
+void warn(std::string_view message) { fmt::print(stderr, "{}\n", message); }
+
+void report(std::string_view message) {
+    warn(message);
+    static bool telling = false;  // a listener that fails must not be told of its own failure
+    if (telling) return;
+    telling = true;
+    listeners.tell(
+        [](auto&& call) {
+            try {
+                call();
+            } catch (const std::exception& error) {
+                warn(error.what());
+            }
+        },
+        std::string(message));
+    telling = false;
+}
+
+Subscription onUnhandled(std::function<void(const std::string&)> listener) {
+    return listeners.add(std::move(listener));
+}
+
+}  // namespace Errors

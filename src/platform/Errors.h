@@ -1,0 +1,34 @@
+// What escapes a callback is reported and the program plays on: a player never loses a dig to an exception.
+#pragma once
+
+#include <exception>
+#include <string>
+#include <string_view>
+
+#include "platform/Listeners.h"
+
+namespace Errors {
+
+// Prints one line on the console and, in a debug log if one is open, there too.
+void warn(std::string_view message);
+
+// Prints the error and tells the listeners of `onUnhandled`.
+void report(std::string_view message);
+
+Subscription onUnhandled(std::function<void(const std::string&)> listener);
+
+// Runs `action`; returns false when it threw, after reporting what it threw.
+template <class Action>
+bool protect(Action&& action) {
+    try {
+        action();
+        return true;
+    } catch (const std::exception& error) {
+        report(error.what());
+    } catch (...) {
+        report("unknown error");
+    }
+    return false;
+}
+
+}  // namespace Errors

@@ -1,0 +1,116 @@
+#include "platform/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <array>
+#include <cerrno>
+#include <system_error>
+
+#include "platform/Errors.h"
+
+namespace fs = std::filesystem;
+
+namespace Files {
+
+namespace {
+
+std::array<fs::path, 3> folders;
+
+bool fail(std::string* whyNot, const fs::path& path, int error) {
+    if (whyNot) *whyNot = path.string() + ": " + std::generic_category().message(error);
+    return false;
+}
+
+bool writeAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t written = ::write(file, content.data(), content.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written < 0) return false;
+        content.remove_prefix(static_cast<size_t>(written));
+    }
+    return true;
+}
+
+// A rename is only on the disk once its folder is.
+void syncFolder(const fs::path& folder) {
+    const int file = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY);
+    if (file < 0) return;
+    ::fsync(file);
+    ::close(file);
+}
+
+}  // namespace
+
+void setFolder(Folder folder, fs::path path) { folders[static_cast<size_t>(folder)] = std::move(path); }
+
+fs::path pathFor(std::string_view name, Folder folder) { return folders[static_cast<size_t>(folder)] / name; }
+
+bool exists(std::string_view name, Folder folder) {
+    std::error_code ignored;
+    return fs::exists(pathFor(name, folder), ignored);
+}
+
+std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot) {
+    const fs::path path = pathFor(name, folder);
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) {
+        fail(whyNot, path, errno);
+        return std::nullopt;
+    }
+    std::string content;
+    struct stat status {};
+    if (::fstat(file, &status) == 0 && status.st_size > 0)
+        content.reserve(static_cast<size_t>(status.st_size));
+    std::array<char, 65536> block;
+    ssize_t count = 0;
+    while ((count = ::read(file, block.data(), block.size())) > 0 || (count < 0 && errno == EINTR))
+        if (count > 0) content.append(block.data(), static_cast<size_t>(count));
+    const int error = errno;
+    ::close(file);
+    if (count < 0) {
+        fail(whyNot, path, error);
+        return std::nullopt;
+    }
+    return content;
+}
+
+bool replace(std::string_view name, Folder folder, std::string_view content, Durability durability,
+             std::string* whyNot) {
+    const fs::path path = pathFor(name, folder);
+    const fs::path fresh = path.string() + "-new";
+    const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (file < 0) return fail(whyNot, fresh, errno);
+    bool written = writeAll(file, content);
+    if (written && durability == Durability::kDevice) written = ::fsync(file) == 0;
+    const int error = errno;
+    if ((::close(file) != 0 && written) || !written) {
+        const int reason = written ? errno : error;
+        ::unlink(fresh.c_str());
+        return fail(whyNot, fresh, reason);
+    }
+    if (::rename(fresh.c_str(), path.c_str()) != 0) return fail(whyNot, path, errno);
+    if (durability == Durability::kDevice) syncFolder(path.parent_path());
+    return true;
+}
+
+bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder toFolder,
+          std::string* whyNot) {
+    const auto content = read(from, fromFolder, whyNot);
+    return content && replace(to, toFolder, *content, Durability::kDevice, whyNot);
+}
+
+void moveAside(std::string_view name, Folder folder) {
+    const fs::path path = pathFor(name, folder);
+    std::error_code error;
+    fs::rename(path, path.string() + "-damaged", error);
+    if (!error) Errors::warn(path.string() + " is damaged and was moved aside");
+}
+
+bool remove(std::string_view name, Folder folder) {
+    std::error_code ignored;
+    return fs::remove(pathFor(name, folder), ignored);
+}
+
+}  // namespace Files

@@ -1,0 +1,40 @@
+// The three folders of the program: what it came with, what it keeps and what it may lose.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Files {
+
+enum class Folder { kResources, kDocuments, kTemporary };
+
+// Must be set before anything is read; the resources are never written to.
+void setFolder(Folder folder, std::filesystem::path path);
+std::filesystem::path pathFor(std::string_view name, Folder folder);
+
+bool exists(std::string_view name, Folder folder);
+
+// The whole content; nothing when it can't be read, with the reason in `whyNot`.
+std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot = nullptr);
+
+enum class Durability {
+    kProcess,  // survives the end of the program at any moment
+    kDevice,   // survives a loss of power too: waits for the disk
+};
+
+// Writes to the name followed by "-new" and moves it over the file, so that a reader finds the old content or
+// the new one, never half of it. False with the reason in `whyNot` when the old file still stands.
+bool replace(std::string_view name, Folder folder, std::string_view content,
+             Durability durability = Durability::kProcess, std::string* whyNot = nullptr);
+
+bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder toFolder,
+          std::string* whyNot = nullptr);
+
+// Moves a damaged file out of the way, to its name followed by "-damaged", where a person can look at it.
+void moveAside(std::string_view name, Folder folder);
+
+bool remove(std::string_view name, Folder folder);
+
+}  // namespace Files

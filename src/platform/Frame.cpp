@@ -1,0 +1,51 @@
+#include "platform/Frame.h"
+
+#include <chrono>
+#include <utility>
+#include <vector>
+
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+
+namespace {
+
+double frameClock = 0;
+std::function<double()> wallClock;
+Listeners<> eachFrame;
+std::vector<std::function<void()>> leftForTheEnd;
+
+}  // namespace
+
+namespace Clock {
+
+double now() { return frameClock; }
+
+double wallTime() {
+    if (wallClock) return wallClock();
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+void replaceWallTime(std::function<double()> source) { wallClock = std::move(source); }
+
+}  // namespace Clock
+
+namespace Frame {
+
+void advance(double ms) {
+    frameClock += ms;
+    eachFrame.tell([](auto&& call) { Errors::protect(call); });
+    // What is left during the end of a frame is done in the same end: a new scene may leave something of its
+    // own.
+    while (!leftForTheEnd.empty())
+        for (auto& action : std::exchange(leftForTheEnd, {})) Errors::protect(action);
+}
+
+void advanceFor(double ms) {
+    for (double rest = ms; rest > 0; rest -= kDuration) advance(std::min(rest, kDuration));
+}
+
+Subscription onEach(std::function<void()> listener) { return eachFrame.add(std::move(listener)); }
+
+void atEnd(std::function<void()> action) { leftForTheEnd.push_back(std::move(action)); }
+
+}  // namespace Frame

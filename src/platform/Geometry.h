@@ -1,0 +1,103 @@
+// Points, rectangles, colours and 2D transforms. Units are content units, y points down, angles are degrees
+// clockwise.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+struct Point {
+    double x = 0;
+    double y = 0;
+
+    friend Point operator+(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
+    friend Point operator-(Point a, Point b) { return {a.x - b.x, a.y - b.y}; }
+    friend Point operator*(Point a, double k) { return {a.x * k, a.y * k}; }
+    friend bool operator==(const Point&, const Point&) = default;
+};
+
+struct Size {
+    double width = 0;
+    double height = 0;
+
+    friend bool operator==(const Size&, const Size&) = default;
+};
+
+// An empty rectangle (no width and no height) is the neutral element of `unite`.
+struct Rect {
+    double x = 0;
+    double y = 0;
+    double width = 0;
+    double height = 0;
+
+    double right() const { return x + width; }
+    double bottom() const { return y + height; }
+    Point center() const { return {x + width / 2, y + height / 2}; }
+    bool isEmpty() const { return width <= 0 && height <= 0; }
+    bool contains(Point p) const { return p.x >= x && p.x < right() && p.y >= y && p.y < bottom(); }
+
+    friend bool operator==(const Rect&, const Rect&) = default;
+};
+
+inline Rect unite(const Rect& a, const Rect& b) {
+    if (a.isEmpty()) return b;
+    if (b.isEmpty()) return a;
+    const double left = std::min(a.x, b.x);
+    const double top = std::min(a.y, b.y);
+    return {left, top, std::max(a.right(), b.right()) - left, std::max(a.bottom(), b.bottom()) - top};
+}
+
+// Red, green, blue and alpha from 0 to 1, not premultiplied.
+struct Color {
+    float r = 1;
+    float g = 1;
+    float b = 1;
+    float a = 1;
+
+    friend bool operator==(const Color&, const Color&) = default;
+};
+
+// Maps a point of an inner space to the space around it: (a b; c d) turns and scales, (tx, ty) moves.
+struct Transform {
+    double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+
+    static Transform placed(Point position, double degrees, double xScale, double yScale) {
+        if (degrees == 0) return {xScale, 0, 0, yScale, position.x, position.y};
+        const double angle = degrees * std::numbers::pi / 180;
+        const double cosine = std::cos(angle);
+        const double sine = std::sin(angle);
+        return {cosine * xScale, -sine * yScale, sine * xScale, cosine * yScale, position.x, position.y};
+    }
+
+    Point operator()(Point p) const { return {a * p.x + b * p.y + tx, c * p.x + d * p.y + ty}; }
+
+    // First `inner`, then this.
+    Transform operator*(const Transform& inner) const {
+        return {a * inner.a + b * inner.c,        a * inner.b + b * inner.d,
+                c * inner.a + d * inner.c,        c * inner.b + d * inner.d,
+                a * inner.tx + b * inner.ty + tx, c * inner.tx + d * inner.ty + ty};
+    }
+
+    // A flattened transform (a scale of 0) has no inverse; everything then maps to the origin.
+    Transform inverse() const {
+        const double determinant = a * d - b * c;
+        if (determinant == 0) return {0, 0, 0, 0, 0, 0};
+        const Transform turned{d / determinant, -b / determinant, -c / determinant, a / determinant, 0, 0};
+        const Point origin = turned({tx, ty});
+        return {turned.a, turned.b, turned.c, turned.d, -origin.x, -origin.y};
+    }
+
+    // The upright box around the mapped rectangle.
+    Rect around(const Rect& r) const {
+        const Point corners[] = {(*this)({r.x, r.y}), (*this)({r.right(), r.y}), (*this)({r.x, r.bottom()}),
+                                 (*this)({r.right(), r.bottom()})};
+        double left = corners[0].x, top = corners[0].y, right = left, bottom = top;
+        for (const Point& p : corners) {
+            left = std::min(left, p.x);
+            right = std::max(right, p.x);
+            top = std::min(top, p.y);
+            bottom = std::max(bottom, p.y);
+        }
+        return {left, top, right - left, bottom - top};
+    }
+};

@@ -1,0 +1,76 @@
+#include "platform/Node.h"
+
+#include "platform/Frame.h"
+
+void Node::setWidth(double width) {
+    const double natural = box().width;
+    if (natural > 0) xScale = width / natural;
+}
+
+void Node::setHeight(double height) {
+    const double natural = box().height;
+    if (natural > 0) yScale = height / natural;
+}
+
+Transform Node::toParent() const {
+    const Transform placed = Transform::placed({x, y}, rotation, xScale, yScale);
+    if (!isAnchored()) return placed;
+    const Rect all = box();
+    return placed * Transform{1, 0, 0, 1, -all.x - anchor.x * all.width, -all.y - anchor.y * all.height};
+}
+
+Transform Node::toContent() const {
+    Transform transform = toParent();
+    for (const Group* group = parent_; group; group = group->parent_)
+        transform = group->toParent() * transform;
+    return transform;
+}
+
+void Node::toFront() {
+    if (parent_) parent_->adopt(*this);
+}
+
+void Node::toBack() {
+    if (parent_) parent_->adopt(*this, 0);
+}
+
+void Node::remove() {
+    if (!parent_) return;
+    forgetAll();
+    // Shared, because what waits for the end of the frame must be copyable.
+    std::shared_ptr<Node> gone = parent_->take(*this);
+    Frame::atEnd([gone] {});
+}
+
+Rect Group::box() const {
+    Rect all;
+    for (const auto& child : children_) all = unite(all, child->toParent().around(child->box()));
+    return all;
+}
+
+void Group::adopt(Node& child, int index) { place(child.parent_->take(child), index); }
+
+void Group::clear() {
+    while (!children_.empty()) children_.back()->remove();
+}
+
+void Group::forgetAll() {
+    forget();
+    for (const auto& child : children_) child->forgetAll();
+}
+
+void Group::place(std::unique_ptr<Node> child, int index) {
+    child->parent_ = this;
+    const int count = static_cast<int>(children_.size());
+    const int place = index == kOnTop ? count : std::clamp(index, 0, count);
+    children_.insert(children_.begin() + place, std::move(child));
+}
+
+std::unique_ptr<Node> Group::take(const Node& child) {
+    const auto place = std::find_if(children_.begin(), children_.end(),
+                                    [&](const auto& other) { return other.get() == &child; });
+    std::unique_ptr<Node> taken = std::move(*place);
+    children_.erase(place);
+    taken->parent_ = nullptr;
+    return taken;
+}

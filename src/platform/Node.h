@@ -1,0 +1,135 @@
+// The display tree: everything on the screen is a Node, and a Group owns the nodes in it.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/Geometry.h"
+#include "platform/Ref.h"
+#include "platform/Touch.h"
+
+class Group;
+class Painter;
+
+enum class Blend { kNormal, kAdditive };
+
+class Node : public Referable {
+public:
+    // Where the anchor lies in the parent, and how the node looks there. Free to change at any time.
+    double x = 0;
+    double y = 0;
+    double xScale = 1;
+    double yScale = 1;
+    double rotation = 0;     // degrees, clockwise
+    double alpha = 1;        // multiplies down the tree
+    Color tint;              // multiplies the picture's colours, and down the tree
+    Point anchor{0.5, 0.5};  // the point of the node's box that lies at x, y; 0 to 1
+    bool visible = true;
+    bool takesTouchesUnseen = false;  // an invisible area that can be tapped
+    Blend blend = Blend::kNormal;
+
+    // Answers whether it has handled the touch.
+    std::function<bool(const Touch&)> onTouch;
+
+    std::string name;  // for people and scripts who look at the tree
+
+    // The box of what the node shows, in its own units.
+    virtual Rect box() const = 0;
+
+    double width() const { return box().width * xScale; }
+    double height() const { return box().height * yScale; }
+    void setWidth(double width);    // scales
+    void setHeight(double height);  // scales
+    void scaleTo(double scale) { xScale = yScale = scale; }
+    void moveTo(Point position) {
+        x = position.x;
+        y = position.y;
+    }
+    Point position() const { return {x, y}; }
+
+    Transform toParent() const;
+    Transform toContent() const;
+    Point contentToLocal(Point p) const { return toContent().inverse()(p); }
+    Point localToContent(Point p) const { return toContent()(p); }
+    Rect bounds() const { return toContent().around(box()); }  // in content units
+
+    Group* parent() const { return parent_; }
+    void toFront();
+    void toBack();
+
+    // Takes the node off the screen and out of reach of touches at once, and empties every Ref to it and to
+    // what it holds. It is destroyed at the end of the frame, so a callback may remove the very button that
+    // called it.
+    void remove();
+
+    // Draws the node itself; the painter already stands in its own units.
+    virtual void draw(Painter&) const {}
+
+    // One word for what it is and what it says, for scripts that read the tree.
+    virtual std::string_view kind() const = 0;
+    virtual std::string_view caption() const { return {}; }
+
+protected:
+    virtual bool isAnchored() const { return true; }
+    virtual bool isHit(Point local) const { return box().contains(local); }
+    virtual void forgetAll() { forget(); }
+
+private:
+    friend class Group;
+    friend struct TouchPath;
+    Group* parent_ = nullptr;
+};
+
+// Placed by its own origin: its children lie around its x and y, whatever their box.
+class Group : public Node {
+public:
+    // Creates a child on top of the others. A type that has one record of parameters can be given it in
+    // braces.
+    template <class T, class... Args>
+    T& add(Args&&... args) {
+        return insert(std::make_unique<T>(std::forward<Args>(args)...));
+    }
+    template <class T>
+    T& add(typename T::Params params) {
+        return insert(std::make_unique<T>(std::move(params)));
+    }
+
+    // At an index from the bottom, or on top.
+    template <class T>
+    T& insert(std::unique_ptr<T> child, int index = kOnTop) {
+        T& node = *child;
+        place(std::move(child), index);
+        return node;
+    }
+
+    // Moves a node that already lies somewhere; it keeps its local values.
+    void adopt(Node& child, int index = kOnTop);
+
+    const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
+    void clear();  // removes every child
+
+    Rect box() const override;
+    std::string_view kind() const override { return "group"; }
+
+    static constexpr int kOnTop = -1;
+
+protected:
+    bool isAnchored() const override { return false; }
+    void forgetAll() override;
+
+private:
+    friend class Node;
+    void place(std::unique_ptr<Node> child, int index);
+    std::unique_ptr<Node> take(const Node& child);
+
+    std::vector<std::unique_ptr<Node>> children_;
+};
+
+// Placed as one: its anchor is a point of the box around its children.
+class AnchoredGroup : public Group {
+protected:
+    bool isAnchored() const override { return true; }
+};

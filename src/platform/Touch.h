@@ -1,0 +1,44 @@
+// A finger on the screen, or the mouse.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "platform/Geometry.h"
+
+class Node;
+
+struct Touch {
+    enum class Phase { kBegan, kMoved, kEnded, kCancelled };
+
+    std::int64_t id = 0;  // never used before and never again
+    Phase phase = Phase::kBegan;
+    Point position;   // content units
+    Point start;      // where the finger came down
+    double time = 0;  // ms, frame clock
+
+    bool isOver() const { return phase == Phase::kEnded || phase == Phase::kCancelled; }
+};
+
+// Who hears of a touch: the topmost object under the finger first, each group after what lies in it, then
+// what lies beneath, until one answers that it has handled the touch.
+namespace Touches {
+
+// From now on `node` is asked first about this touch, wherever the finger is. What it leaves unhandled goes
+// on to the objects beneath it in the same dispatch. The last taker wins; the focus ends with the touch.
+void setFocus(std::int64_t touchId, Node& node);
+void releaseFocus(std::int64_t touchId);
+
+// Off at the start: then only one finger at a time counts.
+void setMultitouch(bool on);
+
+// Hears what no object handled.
+void setFallback(std::function<void(const Touch&)> listener);
+
+// What a window does with its fingers; `finger` is the window's own number for it.
+void press(std::int64_t finger, Point position);
+void move(std::int64_t finger, Point position);
+void release(std::int64_t finger, Point position);
+void cancelAll();
+
+}  // namespace Touches

@@ -1,0 +1,24 @@
+#include <gtest/gtest.h>
+
+#include "TemporaryFolder.h"
+#include "platform/Files.h"
+
+using Files::Folder;
+
+TEST(Files, ReplacesWholeContentAndLeavesNothingBehind) {
+    const TemporaryFolder documents(Folder::kDocuments);
+    EXPECT_TRUE(Files::replace("a.json", Folder::kDocuments, "first"));
+    EXPECT_TRUE(Files::replace("a.json", Folder::kDocuments, "second", Files::Durability::kDevice));
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), "second");
+    EXPECT_FALSE(Files::exists("a.json-new", Folder::kDocuments));
+}
+
+TEST(Files, SaysWhyItCannot) {
+    const TemporaryFolder documents(Folder::kDocuments);
+    std::string whyNot;
+    EXPECT_FALSE(Files::read("none", Folder::kDocuments, &whyNot));
+    EXPECT_NE(whyNot.find("none: No such file"), std::string::npos) << whyNot;
+    EXPECT_FALSE(
+        Files::replace("no-folder/a", Folder::kDocuments, "x", Files::Durability::kProcess, &whyNot));
+    EXPECT_NE(whyNot.find("no-folder/a-new: No such file"), std::string::npos) << whyNot;
+}
