@@ -1,6 +1,7 @@
 #include "platform/Files.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -18,8 +19,10 @@ namespace {
 
 std::array<fs::path, 3> folders;
 
-bool fail(std::string* whyNot, const fs::path& path, int error) {
-    if (whyNot) *whyNot = path.string() + ": " + std::generic_category().message(error);
+bool fail(std::string* whyNot, std::string_view what, std::string_view name, int error) {
+    if (whyNot)
+        *whyNot = fmt::format("{}. Code {}, Reason: {}", fmt::format(fmt::runtime(what), name), error,
+                              std::generic_category().message(error));
     return false;
 }
 
@@ -56,7 +59,7 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     const fs::path path = pathFor(name, folder);
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) {
-        fail(whyNot, path, errno);
+        fail(whyNot, "Failed to open '{}'", name, errno);
         return std::nullopt;
     }
     std::string content;
@@ -70,7 +73,7 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     const int error = errno;
     ::close(file);
     if (count < 0) {
-        fail(whyNot, path, error);
+        fail(whyNot, "Failed to read '{}'", name, error);
         return std::nullopt;
     }
     return content;
@@ -79,18 +82,24 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
 bool replace(std::string_view name, Folder folder, std::string_view content, Durability durability,
              std::string* whyNot) {
     const fs::path path = pathFor(name, folder);
-    const fs::path fresh = path.string() + "-new";
+    const std::string freshName = std::string(name) + "-new";
+    const fs::path fresh = pathFor(freshName, folder);
     const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    if (file < 0) return fail(whyNot, fresh, errno);
+    if (file < 0) return fail(whyNot, "Failed to open '{}' as 'w'", freshName, errno);
     bool written = writeAll(file, content);
     if (written && durability == Durability::kDevice) written = ::fsync(file) == 0;
-    const int error = errno;
-    if ((::close(file) != 0 && written) || !written) {
-        const int reason = written ? errno : error;
+    if (!written) fail(whyNot, "Failed to write to file '{}'", freshName, errno);
+    if (::close(file) != 0 && written)
+        written = fail(whyNot, "Failed to close file '{}' after write", freshName, errno);
+    // A disk may take what it can't give back.
+    if (written && read(freshName, folder) != content)
+        written = fail(whyNot, "Failed to read back '{}'", freshName, EIO);
+    if (!written) {
         ::unlink(fresh.c_str());
-        return fail(whyNot, fresh, reason);
+        return false;
     }
-    if (::rename(fresh.c_str(), path.c_str()) != 0) return fail(whyNot, path, errno);
+    if (::rename(fresh.c_str(), path.c_str()) != 0)
+        return fail(whyNot, "Failed to rename '{}'", freshName, errno);
     if (durability == Durability::kDevice) syncFolder(path.parent_path());
     return true;
 }

@@ -48,13 +48,16 @@ public:
     // `protect` runs each call, so that one failing listener does not silence the others; see Errors.h.
     template <class Protect>
     void tell(Protect&& protect, const Args&... args) {
-        ++depth_;
+        const Delivery delivery(*this);
         for (size_t i = 0, count = entries_.size(); i < count; ++i) {
             const std::shared_ptr<Entry> entry = entries_[i];
             if (entry->listening) protect([&] { entry->call(args...); });
         }
-        --depth_;
-        sweep();
+    }
+
+    // Without protection: what a listener throws ends the delivery and reaches the caller.
+    void tell(const Args&... args) {
+        tell([](auto&& call) { call(); }, args...);
     }
 
     bool isEmpty() const {
@@ -65,6 +68,16 @@ private:
     struct Entry {
         bool listening;
         Listener call;
+    };
+
+    // Entries stay where they are while any delivery runs, also one that ends with an exception.
+    struct Delivery {
+        explicit Delivery(Listeners& list) : listeners(list) { ++listeners.depth_; }
+        ~Delivery() {
+            --listeners.depth_;
+            listeners.sweep();
+        }
+        Listeners& listeners;
     };
 
     void sweep() {

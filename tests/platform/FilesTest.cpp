@@ -17,8 +17,8 @@ TEST(Files, SaysWhyItCannot) {
     const TemporaryFolder documents(Folder::kDocuments);
     std::string whyNot;
     EXPECT_FALSE(Files::read("none", Folder::kDocuments, &whyNot));
-    EXPECT_NE(whyNot.find("none: No such file"), std::string::npos) << whyNot;
+    EXPECT_EQ(whyNot, "Failed to open 'none'. Code 2, Reason: No such file or directory");
     EXPECT_FALSE(
         Files::replace("no-folder/a", Folder::kDocuments, "x", Files::Durability::kProcess, &whyNot));
-    EXPECT_NE(whyNot.find("no-folder/a-new: No such file"), std::string::npos) << whyNot;
+    EXPECT_EQ(whyNot, "Failed to open 'no-folder/a-new' as 'w'. Code 2, Reason: No such file or directory");
 }

@@ -1,0 +1,22 @@
+#include "zblibrary/stores/StoredMap.h"
+
+#include <utility>
+
+#include "platform/Errors.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+StoredMap::StoredMap(std::string fileName)
+    : values(ZBTableToFile::readMap(fileName)), fileName_(std::move(fileName)) {
+    const auto saveForGood = [this] { write(Files::Durability::kDevice); };
+    suspend_ = Application::on(Application::Event::kSuspend, saveForGood);
+    exit_ = Application::on(Application::Event::kExit, saveForGood);
+}
+
+void StoredMap::save(Saving saving) {
+    if (saving == Saving::kNow) write(Files::Durability::kProcess);
+}
+
+void StoredMap::write(Files::Durability durability) {
+    willSave.tell([](auto&& call) { Errors::protect(call); });
+    ZBTableToFile::write(values, fileName_, durability);
+}

@@ -1,0 +1,30 @@
+// The wallet: every countable thing that the player owns, from coins to the equipment in his bag, as a named
+// number. Kept in "ZBCreditsFile.json". It tells nobody of a change; whoever changes a credit does.
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "zblibrary/stores/StoredMap.h"
+
+namespace ZBCredits {
+
+using Amounts = std::map<std::string, double>;
+
+// A credit that the wallet does not know yet gets its starting amount, also after an update of the game.
+void start(const Amounts& startingAmounts);
+void stop();
+
+// 0 for a credit that was never set.
+double getCredits(std::string_view name);
+
+void setCredits(std::string_view name, double quantity, Saving saving = Saving::kNow);
+
+// Both return the new amount. There are no bounds: a caller tests first whether the player can afford it.
+double addCredits(std::string_view name, double quantity = 1, Saving saving = Saving::kNow);
+double removeCredits(std::string_view name, double quantity = 1, Saving saving = Saving::kNow);
+
+void saveCredits();
+
+}  // namespace ZBCredits

@@ -1,0 +1,142 @@
+#include "zblibrary/stores/ZBTableToFile.h"
+
+#include <fmt/core.h>
+
+#include <map>
+#include <stdexcept>
+#include <string>
+
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+
+using Files::Folder;
+
+namespace {
+
+constexpr int kTries = 3;
+constexpr double kRetryDelay = 5000;  // ms
+
+// Holds the contents of several files while they are written; whoever finds it finishes the work first.
+constexpr std::string_view kJournal = "ZBUnfinished.json";
+
+std::map<std::string, std::string, std::less<>> unwritten;  // file name -> its newest content
+int together = 0;
+Subscription retry;
+double retryAt = 0;
+
+void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
+
+bool put(std::string_view fileName, std::string_view content, Files::Durability durability) {
+    for (int i = 0; i < kTries; ++i) {
+        std::string whyNot;
+        if (Files::replace(fileName, Folder::kDocuments, content, durability, &whyNot)) return true;
+        report(whyNot);
+    }
+    return false;
+}
+
+bool isTable(const std::optional<Json>& json) { return json && json->is_structured(); }
+
+void finishInterruptedWrite() {
+    const auto text = Files::read(kJournal, Folder::kDocuments);
+    if (!text) return;
+    const auto journal = parseJson(*text);
+    if (journal && journal->is_object())
+        for (const auto& [fileName, content] : journal->items())
+            if (content.is_string() &&
+                !put(fileName, content.get<std::string>(), Files::Durability::kProcess))
+                return;
+    Files::remove(kJournal, Folder::kDocuments);
+}
+
+bool writeAll(Files::Durability durability) {
+    // A journal that still stands is older than what comes now and must not outlive it.
+    const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
+    if (!needsJournal || put(kJournal, toText(Json(unwritten)), durability))
+        std::erase_if(unwritten, [&](auto& file) { return put(file.first, file.second, durability); });
+
+    if (unwritten.empty()) {
+        if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
+        retry.end();
+    } else {
+        retryAt = Clock::now() + kRetryDelay;
+        if (!retry)
+            retry = Frame::onEach([] {
+                if (Clock::now() >= retryAt && together == 0) writeAll(Files::Durability::kProcess);
+            });
+    }
+    return unwritten.empty();
+}
+
+// The newest whole state of a file of ours: itself, a write that was cut off before the last step, or the
+// state at the last suspension.
+std::optional<Json> readOurs(std::string_view fileName) {
+    finishInterruptedWrite();
+    if (auto text = Files::read(fileName, Folder::kDocuments)) {
+        if (auto json = parseJson(*text); isTable(json)) return json;
+        report(fmt::format("File '{}' is not a JSON file.", fileName));
+        Files::moveAside(fileName, Folder::kDocuments);
+    }
+    for (const std::string_view ending : {"-new", "-saved"}) {
+        const auto text = Files::read(std::string(fileName).append(ending), Folder::kDocuments);
+        auto json = text ? parseJson(*text) : std::nullopt;
+        if (!isTable(json)) continue;
+        put(fileName, *text, Files::Durability::kProcess);
+        return json;
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+namespace ZBTableToFile {
+
+bool write(const Json& table, std::string_view fileName, Files::Durability durability) {
+    if (!table.is_structured())
+        throw std::invalid_argument("ERROR : ZBTableToFile : write - table to write is nil!");
+    const std::string text = toText(table);
+    unwritten.insert_or_assign(std::string(fileName), text);
+    if (together > 0) return true;
+    const bool written = writeAll(durability);
+    if (written && durability == Files::Durability::kDevice)
+        put(std::string(fileName) + "-saved", text, durability);
+    return written;
+}
+
+std::optional<Json> read(std::string_view fileName, Folder folder) {
+    if (folder == Folder::kDocuments) {
+        if (const auto waiting = unwritten.find(fileName); waiting != unwritten.end())
+            return parseJson(waiting->second);
+        return readOurs(fileName);
+    }
+    const auto text = Files::read(fileName, folder);
+    if (!text) return std::nullopt;
+    auto json = parseJson(*text);
+    if (!json) report(fmt::format("File '{}' is not a JSON file.", fileName));
+    return json;
+}
+
+Json readMap(std::string_view fileName) {
+    auto table = read(fileName);
+    if (table && table->is_object()) return std::move(*table);
+    if (table) {
+        report(fmt::format("File '{}' holds no map.", fileName));
+        Files::moveAside(fileName, Folder::kDocuments);
+    }
+    return Json::object();
+}
+
+void stop() {
+    if (!unwritten.empty()) writeAll(Files::Durability::kProcess);
+    unwritten.clear();
+    retry.end();
+}
+
+}  // namespace ZBTableToFile
+
+SavedTogether::SavedTogether() { ++together; }
+
+SavedTogether::~SavedTogether() {
+    if (--together == 0 && !unwritten.empty()) writeAll(Files::Durability::kProcess);
+}

@@ -1,0 +1,39 @@
+// Tables in JSON files: whatever the player must not lose goes through here.
+//
+// A file is replaced as a whole or not at all, whenever the program is killed. What the disk refuses is kept
+// in memory, read from there, and tried again until it is written. A damaged file is moved aside and the last
+// good state put in its place.
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "platform/Files.h"
+#include "platform/Json.h"
+
+namespace ZBTableToFile {
+
+// False when the disk refused; the table is then tried again by itself.
+bool write(const Json& table, std::string_view fileName,
+           Files::Durability durability = Files::Durability::kProcess);
+
+// Nothing when there is no such file or none of its states is a table.
+std::optional<Json> read(std::string_view fileName, Files::Folder folder = Files::Folder::kDocuments);
+
+// A map that was saved; an empty one when there is none.
+Json readMap(std::string_view fileName);
+
+// Forgets what could not be written yet; at the end of the library, after the last try.
+void stop();
+
+}  // namespace ZBTableToFile
+
+// While one lives, tables wait; when it ends, they are written so that the next start finds all of them or
+// none. For changes in several files that belong together, such as a price paid and a thing received.
+class SavedTogether {
+public:
+    SavedTogether();
+    SavedTogether(const SavedTogether&) = delete;
+    SavedTogether& operator=(const SavedTogether&) = delete;
+    ~SavedTogether();
+};

@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include "TemporaryFolder.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    ZBCredits::start({{"kCreditDiamonds", 2}});
+    EXPECT_EQ(ZBCredits::getCredits("kCreditDiamonds"), 2);
+    EXPECT_EQ(ZBCredits::getCredits("kCreditCoins"), 0);
+    EXPECT_EQ(ZBCredits::addCredits("kCreditCoins"), 1);
+    EXPECT_EQ(ZBCredits::removeCredits("kCreditDiamonds", 3), -1);
+    ZBCredits::setCredits("kCreditBomb", 9, Saving::kLater);
+    ZBCredits::stop();
+
+    ZBCredits::start({{"kCreditDiamonds", 2}, {"kCreditEnergy", 500}});
+    EXPECT_EQ(ZBCredits::getCredits("kCreditDiamonds"), -1);
+    EXPECT_EQ(ZBCredits::getCredits("kCreditEnergy"), 500);
+    EXPECT_EQ(ZBCredits::getCredits("kCreditCoins"), 1);
+    EXPECT_EQ(ZBCredits::getCredits("kCreditBomb"), 0);
+    ZBCredits::stop();
+}
+
+TEST(ZBCredits, ReadsNumbersWrittenAsTextAndRefusesTheRest) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    Files::replace("ZBCreditsFile.json", Files::Folder::kDocuments,
+                   R"({"five":"5","odd":"5 or so","list":[]})");
+    ZBCredits::start({});
+    EXPECT_EQ(ZBCredits::addCredits("five"), 6);
+    for (const char* name : {"odd", "list"}) {
+        EXPECT_THROW(ZBCredits::addCredits(name), std::logic_error);
+        EXPECT_THROW(ZBCredits::removeCredits(name), std::logic_error);
+    }
+    ZBCredits::stop();
+}
+
+}  // namespace

@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "TemporaryFolder.h"
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+using Files::Folder;
+
+namespace {
+
+class ZBTableToFileTest : public testing::Test {
+protected:
+    ~ZBTableToFileTest() override { ZBTableToFile::stop(); }
+
+    void put(const std::string& name, const std::string& content) {
+        std::ofstream(documents.path() / name) << content;
+    }
+
+    // A folder in the place where the temporary file has to go: nobody can write there, not even root.
+    void refuse(const std::string& name) { std::filesystem::create_directory(blocked(name)); }
+    void allow(const std::string& name) { std::filesystem::remove(blocked(name)); }
+    std::filesystem::path blocked(const std::string& name) const {
+        return documents.path() / (name + "-new");
+    }
+
+    TemporaryFolder documents{Folder::kDocuments};
+    std::vector<std::string> errors;
+    Subscription listening = Errors::onUnhandled([this](auto& message) { errors.push_back(message); });
+};
+
+TEST_F(ZBTableToFileTest, GivesBackWhatWasWritten) {
+    EXPECT_FALSE(ZBTableToFile::read("a.json"));
+    for (const Json& table : {Json::object(), Json::array({1, "two", nullptr}), Json{{"a", {{"b", 0.5}}}}}) {
+        EXPECT_TRUE(ZBTableToFile::write(table, "a.json"));
+        EXPECT_EQ(ZBTableToFile::read("a.json"), table);
+    }
+    EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(ZBTableToFileTest, UsesTheLastGoodStateOfADamagedFile) {
+    struct Case {
+        const char* now;
+        const char* unfinished;  // a write that was cut off before its last step
+        const char* saved;       // at the last suspension
+        std::optional<Json> expected;
+    };
+    const Json one{{"n", 1}}, two{{"n", 2}};
+    for (const Case& c : std::vector<Case>{{R"({"n":)", "", R"({"n":1})", one},
+                                           {"", R"({"n":2})", R"({"n":1})", two},
+                                           {"", R"({"n":2)", R"({"n":1})", one},
+                                           {"5", "", "", std::nullopt}}) {
+        put("a.json", c.now);
+        put("a.json-new", c.unfinished);
+        put("a.json-saved", c.saved);
+        errors.clear();
+        EXPECT_EQ(ZBTableToFile::read("a.json"), c.expected);
+        EXPECT_EQ(errors, std::vector<std::string>{"ZBTableToFile: File 'a.json' is not a JSON file."});
+        EXPECT_EQ(Files::read("a.json-damaged", Folder::kDocuments), c.now);
+        errors.clear();
+        EXPECT_EQ(ZBTableToFile::read("a.json"), c.expected);
+        EXPECT_TRUE(errors.empty());
+    }
+}
+
+TEST_F(ZBTableToFileTest, KeepsWhatTheDiskRefusesAndTriesAgain) {
+    ZBTableToFile::write(Json{{"n", 1}}, "a.json");
+    refuse("a.json");
+    EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 2}}, "a.json"));
+    ASSERT_EQ(errors.size(), 3);
+    EXPECT_EQ(errors[0],
+              "ZBTableToFile: Failed to open 'a.json-new' as 'w'. Code 21, Reason: Is a directory");
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":1})");
+    EXPECT_EQ(ZBTableToFile::read("a.json"), (Json{{"n", 2}}));
+
+    allow("a.json");
+    Frame::advanceFor(6000);
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
+}
+
+TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
+    {
+        const SavedTogether payment;
+        ZBTableToFile::write(Json{{"coins", 0}}, "purse.json");
+        ZBTableToFile::write(Json{{"picks", 1}}, "bag.json");
+        EXPECT_FALSE(Files::exists("purse.json", Folder::kDocuments));
+        EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
+        refuse("bag.json");
+    }
+    // The program ends half-way: the next start completes the payment before anything is read.
+    EXPECT_TRUE(Files::exists("purse.json", Folder::kDocuments));
+    EXPECT_FALSE(Files::exists("bag.json", Folder::kDocuments));
+    ZBTableToFile::stop();
+    allow("bag.json");
+    EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
+    EXPECT_EQ(Files::read("bag.json", Folder::kDocuments), R"({"picks":1})");
+    EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
+}
+
+}  // namespace
