@@ -1,0 +1,407 @@
+"""Turns the notation of assets/art into plain SVG. assets/art/README.md explains it to those who draw."""
+import copy
+import itertools
+import math
+import re
+import runpy
+import xml.etree.ElementTree as ET
+
+from . import lettering, palette
+from .shapes import brush, number, outline, path, points, smooth
+
+_REFERENCE = re.compile(r'(?:href="#|url\(#)([^")]+)')
+_STYLE = "<style>.ink{fill:none;stroke:%s} .rim{fill:%s;stroke:%s} .ink,.rim{stroke-linejoin:round;stroke-linecap:round}</style>" % (
+    (palette.INK,) * 3)
+
+
+def _element(tag, **attributes):
+    return ET.Element(tag, {name.replace("_", "-"): str(value) for name, value in attributes.items() if value is not None})
+
+
+def _use(name, **attributes):
+    return _element("use", href="#" + name, **attributes)
+
+
+def _moved(pts, transforms):
+    """Points after the transforms around them, the innermost last."""
+    for text in reversed(transforms):
+        for kind, values in reversed(re.findall(r"(\w+)\(([^)]*)\)", text)):
+            v = [float(t) for t in re.split(r"[ ,]+", values.strip())]
+            if kind == "translate":
+                pts = [(x + v[0], y + (v[1] if len(v) > 1 else 0)) for x, y in pts]
+            elif kind == "scale":
+                pts = [(x * v[0], y * v[-1]) for x, y in pts]
+            elif kind == "rotate":
+                c, s = math.cos(math.radians(v[0])), math.sin(math.radians(v[0]))
+                ox, oy = v[1:] or (0, 0)
+                pts = [((x - ox) * c - (y - oy) * s + ox, (x - ox) * s + (y - oy) * c + oy) for x, y in pts]
+    return pts
+
+
+def _scale(transforms):
+    found = 1
+    for text in transforms:
+        for value in re.findall(r"scale\((-?[\d.]+)", text):
+            found *= abs(float(value))
+    return found
+
+
+class Shares:
+    """Building blocks with parameters: <share id tone="gold" w="40"> ... {w/2} ... </share>, used by <put id w="52"/>."""
+
+    def __init__(self):
+        self.known = {}
+        self.count = itertools.count(1)
+
+    def fill(self, element, values=None, inside=()):
+        """A copy of the element with every <put> replaced by what it stands for."""
+        if element.tag is ET.Comment:
+            return []
+        if element.tag == "slot":
+            return list(inside)
+
+        def value(text):
+            return re.sub(r"\{([^}]+)\}", lambda m: self._number(eval(m[1], {"__builtins__": {}}, values)), text) if values else text
+
+        attributes = {name: value(text) for name, text in element.attrib.items()}
+        children = [new for child in element for new in self.fill(child, values, inside)]
+        if element.tag != "put":
+            new = ET.Element(element.tag, attributes)
+            new.text = element.text
+            new.extend(children)
+            return [new]
+        name = attributes.pop("id")
+        if name not in self.known:
+            raise ValueError(f"<put id=\"{name}\"/>: no such share")
+        share = self.known[name]
+        own = {"uid": f"u{next(self.count)}"}
+        for key, default in share.attrib.items():
+            if key != "id":
+                text = attributes.pop(key, default)
+                own[key] = float(text) if re.fullmatch(r"-?[\d.]+", text) else text
+        content = [new for child in share for new in self.fill(child, own, children)]
+        if not attributes:
+            return content
+        group = ET.Element("g", attributes)
+        group.extend(content)
+        return [group]
+
+    @staticmethod
+    def _number(value):
+        return number(value) if isinstance(value, float) else str(value)
+
+
+class Drawing:
+    """One definition on its way to plain SVG.
+
+    A <form> is a solid surface. In a <figure> it is cell-shaded: a copy moved towards the light lies on its shade. In an
+    <item>, and everywhere else, it is a gradient with a lit edge. The forms of both together cast the thick outline below.
+    """
+
+    def __init__(self, element):
+        self.element = element
+        self.id = element.get("id")
+        self.soft = element.tag == "figure"
+        self.turned = "-x" if element.get("turn") else ""
+        self.ink = float(element.get("ink", 1))
+        self.measure()
+
+    def measure(self):
+        self.names, self.outlines, self.extent = set(), [], []
+
+    def finished(self):
+        if self.element.tag == "figure":
+            return self.figure()
+        if self.element.tag == "item":
+            return self.item()
+        return self.expand(self.element, [])
+
+    def expand(self, element, transforms):
+        attributes = {name: palette.coloured(value) for name, value in element.attrib.items()}
+        if "mx" in attributes:  # the other half of a symmetric figure: x becomes mx - x
+            axis = float(attributes.pop("mx"))
+            attributes["d"] = re.sub(r"(-?[\d.]+),(-?[\d.]+)", lambda m: f"{axis - float(m[1]):g},{m[2]}", attributes["d"])
+        if element.tag == "brush":
+            return _element("path", d=brush(attributes.pop("d"), float(attributes.pop("w")), attributes.pop("p", "mid")), **attributes)
+        if "d" in attributes:
+            attributes["d"] = path(attributes["d"])
+        if element.tag == "form":
+            return self.form(element, attributes, transforms)
+        if element.tag == "again":
+            return _use(f"{self.id}-{attributes.pop('id')}", **attributes)
+        if element.tag == "letters":
+            return self.expand(ET.fromstring(lettering.lettering(**attributes)), transforms)
+        if element.tag == "mass":
+            return self.mass(element, attributes, transforms)
+        if element.tag == "crack":
+            return self.crack(attributes)
+        if element.tag == "relief":
+            return self.relief(attributes)
+        if "id" in attributes and self.element.tag in ("figure", "item") and element is not self.element:
+            attributes["id"] = f"{self.id}-{attributes['id']}"
+        if self.turned:
+            for name in ("fill", "stroke"):
+                if attributes.get(name, "").startswith("url(#") and attributes[name][5:-1] in palette.TONES:
+                    attributes[name] = attributes[name][:-1] + "-x)"
+        new = ET.Element(element.tag, attributes)
+        new.text = palette.coloured(element.text or "")
+        inner = transforms + [attributes["transform"]] if "transform" in attributes else transforms
+        new.extend(self.expand(child, inner) for child in element)
+        return new
+
+    def form(self, element, a, transforms):
+        part = a.get("id", "p")
+        while part in self.names:
+            part += "_"
+        self.names.add(part)
+        name = f"{self.id}-{part}"
+        group = _element("g", opacity=a.get("opacity"), back=a.get("back"), front=a.get("front"))
+        shape = ET.SubElement(group, "clipPath", id=name + "-clip")
+        ET.SubElement(shape, "path", id=name, d=a["d"])
+        inside = _element("g", clip_path=f"url(#{name}-clip)")
+        (self.shade_softly if self.soft else self.shade_hard)(name, a, group, inside, [self.expand(c, transforms) for c in element])
+        if len(inside):
+            group.append(inside)
+        scale = _scale(transforms)
+        if a.get("ink") != "0":
+            width = a.get("ink") if self.soft else None
+            if not self.soft and ("ink" in a or scale != 1):
+                width = number(float(a.get("ink", 1)) * self.ink / scale)
+            group.append(_use(name, **{"class": "ink"}, stroke_width=width))
+        if a.get("rim") != "0":
+            self.outlines.append((name, " ".join(transforms), a.get("rim"), scale))
+            self.extent += _moved(outline(a["d"]), transforms)
+        return group
+
+    def mass(self, element, a, transforms):
+        """A quiet surface of the landscape: details clipped to it; rim="colour width" is light inside its edge, line= a thin outline."""
+        name = a["id"]
+        group = _element("g", opacity=a.get("opacity"))
+        shape = ET.SubElement(group, "clipPath", id=name + "-clip")
+        ET.SubElement(shape, "path", id=name, d=a["d"])
+        group.append(_use(name, fill=a["fill"]))
+        inside = ET.SubElement(group, "g", {"clip-path": f"url(#{name}-clip)"})
+        inside.extend(self.expand(child, transforms) for child in element)
+        for where, key, double in ((inside, "rim", 2), (group, "line", 1)):
+            if key in a:
+                colour, width = a[key].split()
+                where.append(_use(name, fill="none", stroke=colour, stroke_width=number(float(width) * double), stroke_linejoin="round"))
+        return group
+
+    def shade_softly(self, name, a, group, inside, details):
+        _, light, base, shade, _ = palette.TONES.get(a.get("t"), [None] * 5)
+        base, shade = a.get("fill", base), a.get("shade", shade)
+        away, lit = a.get("sh", self.element.get("sh", "-3 -4")), a.get("lt", self.element.get("lt", "1.6 2.2"))
+        mirrored = self.element.get("flip")  # shown mirrored later: light and shade change sides in the drawing
+        if away == "0":
+            group.append(_use(name, fill=base))
+        else:
+            group.append(_use(name, fill=shade))
+            dx, dy = map(float, away.split())
+            dx = -dx if mirrored else dx
+            moved = f"translate({number(dx)} {number(dy)})"
+            if lit == "0":
+                inside.append(_use(name, fill=base, transform=moved))
+            else:
+                lx, ly = map(float, lit.split())
+                lx = -lx if mirrored else lx
+                bright = ET.SubElement(inside, "g", {"clip-path": f"url(#{name}-clip)", "transform": moved})
+                bright.append(_use(name, fill=light))
+                bright.append(_use(name, fill=base, transform=f"translate({number(lx - dx)} {number(ly - dy)})"))
+        volume = a.get("vol", "1")
+        if volume != "0":
+            inside.append(_use(name, fill=f"url(#{('volume-flip' if mirrored else 'volume') if volume == '1' else volume})"))
+        inside.extend(details)
+
+    def shade_hard(self, name, a, group, inside, details):
+        tone = a.get("t")
+        group.append(_use(name, fill=a.get("fill", f"url(#{tone}{self.turned})")))
+        inside.extend(details)
+        edge = float(a.get("edge", 1.6))
+        if tone and edge:
+            inside.append(_use(name, fill="none", stroke=f"url(#{tone}{self.turned}-edge)", stroke_width=number(edge * 2)))
+
+    def rim(self, width):
+        group = _element("g", **{"class": "rim"}, stroke_width=width)
+        for name, transform, own, scale in self.outlines:
+            group.append(_use(name, stroke_width=own or (number(float(width) / scale) if scale != 1 and not self.soft else None),
+                              transform=transform or None))
+        return group
+
+    def figure(self):
+        e = self.element
+        body = [self.expand(child, []) for child in e]
+        symbol = _element("symbol", id=self.id, overflow="visible")
+        root = ET.SubElement(symbol, "g", {"stroke-width": e.get("ink", "1")})
+        place = ""
+        if e.get("foot"):  # the origin is where it stands
+            x, y = map(float, e.get("foot").split())
+            place = f"translate({number(-x)} {number(-y)})"
+        else:
+            symbol.set("viewBox", f"0 0 {e.get('w')} {e.get('h')}")
+        if e.get("fit"):
+            x, y, scale = e.get("fit").split()
+            place += f" translate({x} {y}) scale({scale})"
+        if place:
+            root.set("transform", place.strip())
+        back = [part for part in body if part.attrib.pop("back", None)]
+        front = [part for part in body if part.attrib.pop("front", None)]
+        root.extend(back)
+        top = root
+        if e.get("cut"):  # sunk into the ground up to this height
+            clip = ET.SubElement(root, "clipPath", {"id": self.id + "-cut"})
+            ET.SubElement(clip, "rect", x="-60", y="-60", width="400", height=number(float(e.get("cut")) + 60))
+            top = ET.SubElement(root, "g", {"clip-path": f"url(#{self.id}-cut)"})
+        top.append(self.rim(e.get("rim", "3")))
+        top.extend(part for part in body if part not in back and part not in front)
+        root.extend(front)
+        return symbol
+
+    def item(self):
+        """Measures the silhouette first, then fits it into the box with its outline."""
+        e = self.element
+        width, height, rim = float(e.get("w")), float(e.get("h")), e.get("rim", "2.4")
+        fit = None
+        if e.get("fit") != "0":
+            for child in e:
+                self.expand(child, [])
+            (left, right), (top, bottom) = ((min(v), max(v)) for v in zip(*self.extent))
+            x, y, w, h = map(float, e.get("room", f"0 0 {width} {height}").split())  # the part of the box that it may fill
+            margin = float(rim) / 2 + .8
+            scale = min((w - 2 * margin) / (right - left), (h - 2 * margin) / (bottom - top), float(e.get("max", 1)))
+            scale = math.floor(scale * 100) / 100
+            dx, dy = x + w / 2 - scale * (left + right) / 2, y + h / 2 - scale * (top + bottom) / 2
+            fit = f"translate({number(dx)} {number(dy)}) scale({scale:g})"
+            self.measure()
+        symbol = _element("symbol", id=self.id, viewBox=f"0 0 {e.get('w')} {e.get('h')}", overflow="visible")
+        group = ET.SubElement(symbol, "g", {"stroke-width": number(self.ink), "stroke-linejoin": "round", "stroke-linecap": "round"})
+        body = [(child.get("back"), self.expand(child, [fit] if fit and not child.get("back") else [])) for child in e]
+        for behind, part in body:
+            part.attrib.pop("back", None)
+            if behind:
+                group.append(part)
+        group.append(self.rim(rim))
+        inner = ET.SubElement(group, "g", {"transform": fit} if fit else {})
+        inner.extend(part for behind, part in body if not behind)
+        return symbol
+
+    @staticmethod
+    def crack(a):
+        """A jagged split that runs out to a point, with a lit lower lip."""
+        pts, width = [p[:2] for p in points(a["d"])], float(a.get("w", 2))
+        left, right = [], []
+        for i, (x, y) in enumerate(pts):
+            p, q = pts[max(0, i - 1)], pts[min(len(pts) - 1, i + 1)]
+            length = math.dist(p, q)
+            nx, ny = (p[1] - q[1]) / length, (q[0] - p[0]) / length
+            half = width / 2 * (1 - i / (len(pts) - 1)) ** .7 * (1.15 if i % 2 else .85)
+            left.append((x + nx * half, y + ny * half, True))
+            right.append((x - nx * half, y - ny * half, True))
+        d = smooth(left + right[-2::-1], True)
+        group = _element("g")
+        group.append(_element("path", d=d, fill=a.get("light", "#fffaf0"), transform="translate(.7 .9)"))
+        group.append(_element("path", d=d, fill=a.get("dark", "#4a3658")))
+        return group
+
+    @staticmethod
+    def relief(a):
+        """A raised sign on a button: dark edge, thick lower side, lit face. With stroke="4" the path is a line of that width."""
+        d, width = a["d"], float(a.get("stroke", 0))
+        group = _element("g", transform=a.get("transform"), stroke_linejoin="round", stroke_linecap="round")
+        face, side, dark = a.get("fill", "#fff3d6"), a.get("side", "#d9a06c"), palette.INK
+        if width:
+            group.set("fill", "none")
+            for colour, extra, down in ((dark, 4, 1.2), (dark, 4, 0), (side, 0, 1.1), (face, 0, 0)):
+                group.append(_element("path", d=d, stroke=colour, stroke_width=number(width + extra), transform=f"translate(0 {down})"))
+        else:
+            for down in (1.2, 0):
+                group.append(_element("path", d=d, fill=dark, stroke=dark, stroke_width=4, transform=f"translate(0 {down})"))
+            group.append(_element("path", d=d, fill=side, transform="translate(0 1.1)"))
+            group.append(_element("path", d=d, fill=face, stroke="#fff8e4", stroke_width=.7))
+        return group
+
+
+class Library:
+    """The drawings that a sheet can reach: its own, those of its folder and the shared ones. Expanded when first used."""
+
+    def __init__(self, folders):
+        self.shares, self.top, self.owner, self.done = Shares(), {}, {}, {}
+        for folder in folders:  # the nearest first; a name found there hides the same name further away
+            here = {}
+            for file in sorted(folder.glob("*.svg")):
+                try:
+                    root = ET.parse(file).getroot()
+                except ET.ParseError as error:
+                    raise ValueError(f"{file}: {error}") from None
+                self._add(root, file, here)
+            for file in sorted(folder.glob("*.py")):
+                self._add(ET.fromstring(runpy.run_path(str(file))["svg"]()), file, here)
+
+    def _add(self, root, file, here):
+        for element in root:
+            name = element.get("id")
+            if name is None:
+                raise ValueError(f"{file}: <{element.tag}> without an id")
+            if name in here:
+                raise ValueError(f"{file}: '{name}' is drawn twice, here and in {here[name]}")
+            here[name] = file
+            if element.tag == "share":
+                self.shares.known.setdefault(name, element)
+            elif name not in self.top:
+                self.top[name] = element
+                prefix = name + "-" if element.tag in ("figure", "item") else ""
+                for part in element.iter():
+                    if part is not element and part.get("id"):
+                        self.owner.setdefault(prefix + part.get("id"), name)
+                        self.owner.setdefault(f"{name}-{part.get('id')}", name)
+
+    def has(self, name):
+        return name in self.top
+
+    def variant(self, element):
+        """<variant id of="other" ...> <set id="part" .../> <drop id="part"/> </variant>: the same figure, drawn a little differently."""
+        if element.get("of") not in self.top:
+            raise ValueError(f"{element.get('id')}: nothing is called '{element.get('of')}'")
+        other = copy.deepcopy(self.top[element.get("of")])
+        other.attrib.update({name: value for name, value in element.attrib.items() if name != "of"})
+        for change in element:
+            for parent in other.iter():
+                for part in list(parent):
+                    if part.get("id") == change.get("id"):
+                        if change.tag == "drop":
+                            parent.remove(part)
+                        else:
+                            part.attrib.update({k: v for k, v in change.attrib.items() if k != "id"})
+        return other
+
+    def definition(self, name):
+        """The finished text of the definition that holds this id, and its own id."""
+        top = name if name in self.top else self.owner.get(name)
+        if top is None:
+            text = palette.paint(name) or lettering.glyph(name)
+            if text is None:
+                raise ValueError(f"nothing is called '{name}'")
+            return name, text
+        if top not in self.done:
+            element = self.top[top]
+            if element.tag == "variant":
+                element = self.variant(element)
+            try:
+                self.done[top] = ET.tostring(Drawing(self.shares.fill(element)[0]).finished(), encoding="unicode")
+            except (ValueError, KeyError, SyntaxError, NameError, IndexError) as error:
+                raise ValueError(f"{top}: {error}") from error
+            self.owner.update((part, top) for part in re.findall(r' id="([^"]+)"', self.done[top]))
+        return top, self.done[top]
+
+    def picture(self, body, box, scale=1):
+        """A complete SVG document: the body, and of the library only what it needs."""
+        needed, todo = {}, [body]
+        while todo:
+            for reference in _REFERENCE.findall(todo.pop()):
+                name, text = self.definition(reference)
+                if name not in needed:
+                    needed[name] = text
+                    todo.append(text)
+        x, y, w, h = box
+        return (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{x} {y} {w} {h}" width="{w * scale}" height="{h * scale}">'
+                f'<defs>{_STYLE}{"".join(needed.values())}</defs>{body}</svg>')

@@ -1,0 +1,31 @@
+"""The tones of assets/art/palette.toml, and the paints made from them."""
+import pathlib
+import re
+import tomllib
+
+ROOT = pathlib.Path(__file__).resolve().parents[2] / "assets/art"
+_DATA = tomllib.loads((ROOT / "palette.toml").read_text())
+INK, TONES = _DATA["ink"], _DATA["tones"]
+
+
+def coloured(text):
+    """$gold.l -> its colour; $ink -> the line."""
+    def tone(match):
+        name, step = match.groups()
+        if name not in TONES:
+            raise ValueError(f"no tone '{name}' in palette.toml")
+        return TONES[name]["hlbsd".index(step)]
+    return re.sub(r"\$(\w+)\.([hlbsd])\b", tone, text).replace("$ink", INK) if "$" in text else text
+
+
+def paint(name):
+    """The gradients that every tone brings: 'gold' and its lit edge 'gold-edge'; '-x' ones suit tools drawn upright."""
+    match = re.fullmatch(r"(\w+?)(-x)?(-edge)?", name)
+    if not match or match[1] not in TONES:
+        return None
+    high, light, base, shade, deep = TONES[match[1]]
+    across = 'x1="0" y1=".1" x2="1" y2=".3"' if match[2] else 'x1=".1" y1="0" x2=".8" y2="1"'
+    stops = ((0, high, 1), (.42, light, .25), (.58, deep, 0), (1, deep, .75)) if match[3] else \
+            ((0, light, 1), (.48, base, 1), (1, shade, 1))
+    return f'<linearGradient id="{name}" {across}>' + "".join(
+        f'<stop offset="{at}" stop-color="{colour}" stop-opacity="{opacity}"/>' for at, colour, opacity in stops) + "</linearGradient>"

@@ -1,0 +1,276 @@
+"""A sheet: its manifest, the pictures on it, how they are packed and what must hold for them."""
+import hashlib
+import json
+import math
+import pathlib
+import re
+import tomllib
+from dataclasses import dataclass, field
+
+import cairo
+import gi
+import numpy
+
+gi.require_version("Rsvg", "2.0")
+gi.require_version("GdkPixbuf", "2.0")
+from gi.repository import GdkPixbuf, GLib, Rsvg  # noqa: E402
+
+from .drawing import Library  # noqa: E402
+from .palette import ROOT  # noqa: E402
+
+SCALE = 4  # everything is drawn once at this size and averaged down
+SUFFIXES = {1: "", 2: "-ipad", 4: "-ipadhd"}
+GAP = 2  # between packed pictures, so that filtering never mixes two
+MARGIN = 4  # drawn around each box to notice what sticks out of it
+
+
+def half_up(value):
+    return math.floor(value + .5)
+
+
+@dataclass
+class Frame:
+    name: str
+    box: tuple  # the untrimmed picture, in base units
+    pin: tuple = None  # x, y, width, height, source x, source y: a place that other data relies on
+    pixels: numpy.ndarray = None
+    x: int = 0
+    y: int = 0
+    width: int = 0
+    height: int = 0
+    source: tuple = None  # x, y of the packed rectangle inside the box, of a trimmed frame
+
+    def entry(self):
+        values = {"name": self.name, "x": self.x, "y": self.y, "width": self.width, "height": self.height}
+        if self.source:
+            values.update(sourceX=self.source[0], sourceY=self.source[1],
+                          sourceWidth=half_up(self.box[0]), sourceHeight=half_up(self.box[1]))
+        return values
+
+
+@dataclass
+class Sheet:
+    """One folder with a sheet.toml:
+
+    size = [510, 144]       of the packed sheet in base units; left out: every frame becomes a file of its own
+    trimmed = true          pack only what is opaque; a list names the frames for which that holds
+    extend = 1              repeat the edges by so many units, for pictures that are tiled or stretched
+    format = "jpg"          of files of their own, when not png
+    output = "..."          where the files go, when not assets/FOLDER
+    [[frames]]              box = [w, h] and the names drawn in such a box
+    [pins]                  name = [x, y, width, height, source x, source y]
+    """
+    folder: pathlib.Path
+    size: tuple = None
+    trimmed: object = False
+    extend: int = 0
+    format: str = "png"
+    output: str = None
+    frames: list = field(default_factory=list)
+
+    @classmethod
+    def load(cls, folder):
+        data = tomllib.loads((folder / "sheet.toml").read_text())
+        pins = data.pop("pins", {})
+        groups = data.pop("frames")
+        sheet = cls(folder, **data)
+        sheet.output = sheet.output if sheet.output is not None else f"assets/{folder.parent.name}"
+        for group in groups:
+            sheet.frames += [Frame(name, tuple(group["box"]), pins.pop(name, None)) for name in group["names"]]
+        sheet.frames.sort(key=lambda frame: frame.name.encode())  # the order of their numbers
+        names = [frame.name for frame in sheet.frames]
+        if twice := {name for name in names if names.count(name) > 1}:
+            raise ValueError(f"{sheet.name}: listed twice: {', '.join(twice)}")
+        if pins:
+            raise ValueError(f"{sheet.name}: pins for frames that it does not have: {', '.join(pins)}")
+        if sheet.size and (bad := [name for name in names if not re.fullmatch(r"[a-z0-9_]+", name)]):
+            raise ValueError(f"{sheet.name}: only lower-case letters, digits and underscores: {', '.join(bad)}")
+        return sheet
+
+    @property
+    def name(self):
+        return f"{self.folder.parent.name}/{self.folder.name}"
+
+    def is_trimmed(self, frame):
+        return frame.name in self.trimmed if isinstance(self.trimmed, list) else self.trimmed
+
+    def library(self):
+        return Library([self.folder, self.folder.parent, ROOT / "shared"])
+
+    def drawing(self, frame, library):
+        """The frame's picture as a complete SVG document, with a margin around its box."""
+        width, height = frame.box
+        if library.has(frame.name):
+            body = f'<use href="#{frame.name}" width="{width}" height="{height}"/>'
+        else:
+            body = placeholder(frame)
+        return library.picture(body, (-MARGIN, -MARGIN, math.ceil(width) + 2 * MARGIN, math.ceil(height) + 2 * MARGIN), SCALE)
+
+    def complaints(self, frame):
+        """What is wrong with a rendered frame, if anything."""
+        alpha = frame.pixels[..., 3] > 40
+        if not alpha.any():
+            return "is empty"
+        edge = MARGIN * SCALE
+        if self.size and self.is_trimmed(frame):
+            right, bottom = edge + math.ceil(frame.box[0]) * SCALE, edge + math.ceil(frame.box[1]) * SCALE
+            over = {"left": alpha[:, :edge], "top": alpha[:edge], "right": alpha[:, right:], "bottom": alpha[bottom:]}
+            if out := [side for side, part in over.items() if part.any()]:
+                return f"is cut off at the {' and '.join(out)} of its {half_up(frame.box[0])} x {half_up(frame.box[1])} box"
+        return None
+
+    def trim(self, frame):
+        """Cuts the picture out of its margin: the whole box, or its opaque part widened to whole base units."""
+        edge, (width, height) = MARGIN * SCALE, (math.ceil(v) for v in frame.box)
+        inside = frame.pixels[edge:edge + height * SCALE, edge:edge + width * SCALE]
+        if not self.is_trimmed(frame):
+            frame.width, frame.height, frame.pixels = width, height, inside
+            return
+        rows, columns = (numpy.flatnonzero((inside[..., 3] > 4).any(axis=axis)) for axis in (1, 0))
+        left, top = columns[0] // SCALE, rows[0] // SCALE
+        right, bottom = columns[-1] // SCALE + 1, rows[-1] // SCALE + 1
+        if frame.pin:
+            _, _, w, h, x, y = frame.pin
+            if left < x or top < y or right > x + w or bottom > y + h:
+                raise ValueError(f"{self.name}/{frame.name}: drawn at {left},{top} to {right},{bottom}, "
+                                 f"must stay within {x},{y} to {x + w},{y + h}")
+            if x + w > half_up(frame.box[0]) + 2 or y + h > half_up(frame.box[1]) + 2:
+                raise ValueError(f"{self.name}/{frame.name}: its pin reaches more than 2 units out of its box")
+            left, top, right, bottom = x, y, x + w, y + h
+            reach = max(0, bottom * SCALE - inside.shape[0]), max(0, right * SCALE - inside.shape[1])
+            inside = numpy.pad(inside, ((0, reach[0]), (0, reach[1]), (0, 0)))
+        frame.source = int(left), int(top)
+        frame.width, frame.height = int(right - left), int(bottom - top)
+        frame.pixels = inside[top * SCALE:bottom * SCALE, left * SCALE:right * SCALE]
+
+    def pack(self):
+        """Places every picture; big ones first, each where it wastes least. Several orders are tried."""
+        gap = max(GAP, 2 * self.extend)
+        pinned = [frame for frame in self.frames if frame.pin]
+        for frame in pinned:
+            frame.x, frame.y = frame.pin[:2]
+        rest = [frame for frame in self.frames if not frame.pin]
+        orders = (lambda f: f.height * 1000 + f.width, lambda f: f.width * f.height, lambda f: max(f.width, f.height),
+                  lambda f: f.width * 1000 + f.height, lambda f: f.width + f.height)
+        worst = None
+        for order in orders:
+            free = [(self.extend, self.extend, self.size[0] + gap - 2 * self.extend, self.size[1] + gap - 2 * self.extend)]
+            for frame in pinned:
+                free = _without(free, (frame.x, frame.y, frame.width + gap, frame.height + gap))
+            for frame in sorted(rest, key=order, reverse=True):
+                w, h = frame.width + gap, frame.height + gap
+                fits = [(min(fw - w, fh - h), max(fw - w, fh - h), fy, fx) for fx, fy, fw, fh in free if fw >= w and fh >= h]
+                if not fits:
+                    worst = frame
+                    break
+                frame.y, frame.x = min(fits)[2:]
+                free = _without(free, (frame.x, frame.y, w, h))
+            else:
+                return
+        raise ValueError(f"{self.name}: {self.size[0]} x {self.size[1]} is too small, no room for {worst.name}")
+
+    def image(self):
+        """The whole sheet at the largest size."""
+        pixels = numpy.zeros((self.size[1] * SCALE, self.size[0] * SCALE, 4), numpy.uint8)
+        for frame in self.frames:
+            x, y, picture, around = frame.x * SCALE, frame.y * SCALE, frame.pixels, self.extend * SCALE
+            if around:
+                picture = numpy.pad(picture, ((around, around), (around, around), (0, 0)), "edge")
+                x, y = x - around, y - around
+            pixels[y:y + picture.shape[0], x:x + picture.shape[1]] = picture
+        return pixels
+
+    def build(self, out):
+        """Writes the files when a drawing has changed since the last time. Returns what to report."""
+        library = self.library()
+        drawings = [self.drawing(frame, library) for frame in self.frames]
+        stamp = out / ".art" / self.name.replace("/", ".")
+        recipe = [(self.folder / "sheet.toml").read_text(), pathlib.Path(__file__).read_text(), *drawings]
+        state = hashlib.sha256("\0".join(recipe).encode()).hexdigest()
+        sketched = [frame.name for frame in self.frames if not library.has(frame.name)]
+        if stamp.exists() and stamp.read_text() == state:
+            return False, sketched, []
+        notes = []
+        for frame, svg in zip(self.frames, drawings):
+            frame.pixels = rasterise(svg)
+            if complaint := self.complaints(frame):
+                notes.append(f"{self.name}/{frame.name} {complaint}")
+        target = out / self.output
+        target.mkdir(parents=True, exist_ok=True)
+        for frame in self.frames:
+            self.trim(frame)
+        if self.size:
+            self.pack()
+            write(self.image(), target / f"{self.folder.name}.png")
+            table = {"sheetContentWidth": self.size[0], "sheetContentHeight": self.size[1],
+                     "frames": [frame.entry() for frame in self.frames]}
+            (target / f"{self.folder.name}.json").write_text(json.dumps(table, indent=1) + "\n")
+        else:
+            for frame in self.frames:
+                write(frame.pixels, target / f"{frame.name}.{self.format}")
+        stamp.parent.mkdir(exist_ok=True)
+        stamp.write_text(state)
+        return True, sketched, notes
+
+
+def _without(free, used):
+    """The free rectangles that remain when one is taken: the largest possible ones, overlapping each other."""
+    ux, uy, uw, uh = used
+    left = []
+    for x, y, w, h in free:
+        if ux >= x + w or ux + uw <= x or uy >= y + h or uy + uh <= y:
+            left.append((x, y, w, h))
+            continue
+        left += [piece for piece in ((x, y, ux - x, h), (ux + uw, y, x + w - ux - uw, h),
+                                     (x, y, w, uy - y), (x, uy + uh, w, y + h - uy - uh)) if piece[2] > 0 and piece[3] > 0]
+    return [a for i, a in enumerate(left)
+            if not any((b != a or j < i) and i != j and b[0] <= a[0] and b[1] <= a[1] and b[0] + b[2] >= a[0] + a[2]
+                       and b[1] + b[3] >= a[1] + a[3] for j, b in enumerate(left))]
+
+
+def rasterise(svg):
+    """Pixels of an SVG document at its own size: blue, green, red, alpha, colours premultiplied."""
+    handle = Rsvg.Handle.new_from_data(svg.encode())
+    _, width, height = handle.get_intrinsic_size_in_pixels()
+    surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, round(width), round(height))
+    area = Rsvg.Rectangle()
+    area.x, area.y, area.width, area.height = 0, 0, width, height
+    handle.render_document(cairo.Context(surface), area)
+    surface.flush()
+    return numpy.ndarray((surface.get_height(), surface.get_width(), 4), numpy.uint8, surface.get_data()).copy()
+
+
+def shrunk(pixels, factor):
+    height, width, _ = pixels.shape
+    blocks = pixels.reshape(height // factor, factor, width // factor, factor, 4)
+    return (blocks.mean(axis=(1, 3), dtype=numpy.float32) + .5).astype(numpy.uint8)
+
+
+def write(pixels, file):
+    """One picture in its three sizes."""
+    for size, suffix in SUFFIXES.items():
+        save(shrunk(pixels, SCALE // size) if size < SCALE else pixels, file.with_name(file.stem + suffix + file.suffix))
+
+
+def save(pixels, file):
+    height, width, _ = pixels.shape
+    if file.suffix == ".jpg":
+        colours = pixels[..., 2::-1].tobytes()
+        picture = GdkPixbuf.Pixbuf.new_from_bytes(GLib.Bytes.new(colours), GdkPixbuf.Colorspace.RGB, False, 8, width, height, width * 3)
+        picture.savev(str(file), "jpeg", ["quality"], ["92"])
+        return
+    cairo.ImageSurface.create_for_data(bytearray(pixels.tobytes()), cairo.FORMAT_ARGB32, width, height).write_to_png(str(file))
+
+
+def placeholder(frame):
+    """Stands in until somebody draws the picture: its size, a colour of its own, its initials."""
+    width, height = frame.box
+    hue = int(hashlib.md5(re.sub(r"_(not)?pressed$|\d+$", "", frame.name).encode()).hexdigest(), 16) % 360
+    dim = 45 if frame.name.endswith("_pressed") else 60
+    inset = min(1.2, width / 4, height / 4)
+    size = max(1, min(height * .4, width / 4, 12))
+    initials = "".join(word[0] for word in frame.name.split("_"))[:3].upper()
+    text = f'<text x="{width / 2}" y="{height / 2 + size * .36}" font-family="sans-serif" font-weight="bold" font-size="{size}" ' \
+           f'text-anchor="middle" fill="#fff6e0">{initials}</text>' if width > 12 and height > 12 else ""
+    return f'<rect x="{inset}" y="{inset}" width="{width - 2 * inset}" height="{height - 2 * inset}" rx="{min(width, height) / 6}" ' \
+           f'fill="hsl({hue},45%,{dim}%)" stroke="#3a1b2a" stroke-width="{inset}"/>{text}'
