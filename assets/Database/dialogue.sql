@@ -1,0 +1,165 @@
+-- What the tutorial says, by step. The dialogue box shows a line's own line breaks: three rows of 46 letters.
+-- Deze's portrait stands before the box's upper right corner, so her first row ends after 36 letters.
+-- Steps that only wait or pass on have no lines here.
+
+CREATE TABLE dialogue (
+    id INTEGER PRIMARY KEY,  -- the order of the lines within a step
+    char TEXT,               -- Diru, Deze, Roveze
+    dialogue TEXT,
+    step TEXT
+);
+
+-- The Cave of Beginnings: the first dig.
+INSERT INTO dialogue (step, char, dialogue) VALUES
+('kTutorialManagerStep2', 'Diru', 'Ow. Good thing I landed on my beard.'),
+('kTutorialManagerStep2', 'Deze', 'Diru! Where are we?'),
+('kTutorialManagerStep2', 'Diru', 'In a cave. Best place to be lost in.
+First we dig. Then we ask for the way.'),
+('kTutorialManagerStep3', 'Deze', 'Start with that block of dirt.
+Tap it, and I will cheer!'),
+('kTutorialManagerStep5', 'Deze', 'Ooh, coal! It''s black, it''s dusty...'),
+('kTutorialManagerStep5', 'Diru', 'It''s beautiful. A forge eats coal all day.
+We take every lump we find.'),
+('kTutorialManagerStep6', 'Deze', 'Diru, that bat has teeth!
+A lot of teeth!'),
+('kTutorialManagerStep6', 'Diru', 'So do I. Six, at least.
+It guards the blocks around it. Beat it!'),
+('kTutorialManagerStep7', 'Deze', 'It hits back, so watch your health.
+It''s up here.'),
+('kTutorialManagerStep7', 'Diru', 'You watch my health. I watch the bat.
+Tap it until it gives up!'),
+('kTutorialManagerStep8', 'Diru', 'A blueprint! Somebody here built balloons.'),
+('kTutorialManagerStep8', 'Deze', 'A dwarf in a balloon? Quick, to the
+workshop, before you think about it!');
+
+-- The workshop: forging the balloon.
+INSERT INTO dialogue (step, char, dialogue) VALUES
+('kTutorialManagerStep9', 'Deze', 'This is the forge. Materials on the
+left, blueprints on the right.'),
+('kTutorialManagerStep9', 'Diru', 'And me in the middle, happy.'),
+('kTutorialManagerStep10', 'Deze', 'We have all it takes. Tap Craft!'),
+('kTutorialManagerStep12', 'Deze', 'Twenty minutes? I''m a fairy.
+I don''t have twenty minutes!'),
+('kTutorialManagerStep12', 'Deze', 'A diamond makes any forge hurry.
+Tap it!'),
+('kTutorialManagerStep14', 'Diru', 'Done! Claim it before it floats away.'),
+('kTutorialManagerStep14b', 'Deze', 'One balloon, slightly used.
+By whom, I wonder?'),
+('kTutorialManagerStep14b', 'Diru', 'If they come back, we''ll say sorry.'),
+('kTutorialManagerStep15', 'Deze', 'Out we go. Tap the exit!');
+
+-- Ismia from above: fog, ripples, the way to Blackrock Mine.
+INSERT INTO dialogue (step, char, dialogue) VALUES
+('kTutorialManagerStep17', 'Deze', 'Look at that! A whole new land!'),
+('kTutorialManagerStep17', 'Diru', 'I''m looking at it with my eyes shut.
+Is it far down?'),
+('kTutorialManagerStep18', 'Deze', 'That little house is our workshop.
+Tap it whenever you want to forge.'),
+('kTutorialManagerStep19', 'Deze', 'And that''s the cave we fell into.
+You can still see the dent.'),
+('kTutorialManagerStep20', 'Deze', 'The rest is fog. Tap here, and the
+balloon will blow some of it away.'),
+('kTutorialManagerStep21', 'Deze', 'Sometimes there are coins under it.
+Or hearts. Never sandwiches.'),
+('kTutorialManagerStep21', 'Diru', 'Then why did we come here?'),
+('kTutorialManagerStep22', 'Deze', 'For the mines! Let''s try over here.'),
+('kTutorialManagerStep23', 'Deze', 'Watch the ground when we land.
+It ripples if something is hidden nearby.'),
+('kTutorialManagerStep24', 'Deze', 'One more step. Tap here!'),
+('kTutorialManagerStep25', 'Deze', 'The closer we get, the more rings
+there are, and the whiter they shine.'),
+('kTutorialManagerStep25', 'Diru', 'My nose says south. Iron smells like home.'),
+('kTutorialManagerStep26', 'Deze', 'Follow that nose! Tap here.'),
+('kTutorialManagerStep27', 'Deze', 'So many rings!
+It must be right beside us!'),
+('kTutorialManagerStep28', 'Deze', 'Tap here. I can''t look.
+Yes, I can!'),
+('kTutorialManagerStep29', 'Deze', 'A mine! We found a mine!'),
+('kTutorialManagerStep29', 'Diru', 'My nose found a mine.
+You two wait... no, come along. It''s dark.');
+
+-- Blackrock Mine and the workshop again: the first better pick.
+INSERT INTO dialogue (step, char, dialogue) VALUES
+('kTutorialManagerStep30', 'Diru', 'A blueprint for a new pick!
+Don''t tell the old one.'),
+('kTutorialManagerStep31', 'Deze', 'There''s a shortcut to the workshop.
+Tap here!'),
+('kTutorialManagerStep32', 'Deze', 'These shelves hold your equipment.
+They look a little... empty.'),
+('kTutorialManagerStep32', 'Diru', 'They look patient.'),
+('kTutorialManagerStep33', 'Deze', 'Let''s fill them. Tap Forge!'),
+('kTutorialManagerStep34', 'Deze', 'You know how it works. Craft it!'),
+('kTutorialManagerStep36', 'Deze', 'Twenty minutes again! Good thing
+there''s one more diamond.'),
+('kTutorialManagerStep38', 'Deze', 'Ready! Claim it!'),
+('kTutorialManagerStep39', 'Diru', 'Not one crack in it. It even has a grip!'),
+('kTutorialManagerStep39', 'Deze', 'A pick on a shelf digs nothing.
+You have to equip it.'),
+('kTutorialManagerStep40', 'Deze', 'Tap Equip.'),
+('kTutorialManagerStep41', 'Deze', 'Tap the new pick.'),
+('kTutorialManagerStep43', 'Deze', 'It suits you! Now back to the mine.
+Close the door behind us.'),
+('kTutorialManagerStep45', 'Diru', 'Stone, meet my pick. Pick, meet stone.'),
+('kTutorialManagerStep45', 'Deze', 'Dig wherever you like, but open the
+chests. I have a good feeling!');
+
+-- The chest with the Seeing Eye.
+INSERT INTO dialogue (step, char, dialogue) VALUES
+('kTutorialManagerStep46', 'Deze', 'A Seeing Eye! It finds everything
+that is hidden in a mine.'),
+('kTutorialManagerStep46', 'Diru', 'Why is it looking at me?'),
+('kTutorialManagerStep47', 'Deze', 'Tap it before it blinks!'),
+('kTutorialManagerStep48', 'Deze', 'There, a blueprint! Relics show up,
+too. They are worth a reward.'),
+('kTutorialManagerStep49', 'Deze', 'You can leave through the exit now.
+The mine will remember where you stopped.'),
+('kTutorialManagerStep49', 'Diru', 'That makes one of us.');
+
+-- One visit to each land and to its ruin, where the next balloon lies.
+INSERT INTO dialogue (step, char, dialogue) VALUES
+('kTutorialManagerStep50', 'Deze', 'You look tired. From now on, every
+flight and every swing costs energy.'),
+('kTutorialManagerStep50', 'Diru', 'It comes back by itself. I just have to sit
+here and do nothing. I''m very good at it.'),
+('kTutorialManagerStep51', 'Roveze', 'Old walls. Old guards. Old secrets.
+Mind the pillars. They are my aunts.'),
+('kTutorialManagerStep51', 'Deze', 'Ruins hide the best blueprints!
+Maybe a balloon that can cross the sea?'),
+('kTutorialManagerStep52', 'Deze', 'Gitsis! Sun, sand, temples...'),
+('kTutorialManagerStep52', 'Diru', '...and a metal helmet.
+I am baking, Deze. Check if I''m done.'),
+('kTutorialManagerStep53', 'Deze', 'The Temple of Sun! It''s so bright!'),
+('kTutorialManagerStep53', 'Diru', 'They could heat a whole sky with this.
+Find out how, and we can fly into the cold.'),
+('kTutorialManagerStep54', 'Diru', 'Kryos. My beard froze.
+It makes a decent shovel.'),
+('kTutorialManagerStep54', 'Roveze', 'Snow is only stone that gave up.'),
+('kTutorialManagerStep55', 'Deze', 'Who builds a palace out of ice?'),
+('kTutorialManagerStep55', 'Diru', 'Somebody who never owned a fireplace.
+But their balloons had armor. I want that.'),
+('kTutorialManagerStep56', 'Deze', 'Pyrrhia! The ground is... moving?'),
+('kTutorialManagerStep56', 'Diru', 'That''s lava. Flap higher.'),
+('kTutorialManagerStep57', 'Roveze', 'My brothers built this place.
+My brothers are this place.'),
+('kTutorialManagerStep57', 'Diru', 'Then ask them nicely for the last balloon.
+Only Aesis is left!'),
+('kTutorialManagerStep58', 'Deze', 'Aesis. Fairies used to live here.
+It smells of home.'),
+('kTutorialManagerStep58', 'Diru', 'Five pieces of the Sacred Stone are left,
+each in a dwarf''s chest. We need them all.'),
+('kTutorialManagerStep59', 'Roveze', 'Time stands still in this temple.
+I like it. I do that, too.'),
+('kTutorialManagerStep59', 'Deze', 'If there''s a way home, it''s drawn
+on one of these walls!');
+
+-- The way home.
+INSERT INTO dialogue (step, char, dialogue) VALUES
+('kTutorialManagerStep60', 'Diru', 'The Rescue Machine! It goes back to
+our own time. It even has a seat for you.'),
+('kTutorialManagerStep60', 'Deze', 'It runs on five Time Stones.
+To the forge! Count them on the way!'),
+('kTutorialManagerStep62', 'Roveze', 'So the soft ones are leaving.
+I will wave. It may take a century.'),
+('kTutorialManagerStep62', 'Deze', 'Goodbye, Roveze! We''ll miss you!'),
+('kTutorialManagerStep62', 'Diru', 'Hold on to my beard, Deze.
+We''re going home.');

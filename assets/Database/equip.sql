@@ -1,0 +1,105 @@
+-- Equipment, the hero's starting outfit, and what an item does beyond its power.
+-- Texts of the equipment popup: `name` has room for 16 letters, `description` for three lines of 21,
+-- `have_modifier` for 22 and tells what the bonus rows below do.
+
+CREATE TABLE equip (
+    id INTEGER PRIMARY KEY,
+    equip_type TEXT,     -- kPick, kWeapon, kArmor
+    name TEXT,
+    description TEXT,
+    credits TEXT,        -- the credit that the forge's product grants
+    image_name TEXT,     -- a frame of Tools-sheet
+    have_modifier TEXT,
+    power INTEGER,
+    locked TEXT          -- "true" until the blueprint is claimed
+);
+
+INSERT INTO equip (id, equip_type, power, locked, image_name, credits, name, description, have_modifier) VALUES
+( 1, 'kPick',    1, 'false', 'pick_old',         'kCreditPickOld',        'Old Pick',         'Older than Diru, and it complains less.', ''),
+( 2, 'kPick',    2, 'true',  'pick_explorers',   'kCreditPickExplorers',  'Explorer''s Pick', 'A leather grip, a sharp tip and no idea where it is going.', ''),
+( 3, 'kPick',    3, 'true',  'pick_iron',        'kCreditPickIron',       'Iron Pick',        'It hits stone. Stone notices.', ''),
+( 4, 'kPick',    3, 'true',  'pick_fancy',       'kCreditPickFancy',      'Fancy Pick',       'So pretty that coins come out to look at it.', '+15% coin chance'),
+( 5, 'kPick',    4, 'true',  'pick_gitsian',     'kCreditPickGitsian',    'Gitsian Pick',     'Made in a desert where even the sand is stubborn.', '+2 on silver and gold'),
+( 6, 'kPick',    4, 'true',  'pick_healing',     'kCreditPickHealing',    'Healing Pick',     'Digging is good for the heart. The rock disagrees.', '+10% heart chance'),
+( 7, 'kPick',    4, 'true',  'pick_iceandfire',  'kCreditPickIceAndFire', 'Ice & Fire Pick',  'Melts ice, chills fire and confuses warm soup.', '+6 on gems'),
+( 8, 'kPick',    7, 'true',  'pick_dwarfium',    'kCreditPickDarfium',    'Dwarfium Pick',    'Dwarf metal: heavy, stubborn and never wrong.', ''),
+( 9, 'kPick',   10, 'true',  'pick_light',       'kCreditPickLight',      'Light Pick',       'It glows and weighs nothing. Diru checked twice.', '+2% energy chance'),
+(10, 'kPick',   12, 'true',  'pick_hadrian',     'kCreditPickHadrian',    'Hadrian Pick',     'Hadrian built a wall with it. Then he forgot the door.', ''),
+(11, 'kPick',   10, 'true',  'pick_verylucky',   'kCreditPickVeryLucky',  'Very Lucky Pick',  'Found under a rainbow, between two four-leaf clovers.', '+15% coin chance'),
+(12, 'kPick',   30, 'true',  'pick_gods',        'kCreditPickGods',       'Pick of the Gods', 'The gods want it back. They can dig for it.', ''),
+
+(13, 'kWeapon',  1, 'false', 'weapon_club',      'kCreditWeaponClub',     'Trusty Club',      'A stick with a strong opinion about bats.', '+1 on bats'),
+(14, 'kWeapon',  2, 'true',  'weapon_iron',      'kCreditWeaponIron',     'Iron Persuader',   'For monsters who do not listen to reason.', ''),
+(15, 'kWeapon',  3, 'true',  'weapon_bone',      'kCreditWeaponBone',     'Bone Breaker',     'It takes one to break one.', ''),
+(16, 'kWeapon',  2, 'true',  'weapon_ritual',    'kCreditWeaponRitual',   'Ritual Thing',     'Nobody remembers the ritual. There was hitting in it.', '+2 on the undead'),
+(17, 'kWeapon',  4, 'true',  'weapon_warrior',   'kCreditWeaponWarrior',  'Warrior''s Pride', 'Carried by a great hero. Dropped by him, too.', '+2 on horned beasts'),
+(18, 'kWeapon',  3, 'true',  'weapon_embers',    'kCreditWeaponEmbers',   'Embers',           'Still warm from the last argument.', '+7 on ice monsters'),
+(19, 'kWeapon',  5, 'true',  'weapon_dwarfium',  'kCreditWeaponDwarfium', 'Dwarfium Manners', 'How a dwarf says: after you.', ''),
+(20, 'kWeapon',  5, 'true',  'weapon_galcial',   'kCreditWeaponGlacial',  'Glacial Blade',    'Revenge is best served at this temperature.', '+3 on fire monsters'),
+(21, 'kWeapon',  6, 'true',  'weapon_sacred',    'kCreditWeaponSacred',   'Sacred Blade',     'The undead cross the street when they see it.', '+8 on the undead'),
+(22, 'kWeapon',  6, 'true',  'weapon_golden',    'kCreditWeaponGolden',   'Golden Bonk',      'A soft metal and a hard lesson.', '+35% coin chance'),
+(23, 'kWeapon',  7, 'true',  'weapon_gorkins',   'kCreditWeaponGorkins',  'Gorkin''s Temper', 'Gorkin lost it often. This time, in a mine.', '+10% experience chance'),
+(24, 'kWeapon',  8, 'true',  'weapon_frostfire', 'kCreditWeaponFrostfire','Frostfire',        'Burns like ice and freezes like fire. Wear gloves.', '+6 on ice and fire'),
+(25, 'kWeapon',  9, 'true',  'weapon_heavens',   'kCreditWeaponHeavens',  'Heaven''s Verdict','It comes from above, and there is no appeal.', '+4 on fire monsters'),
+
+(26, 'kArmor',   1, 'false', 'armor_shirt',      'kCreditArmorShirt',     'Old Shirt',        'Has stopped soup, rain and one very small bat.', ''),
+(27, 'kArmor',   2, 'true',  'armor_leather',    'kCreditArmorLeather',   'Leather Jacket',   'Smells of victory, and a little of toad.', ''),
+(28, 'kArmor',   3, 'true',  'armor_skeletal',   'kCreditArmorSkeletal',  'Skeletal Armor',   'Bones on the outside protect the ones on the inside.', '+1 on the undead'),
+(29, 'kArmor',   4, 'true',  'armor_dragon',     'kCreditArmorDragon',    'Dragon Coat',      'A present from a dragon. He does not know yet.', ''),
+(30, 'kArmor',   5, 'true',  'armor_mythril',    'kCreditArmorMythril',   'Mythril Vest',     'Light as a feather and warm as a tin roof.', '+2% energy chance'),
+(31, 'kArmor',   6, 'true',  'armor_demon',      'kCreditArmorDemon',     'Demon Plate',      'It growls when you breathe in. Eat less.', ''),
+(32, 'kArmor',   7, 'true',  'armor_aeian',      'kCreditArmorAeian',     'Aeian Armor',      'Fairy work: it sparkles, it sings, it has no pockets.', '+25% heart chance'),
+(33, 'kArmor',   8, 'true',  'armor_divine',     'kCreditArmorDivine',    'Divine Armor',     'So bright that monsters apologize first.', '');
+
+CREATE TABLE player (
+    id INTEGER PRIMARY KEY,
+    weapon_id INTEGER,
+    armor_id INTEGER,
+    pick_id INTEGER
+);
+
+INSERT INTO player (id, weapon_id, armor_id, pick_id) VALUES (1, 13, 26, 1);
+
+-- More power against one kind of block or enemy; an armor takes it off that enemy's strike.
+-- Ores: 11 silver, 12 gold, 14 fire gem, 15 ice gem.
+-- Enemies: 25 bat, 26 bone bug, 27 horned mole, 28 toad, 29 frill lizard, 30 skull spider, 31 golem, 32 dragon.
+CREATE TABLE bonusattack (
+    id INTEGER PRIMARY KEY,
+    equip_id INTEGER,
+    block_id INTEGER,
+    bonus INTEGER
+);
+
+INSERT INTO bonusattack (id, equip_id, block_id, bonus) VALUES
+( 1,  5, 11, 2), ( 2,  5, 12, 2),
+( 3,  7, 14, 6), ( 4,  7, 15, 6),
+( 5, 13, 25, 1),
+( 6, 16, 26, 2), ( 7, 16, 30, 2),
+( 8, 17, 27, 2), ( 9, 17, 31, 2),
+(10, 18, 28, 7), (11, 18, 29, 7),
+(12, 20, 31, 3), (13, 20, 32, 3),
+(14, 21, 26, 8), (15, 21, 30, 8),
+(16, 24, 28, 6), (17, 24, 29, 6), (18, 24, 31, 6), (19, 24, 32, 6),
+(20, 25, 31, 4), (21, 25, 32, 4),
+(22, 28, 26, 1), (23, 28, 30, 1);
+
+-- More weight, in percent, for `amount` pickups of a kind when dirt or stone breaks.
+-- Rows 3 and 8 were raised to 2 in version 2 of the data and must keep their ids.
+CREATE TABLE bonuscollectible (
+    id INTEGER PRIMARY KEY,
+    equip_id INTEGER,
+    collectible_id TEXT,
+    amount INTEGER,
+    bonus INTEGER
+);
+
+INSERT INTO bonuscollectible (id, equip_id, collectible_id, amount, bonus) VALUES
+(1,  4, 'kCollectibleTypeCoin',   1, 15),
+(2,  6, 'kCollectibleTypeHeart',  1, 10),
+(3,  9, 'kCollectibleTypeEnergy', 1,  2),
+(4, 11, 'kCollectibleTypeCoin',   1, 15),
+(5, 20, 'kCollectibleTypeHeart',  1,  5),
+(6, 22, 'kCollectibleTypeCoin',   1, 35),
+(7, 23, 'kCollectibleTypeExp',    1, 10),
+(8, 30, 'kCollectibleTypeEnergy', 1,  2),
+(9, 32, 'kCollectibleTypeHeart',  1, 25);
