@@ -6,6 +6,8 @@
 
 #include "platform/Clock.h"
 #include "platform/Errors.h"
+#include "platform/Timer.h"
+#include "platform/Tween.h"
 
 namespace {
 
@@ -33,6 +35,8 @@ namespace Frame {
 
 void advance(double ms) {
     frameClock += ms;
+    Timer::advanceAll();
+    Tween::advanceAll();
     eachFrame.tell([](auto&& call) { Errors::protect(call); });
     // What is left during the end of a frame is done in the same end: a new scene may leave something of its
     // own.

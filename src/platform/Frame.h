@@ -1,7 +1,7 @@
 // The heartbeat: everything that moves does so in here, 30 times a second.
 //
-// A frame runs in this order: due timers, per-frame listeners in the order in which they registered, then
-// what was left for the end of the frame (scene changes, the destruction of removed nodes). Input comes
+// A frame runs in this order: due timers, tweens, per-frame listeners in the order in which they registered,
+// then what was left for the end of the frame (scene changes, the destruction of removed nodes). Input comes
 // before and drawing after it; the application calls `advance` between the two, a test calls it by itself.
 #pragma once
 

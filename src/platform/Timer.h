@@ -6,22 +6,22 @@
 
 inline constexpr int kEndless = 0;
 
-// A running timer, cancelled when it goes out of scope. Ticks on the first frame at or after its time, never
-// inside the call that started it; a timer started by a tick waits for the next frame at least. It may be
-// cancelled, restarted or destroyed from inside its own callback.
+// A running timer, cancelled when it goes out of scope. Ticks on the first frame at or after its time, at
+// most once a frame and never inside the call that started it; a timer started by a tick waits for the next
+// frame at least. It may be cancelled, restarted or destroyed from inside its own callback.
 class [[nodiscard]] Timer {
 public:
     struct Params {
         double duration = 0;  // ms between ticks
         int count = 1;        // ticks until it ends, or kEndless
         std::function<void()> onTick;
-        std::function<void()> onEnd;  // after the last tick; not when cancelled
+        std::function<void()> onEnd;  // after the last tick; not when cancelled before it
     };
 
     Timer() = default;
     explicit Timer(Params params);
-    Timer(Timer&&) noexcept;
-    Timer& operator=(Timer&&) noexcept;
+    Timer(Timer&&) noexcept = default;
+    Timer& operator=(Timer&& other) noexcept;
     ~Timer();
 
     void pause();   // keeps the rest of the current interval
@@ -29,8 +29,24 @@ public:
     void cancel();
     bool isRunning() const;
     bool isPaused() const;
+    bool isOver() const { return !isRunning() && !isPaused(); }
+
+    // Every timer of the program at once.
+    static void pauseAll();
+    static void resumeAll();
+    static void cancelAll();
+    static void advanceAll();  // the frame does this
+
+    // Stretches every interval that begins from now on.
+    static void setSpeed(double factor);
+    static constexpr double kNormal = 1;
+    static constexpr double kFast = 0.5;
+    static constexpr double kSlow = 2;
 
 private:
     struct State;
+    struct Queue;
+    void release();
+
     std::shared_ptr<State> state_;
 };

@@ -1,0 +1,223 @@
+#include "platform/Tween.h"
+
+#include <cmath>
+#include <utility>
+
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+
+namespace {
+
+struct Change {
+    std::variant<double*, float*> number;
+    double start;
+    double end;
+
+    double now() const {
+        return std::visit([](auto* value) -> double { return *value; }, number);
+    }
+    void set(double done) const {
+        const double value = std::lerp(start, end, done);
+        if (auto* const* wide = std::get_if<double*>(&number))
+            **wide = value;
+        else
+            *std::get<float*>(number) = static_cast<float>(value);
+    }
+};
+
+}  // namespace
+
+struct Tween::State {
+    static std::vector<std::shared_ptr<State>> running;  // in the order of their start
+
+    Params params;
+    Ref<Node> node;
+    bool hasNode = false;
+    std::vector<Change> changes;
+
+    double lastFrame = Clock::now();
+    double passed = 0;  // ms of this pass, the delay included; stands still while paused
+    bool isPaused = false;
+    bool hasStarted = false;
+    bool runsBack = false;
+    std::vector<bool> reached;  // which marks this pass has come by
+
+    bool isOver = false;
+    bool isWanted = true;  // whoever waits for its callbacks may still be there
+
+    explicit State(Params all) : params(std::move(all)), reached(params.marks.size()) {}
+
+    void add(std::variant<double*, float*> number, std::optional<double> to) {
+        if (!to) return;
+        Change change{number, 0, 0};
+        change.start = change.now();
+        change.end = params.delta ? change.start + *to : *to;
+        changes.push_back(change);
+    }
+
+    void addNode(Node& target) {
+        node = target;
+        hasNode = true;
+        // A width is a scale of the natural one, and nothing to a node that has none.
+        const auto scale = [](std::optional<double> size, double natural) {
+            return size && natural > 0 ? std::optional(*size / natural) : std::nullopt;
+        };
+        add(&target.x, params.x);
+        add(&target.y, params.y);
+        if (params.width) add(&target.xScale, scale(params.width, target.box().width));
+        if (params.height) add(&target.yScale, scale(params.height, target.box().height));
+        add(&target.xScale, params.xScale);
+        add(&target.yScale, params.yScale);
+        add(&target.alpha, params.alpha);
+        add(&target.rotation, params.rotation);
+        if (params.tint) {
+            add(&target.tint.r, params.tint->r);
+            add(&target.tint.g, params.tint->g);
+            add(&target.tint.b, params.tint->b);
+            add(&target.tint.a, params.tint->a);
+        }
+    }
+
+    bool canGoOn() const { return !isOver && !(hasNode && !node); }
+
+    // The owner of the callback may be gone after any call.
+    template <class... Args>
+    void call(const std::function<void(Args...)>& callback, Args... args) const {
+        if (callback && isWanted) Errors::protect([&] { callback(args...); });
+    }
+
+    // `part` is of the time of the pass.
+    void show(double part) {
+        const double way = !runsBack           ? params.easing(part)
+                           : params.easingBack ? 1 - params.easingBack(part)
+                                               : params.easing(1 - part);
+        for (const Change& change : changes) change.set(way);
+        call(params.onStep, way);
+    }
+
+    void passMarks(double part) {
+        for (size_t i = 0; i < params.marks.size() && canGoOn(); ++i) {
+            const Mark& mark = params.marks[i];
+            if (reached[i] || (runsBack ? 1 - mark.part : mark.part) > part) continue;
+            reached[i] = true;
+            call(mark.onReached);
+        }
+    }
+
+    void advance() {
+        const double interval = Clock::now() - std::exchange(lastFrame, Clock::now());
+        if (isPaused) return;
+        if (!canGoOn()) {
+            isOver = true;
+            return;
+        }
+        passed += interval;
+        const double elapsed = passed - params.delay;
+        if (elapsed <= 0) return;
+        if (!std::exchange(hasStarted, true)) call(params.onStart);
+        if (elapsed < params.time) {
+            passMarks(elapsed / params.time);
+            if (canGoOn()) show(elapsed / params.time);
+        } else if (params.loops != 0) {
+            passMarks(1);
+            if (canGoOn()) loop();
+        } else {
+            if (canGoOn()) show(1);
+            passMarks(1);
+            if (canGoOn()) end(params.onComplete);
+        }
+    }
+
+    void loop() {
+        if (params.loops > 0) --params.loops;
+        runsBack = params.bounce && !runsBack;
+        reached.assign(reached.size(), false);
+        passed = params.delay;
+        call(params.onLoop);
+    }
+
+    void cancel() {
+        if (canGoOn()) end(params.onCancel);
+        isOver = true;
+    }
+
+    void end(const std::function<void()>& how) {
+        isOver = true;
+        call(params.onStop);
+        call(how);
+    }
+};
+
+std::vector<std::shared_ptr<Tween::State>> Tween::State::running;
+
+Tween::Tween(Params params) : Tween(nullptr, std::move(params)) {}
+
+Tween::Tween(Node* node, Params params) : state_(std::make_shared<State>(std::move(params))) {
+    if (node) state_->addNode(*node);
+    for (const Goal& goal : state_->params.also) state_->add(goal.number, goal.to);
+    State::running.push_back(state_);
+}
+
+Tween Tween::to(Node& node, Params params) { return Tween(&node, std::move(params)); }
+
+Tween Tween::from(Node& node, Params params) {
+    Tween tween(&node, std::move(params));
+    for (Change& change : tween.state_->changes) {
+        std::swap(change.start, change.end);
+        change.set(0);
+    }
+    return tween;
+}
+
+Tween& Tween::operator=(Tween&& other) noexcept {
+    std::swap(state_, other.state_);
+    other.release();
+    return *this;
+}
+
+Tween::~Tween() { release(); }
+
+void Tween::release() {
+    if (!state_) return;
+    state_->isOver = true;
+    state_->isWanted = false;
+    state_.reset();
+}
+
+void Tween::detach() && { state_.reset(); }
+
+void Tween::pause() {
+    if (state_) state_->isPaused = true;
+}
+
+void Tween::resume() {
+    if (state_) state_->isPaused = false;
+}
+
+void Tween::cancel() {
+    const std::shared_ptr<State> state = state_;  // a callback may destroy this tween
+    if (state) state->cancel();
+}
+
+bool Tween::isOver() const { return !state_ || state_->isOver; }
+
+void Tween::pauseAll() {
+    for (const auto& tween : State::running) tween->isPaused = true;
+}
+
+void Tween::resumeAll() {
+    for (const auto& tween : State::running) tween->isPaused = false;
+}
+
+void Tween::cancelAll() {
+    for (const auto& tween : std::vector(State::running)) tween->cancel();
+}
+
+void Tween::advanceAll() {
+    // Callbacks may start tweens, which then wait for the next frame.
+    for (size_t i = 0, count = State::running.size(); i < count; ++i) {
+        State& tween = *State::running[i];
+        tween.advance();
+    }
+    std::erase_if(State::running, [](const auto& tween) { return tween->isOver; });
+}

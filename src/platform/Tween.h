@@ -1,0 +1,89 @@
+// Values that change over time: the place and look of a node, or any other number.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <variant>
+#include <vector>
+
+#include "platform/Easing.h"
+#include "platform/Node.h"
+
+// A running change, ended without a word when it goes out of scope, and when its node is removed. The first
+// step comes with the next frame. It may be cancelled, replaced or destroyed from inside its own callbacks.
+class [[nodiscard]] Tween {
+public:
+    static constexpr int kForever = -1;
+
+    // A number beside those of the node; it must live as long as the node or the tween.
+    struct Goal {
+        std::variant<double*, float*> number;
+        double to;
+    };
+
+    struct Mark {
+        double part;  // of a pass; one that bounces back comes by at the same place
+        std::function<void()> onReached;
+    };
+
+    // Set what is to change; the rest stays as it is.
+    struct Params {
+        std::optional<double> x;
+        std::optional<double> y;
+        std::optional<double> width;
+        std::optional<double> height;
+        std::optional<double> xScale;
+        std::optional<double> yScale;
+        std::optional<double> alpha;
+        std::optional<double> rotation;
+        std::optional<Color> tint;
+        std::vector<Goal> also;
+        bool delta = false;  // all these are amounts to add
+
+        double time = 500;  // ms of one pass
+        double delay = 0;   // ms before the first pass
+        Easing::Curve easing = Easing::linear;
+        int loops = 0;             // passes after the first, or kForever
+        bool bounce = false;       // every other pass runs back
+        Easing::Curve easingBack;  // of those; else they retrace the way
+
+        std::function<void()> onStart;  // after the delay
+        std::function<void(double done)> onStep;
+        std::vector<Mark> marks;
+        std::function<void()> onLoop;      // a pass is over and another follows
+        std::function<void()> onStop;      // completed or cancelled
+        std::function<void()> onCancel;    // after onStop
+        std::function<void()> onComplete;  // after onStop
+    };
+
+    static Tween to(Node& node, Params params);
+    static Tween from(Node& node, Params params);  // jumps there, and back to where it was over the time
+
+    Tween() = default;
+    explicit Tween(Params params);  // changes only what is in `also`, and tells `onStep`
+    Tween(Tween&&) noexcept = default;
+    Tween& operator=(Tween&& other) noexcept;
+    ~Tween();
+
+    // Leaves it running without an owner, until it ends or its node is removed.
+    void detach() &&;
+
+    void pause();
+    void resume();
+    void cancel();
+    bool isOver() const;
+
+    // Every tween of the program at once.
+    static void pauseAll();
+    static void resumeAll();
+    static void cancelAll();
+    static void advanceAll();  // the frame does this
+
+private:
+    struct State;
+    Tween(Node* node, Params params);
+    void release();
+
+    std::shared_ptr<State> state_;
+};

@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <vector>
+
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+#include "platform/Timer.h"
+
+namespace {
+
+// Notes the time of every tick and of the end, in ms since the start, on frames of 10 ms.
+class Timers : public testing::Test {
+protected:
+    void start(double duration, int count = 1) {
+        timer = Timer({.duration = duration,
+                       .count = count,
+                       .onTick = [this] { ticks.push_back(Clock::now() - begin); },
+                       .onEnd = [this] { end = Clock::now() - begin; }});
+    }
+    static void pass(double ms) {
+        for (; ms > 0; ms -= 10) Frame::advance(10);
+    }
+
+    const double begin = Clock::now();
+    std::vector<double> ticks;
+    double end = -1;
+    Timer timer;
+};
+
+using Times = std::vector<double>;
+
+}  // namespace
+
+TEST_F(Timers, TickAsOftenAsTheyShould) {
+    start(100, 3);
+    pass(1000);
+    EXPECT_EQ(ticks, (Times{100, 200, 300}));
+    EXPECT_EQ(end, 300);
+    EXPECT_TRUE(timer.isOver());
+
+    start(100, kEndless);
+    pass(1000);
+    EXPECT_EQ(ticks.size(), 3 + 10u);
+    EXPECT_EQ(end, 300);
+}
+
+TEST_F(Timers, KeepTheRestOfAnIntervalWhilePaused) {
+    start(1000, 3);
+    pass(1300);
+    timer.pause();
+    pass(500);
+    timer.pause();
+    timer.resume();
+    timer.resume();
+    pass(5000);
+    EXPECT_EQ(ticks, (Times{1000, 2500, 3500}));
+    EXPECT_EQ(end, 3500);
+}
+
+TEST_F(Timers, StretchWithTheSpeed) {
+    Timer::setSpeed(Timer::kSlow);
+    start(1000);
+    pass(600);
+    timer.pause();
+    timer.resume();
+    pass(5000);
+    Timer::setSpeed(Timer::kNormal);
+    EXPECT_EQ(ticks, Times{2000});
+}
+
+TEST_F(Timers, NeverTickInsideTheCallOrTheFrameThatStartsThem) {
+    int ticksOfSecond = 0;
+    Timer second;
+    timer = Timer({.onTick = [&] { second = Timer({.onTick = [&] { ++ticksOfSecond; }}); }});
+    Frame::advance(10);
+    EXPECT_EQ(ticksOfSecond, 0);
+    Frame::advance(10);
+    EXPECT_EQ(ticksOfSecond, 1);
+}
+
+TEST_F(Timers, TickOnceInALongFrameAndKeepTheBeat) {
+    start(100, kEndless);
+    Frame::advance(250);
+    pass(100);
+    EXPECT_EQ(ticks, (Times{250, 260, 350}));
+}
+
+TEST_F(Timers, MayEndOrReplaceThemselvesAndTheirOwner) {
+    struct Owner {
+        Timer timer;
+        std::vector<int> memory = {1, 2, 3};
+    };
+    auto owner = std::make_unique<Owner>();
+    int ends = 0;
+    owner->timer = Timer({.onTick =
+                              [&] {
+                                  owner.reset();
+                                  ++ends;
+                              },
+                          .onEnd = [&] { ends += 100; }});
+    pass(50);
+    EXPECT_EQ(ends, 1);  // its owner can't hear the end
+
+    int ticksLeft = 2;
+    timer = Timer({.duration = 10, .count = kEndless, .onTick = [&] {
+                       if (--ticksLeft == 0) timer.cancel();
+                   }});
+    pass(100);
+    EXPECT_EQ(ticksLeft, 0);
+
+    int replaced = 0;
+    timer = Timer({.duration = 10, .count = 5, .onTick = [&] {
+                       const int mark = 7;  // still there after the timer is replaced
+                       timer = Timer({.duration = 10, .onTick = [&] { ++replaced; }});
+                       replaced += mark;
+                   }});
+    pass(100);
+    EXPECT_EQ(replaced, 8);
+}
+
+TEST_F(Timers, PlayOnWhenACallbackFails) {
+    std::string reported;
+    const auto listening = Errors::onUnhandled([&](const std::string& text) { reported = text; });
+    start(20);
+    const Timer failing({.duration = 10, .onTick = [] { throw std::runtime_error("lost pick"); }});
+    pass(50);
+    EXPECT_NE(reported.find("lost pick"), std::string::npos);
+    EXPECT_EQ(ticks, Times{20});
+}
+
+TEST_F(Timers, ArePausedAndCancelledTogether) {
+    start(100, kEndless);
+    pass(50);
+    Timer::pauseAll();
+    pass(500);
+    Timer::resumeAll();
+    pass(100);
+    EXPECT_EQ(ticks, Times{600});
+    Timer::cancelAll();
+    pass(500);
+    EXPECT_EQ(ticks.size(), 1u);
+}

@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "platform/Frame.h"
+#include "platform/Tween.h"
+
+namespace {
+
+class Box : public Node {
+public:
+    Rect box() const override { return {0, 0, 20, 10}; }
+    std::string_view kind() const override { return "box"; }
+};
+
+// A node and the story that its tween tells.
+class Tweens : public testing::Test {
+protected:
+    Tween::Params telling(Tween::Params params) {
+        const auto note = [this](const char* what) { return [=, this] { story += what; }; };
+        params.onStart = note("start ");
+        params.onLoop = note("loop ");
+        params.onStop = note("stop ");
+        params.onCancel = note("cancel ");
+        params.onComplete = note("complete ");
+        return params;
+    }
+    static void pass(double ms) {
+        for (; ms > 0; ms -= 10) Frame::advance(10);
+    }
+
+    Group stage;
+    Box& box = stage.add<Box>();
+    std::string story;
+    Tween tween;
+};
+
+}  // namespace
+
+TEST_F(Tweens, BringEveryValueExactlyToItsEnd) {
+    box.moveTo({40, 7});
+    tween = Tween::to(
+        box,
+        telling(
+            {.x = 100, .width = 30, .yScale = 0.1, .alpha = 0, .tint = Color{1, 0, 0.5f, 1}, .time = 100}));
+    pass(50);
+    EXPECT_DOUBLE_EQ(box.x, 70);
+    EXPECT_DOUBLE_EQ(box.width(), 25);
+    EXPECT_EQ(story, "start ");
+    pass(50);
+    EXPECT_EQ(box.position(), (Point{100, 7}));
+    EXPECT_EQ(box.width(), 30);
+    EXPECT_EQ(box.yScale, 0.1);
+    EXPECT_EQ(box.alpha, 0);
+    EXPECT_EQ(box.tint, (Color{1, 0, 0.5f, 1}));
+    EXPECT_EQ(story, "start stop complete ");
+    EXPECT_TRUE(tween.isOver());
+}
+
+TEST_F(Tweens, AddAmounts) {
+    box.moveTo({40, 0});
+    tween = Tween::to(box, {.x = 100, .delta = true, .time = 0});
+    EXPECT_EQ(box.x, 40);
+    pass(10);
+    EXPECT_EQ(box.x, 140);
+}
+
+TEST_F(Tweens, ComeFromElsewhereToWhereTheNodeIs) {
+    tween = Tween::from(box, {.y = 100, .alpha = 0.5, .delta = true, .time = 100});
+    EXPECT_EQ(box.y, 100);
+    EXPECT_EQ(box.alpha, 1.5);
+    pass(100);
+    EXPECT_EQ(box.y, 0);
+    EXPECT_EQ(box.alpha, 1);
+}
+
+TEST_F(Tweens, WaitOnceAndLoopForward) {
+    tween = Tween::to(box, telling({.x = 100, .time = 100, .delay = 300, .loops = 2}));
+    pass(300);
+    EXPECT_EQ(story, "");
+    pass(150);
+    EXPECT_DOUBLE_EQ(box.x, 50);
+    EXPECT_EQ(story, "start loop ");
+    pass(150);
+    EXPECT_EQ(box.x, 100);
+    EXPECT_EQ(story, "start loop loop stop complete ");
+}
+
+TEST_F(Tweens, RetraceTheirWayWhenTheyBounce) {
+    std::string marks;
+    tween =
+        Tween::to(box, {.x = 100,
+                        .time = 100,
+                        .easing = Easing::inQuad,
+                        .loops = Tween::kForever,
+                        .bounce = true,
+                        .marks = {{0.25, [&] { marks += std::to_string(static_cast<int>(box.x)) + " "; }}}});
+    pass(120);
+    EXPECT_DOUBLE_EQ(box.x, 64);  // 0.8 squared
+    pass(100);
+    EXPECT_DOUBLE_EQ(box.x, 4);
+    pass(80);
+    EXPECT_EQ(marks, "4 9 4 ");  // told before the step: at 30 ms, 180 ms and 230 ms
+}
+
+TEST_F(Tweens, StandStillWhilePaused) {
+    tween = Tween::to(box, {.x = 100, .time = 100, .delay = 50});
+    pass(30);
+    tween.pause();
+    pass(2000);
+    tween.resume();
+    pass(70);
+    EXPECT_DOUBLE_EQ(box.x, 50);
+}
+
+TEST_F(Tweens, TellWhenTheyAreCancelledButNotWhenTheirOwnerEnds) {
+    tween = Tween::to(box, telling({.x = 100}));
+    pass(10);
+    tween.cancel();
+    tween.cancel();
+    EXPECT_EQ(story, "start stop cancel ");
+    tween = Tween::to(box, telling({.x = 100}));
+    tween = {};
+    pass(1000);
+    EXPECT_EQ(story, "start stop cancel ");
+    EXPECT_EQ(box.x, 2);
+}
+
+TEST_F(Tweens, EndSilentlyWithTheirNode) {
+    Tween::to(box, telling({.x = 100, .time = 100})).detach();
+    pass(50);
+    box.remove();
+    pass(500);
+    EXPECT_EQ(story, "start ");
+}
+
+TEST_F(Tweens, SurviveWhateverTheirCallbacksDo) {
+    // Each callback removes the node or replaces the tween that is calling it.
+    Group& screen = stage.add<Group>();
+    const auto leave = [&] { screen.remove(); };
+    std::vector<Tween> owned;
+    for (int i = 0; i < 6; ++i) {
+        Tween::Params params{.x = 1, .time = 20, .loops = i == 1 ? 1 : 0};
+        if (i == 0) params.onStart = leave;
+        if (i == 1) params.onLoop = leave;
+        if (i == 2) params.onStep = [&](double) { leave(); };
+        if (i == 3) params.marks = {{0.5, leave}};
+        if (i == 4) params.onStop = leave;
+        if (i == 5) params.onComplete = leave;
+        owned.push_back(Tween::to(screen.add<Box>(), std::move(params)));
+    }
+    pass(100);
+
+    tween = Tween::to(
+        box, {.x = 5, .time = 20, .onStop = [this] { tween = Tween::to(box, {.x = 9, .time = 20}); }});
+    pass(100);
+    EXPECT_EQ(box.x, 9);
+}
+
+TEST_F(Tweens, ChangeOtherNumbersToo) {
+    double offset = 1;
+    std::vector<int> shown;
+    tween = Tween({.also = {{&offset, 3}}, .time = 40, .easing = Easing::outQuad, .onStep = [&](double done) {
+                       shown.push_back(static_cast<int>(done * 1000));
+                   }});
+    pass(40);
+    EXPECT_EQ(offset, 3);
+    EXPECT_EQ(shown, (std::vector{437, 750, 937, 1000}));
+}
+
+TEST(Easing, FollowsItsFormulas) {
+    struct Case {
+        const char* name;
+        double (*curve)(double);
+        double atQuarter, atHalf, atThreeQuarters;
+    };
+    // Worked out from the published equations with a change of 1 in a time of 1.
+    const Case cases[] = {
+        {"inCubic", Easing::inCubic, 0.015625, 0.125, 0.421875},
+        {"outQuint", Easing::outQuint, 0.762695, 0.96875, 0.999023},
+        {"inOutQuart", Easing::inOutQuart, 0.03125, 0.5, 0.96875},
+        {"outExpo", Easing::outExpo, 0.823223, 0.96875, 0.994476},
+        {"inOutSine", Easing::inOutSine, 0.146447, 0.5, 0.853553},
+        {"inCirc", Easing::inCirc, 0.031754, 0.133975, 0.338562},
+        {"outElastic", Easing::outElastic, 0.911612, 1.015625, 1.005524},
+        {"inOutElastic", Easing::inOutElastic, 0.011969, 0.5, 0.988031},
+        {"inBack", Easing::inBack, -0.064137, -0.087698, 0.182590},
+        {"inOutBack", Easing::inOutBack, -0.099682, 0.5, 1.099682},
+        {"outBounce", Easing::outBounce, 0.472656, 0.765625, 0.972656},
+        {"inBounce", Easing::inBounce, 0.027344, 0.234375, 0.527344},
+    };
+    for (const Case& c : cases) {
+        EXPECT_EQ(c.curve(0), 0) << c.name;
+        EXPECT_EQ(c.curve(1), 1) << c.name;
+        EXPECT_NEAR(c.curve(0.25), c.atQuarter, 1e-5) << c.name;
+        EXPECT_NEAR(c.curve(0.5), c.atHalf, 1e-5) << c.name;
+        EXPECT_NEAR(c.curve(0.75), c.atThreeQuarters, 1e-5) << c.name;
+    }
+}
