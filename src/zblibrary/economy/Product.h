@@ -1,0 +1,43 @@
+// Something that can be bought: with credits, through the store of the build, or both.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct CreditEntry {
+    std::string name;
+    double quantity = 0;
+
+    bool operator==(const CreditEntry&) const = default;
+};
+using CreditList = std::vector<CreditEntry>;
+
+struct Product {
+    std::string name;                         // key in the catalogue
+    CreditList purchaseCredits;               // granted with every purchase
+    CreditList extraCredits;                  // a bonus on top; only a refund takes it back
+    std::optional<CreditList> chargeCredits;  // the price; an empty one is free, none is not for credits
+    std::string productId;                    // the store's identifier; empty when the store doesn't sell it
+    bool consumable = false;                  // can be bought again and again
+    bool limitRestore = false;                // a restored purchase is granted only if it never was before
+    bool disableAnalytics = false;
+    std::string imageName;  // frame of the icon in a shop's row
+    std::string unitName;   // "coins"
+
+    bool hasEnoughChargedCredits() const;
+    bool hasPurchasedCredits() const;
+    bool hasExtraCredits() const;
+    bool alreadyBoughtProduct() const;
+    bool canBuyProductWithCredits() const;
+    bool productIsCreditPurchaseable() const { return chargeCredits.has_value(); }
+    bool productIsIAP() const { return !productId.empty(); }
+
+    // 0 when that credit is not part of it.
+    double chargedCreditsOfType(std::string_view credit) const;
+    double purchasedCreditsOfType(std::string_view credit) const;
+
+    int getPurchaseCount() const;
+    void resetPurchaseCount() const;
+};

@@ -1,0 +1,139 @@
+#include "zblibrary/economy/ZBProducts.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+
+#include "zblibrary/stores/StoredMap.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+struct State {
+    StoredMap counts{"ZBProductsFile.json"};
+    std::map<std::string, Product, std::less<>> catalogue;
+};
+
+std::optional<State> state;
+
+int countOf(const std::string& product, const char* kind) {
+    const Json& counts = state.value().counts.values;
+    const auto entry = counts.find(product);
+    if (entry == counts.end() || !entry->is_object()) return 0;
+    const auto count = entry->find(kind);
+    return count != entry->end() && count->is_number() ? count->get<int>() : 0;
+}
+
+void setCount(const std::string& product, const char* kind, int count) {
+    Json& entry = state.value().counts.values[product];
+    if (!entry.is_object()) entry = Json::object();
+    entry[kind] = count;
+    state->counts.save();
+}
+
+void add(const CreditList& credits) {
+    for (const auto& [name, quantity] : credits) ZBCredits::addCredits(name, quantity);
+}
+
+void take(const CreditList& credits) {
+    for (const auto& [name, quantity] : credits) ZBCredits::removeCredits(name, quantity);
+}
+
+bool owns(const CreditList& credits) {
+    return std::all_of(credits.begin(), credits.end(),
+                       [](auto& credit) { return ZBCredits::getCredits(credit.name) >= credit.quantity; });
+}
+
+double quantityIn(const CreditList& credits, std::string_view name) {
+    const auto found =
+        std::find_if(credits.begin(), credits.end(), [&](auto& credit) { return credit.name == name; });
+    return found == credits.end() ? 0 : found->quantity;
+}
+
+void takeBack(const Product& product, bool withExtra) {
+    const SavedTogether sale;
+    add(product.chargeCredits.value_or(CreditList{}));
+    take(product.purchaseCredits);
+    if (withExtra) take(product.extraCredits);
+    setCount(product.name, "sellingCount", countOf(product.name, "sellingCount") + 1);
+}
+
+}  // namespace
+
+namespace ZBProducts {
+
+void start(std::vector<Product> catalogue) {
+    state.emplace();
+    for (Product& product : catalogue) addNewProduct(std::move(product));
+}
+
+void stop() { state.reset(); }
+
+const Product* getProduct(std::string_view name) {
+    const auto found = state.value().catalogue.find(name);
+    return found == state->catalogue.end() ? nullptr : &found->second;
+}
+
+const Product* getProductForId(std::string_view productId) {
+    if (productId.empty()) return nullptr;
+    for (const auto& [name, product] : state.value().catalogue)
+        if (product.productId == productId) return &product;
+    return nullptr;
+}
+
+std::vector<std::string> getIAPProductsList() {
+    std::vector<std::string> ids;
+    for (const auto& [name, product] : state.value().catalogue)
+        if (product.productIsIAP()) ids.push_back(product.productId);
+    return ids;
+}
+
+void addNewProduct(Product product) {
+    std::string name = product.name;
+    state.value().catalogue.insert_or_assign(std::move(name), std::move(product));
+}
+
+void buyProduct(const Product& product, Payment payment) {
+    const SavedTogether purchase;
+    if (payment == Payment::kCredits && product.chargeCredits) take(*product.chargeCredits);
+    purchaseCreditsForProduct(product);
+    setCount(product.name, "purchaseCount", countOf(product.name, "purchaseCount") + 1);
+}
+
+void sellProduct(const Product& product) { takeBack(product, false); }
+void refundProduct(const Product& product) { takeBack(product, true); }
+
+void purchaseCreditsForProduct(const Product& product) {
+    const SavedTogether grant;
+    add(product.purchaseCredits);
+    add(product.extraCredits);
+}
+
+}  // namespace ZBProducts
+
+bool Product::hasEnoughChargedCredits() const { return chargeCredits && owns(*chargeCredits); }
+bool Product::hasPurchasedCredits() const { return owns(purchaseCredits); }
+bool Product::hasExtraCredits() const { return owns(extraCredits); }
+
+bool Product::alreadyBoughtProduct() const {
+    if (purchaseCredits.empty()) return getPurchaseCount() > 0;
+    return std::all_of(purchaseCredits.begin(), purchaseCredits.end(),
+                       [](auto& credit) { return ZBCredits::getCredits(credit.name) != 0; });
+}
+
+bool Product::canBuyProductWithCredits() const {
+    return (consumable || !alreadyBoughtProduct()) && hasEnoughChargedCredits();
+}
+
+double Product::chargedCreditsOfType(std::string_view credit) const {
+    return chargeCredits ? quantityIn(*chargeCredits, credit) : 0;
+}
+
+double Product::purchasedCreditsOfType(std::string_view credit) const {
+    const double quantity = quantityIn(purchaseCredits, credit);
+    return quantity != 0 ? quantity : quantityIn(extraCredits, credit);
+}
+
+int Product::getPurchaseCount() const { return countOf(name, "purchaseCount"); }
+void Product::resetPurchaseCount() const { setCount(name, "purchaseCount", 0); }

@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "TemporaryFolder.h"
+#include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+const std::vector<Product> kCatalogue{
+    {.name = "RemoveAds", .purchaseCredits = {{"NoAds", 100}}, .productId = "removeads"},
+    {.name = "CoinPack",
+     .purchaseCredits = {{"Coins", 300}},
+     .extraCredits = {{"Bombs", 1}},
+     .chargeCredits = CreditList{{"Diamonds", 1}},
+     .consumable = true},
+    {.name = "Blueprint", .chargeCredits = CreditList{{"Iron", 2}, {"Bone", 1}}},
+    {.name = "Gift", .chargeCredits = CreditList{}, .consumable = true},
+};
+
+class ZBProductsTest : public testing::Test {
+protected:
+    ZBProductsTest() { start(); }
+    ~ZBProductsTest() override { stop(); }
+    void start() {
+        ZBCredits::start({{"Diamonds", 1}});
+        ZBProducts::start(kCatalogue);
+    }
+    void stop() {
+        ZBProducts::stop();
+        ZBCredits::stop();
+    }
+    static const Product& product(const char* name) { return *ZBProducts::getProduct(name); }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+};
+
+TEST_F(ZBProductsTest, BuysSellsAndRefunds) {
+    const Product& pack = product("CoinPack");
+    EXPECT_TRUE(pack.canBuyProductWithCredits());
+    ZBProducts::buyProduct(pack);
+    EXPECT_FALSE(pack.canBuyProductWithCredits());
+    ZBProducts::buyProduct(pack);  // whoever does not test first runs into debt
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), -1);
+    EXPECT_EQ(ZBCredits::getCredits("Coins"), 600);
+    EXPECT_EQ(ZBCredits::getCredits("Bombs"), 2);
+
+    ZBProducts::sellProduct(pack);
+    ZBProducts::refundProduct(pack);
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 1);
+    EXPECT_EQ(ZBCredits::getCredits("Coins"), 0);
+    EXPECT_EQ(ZBCredits::getCredits("Bombs"), 1);
+
+    stop();
+    start();
+    EXPECT_EQ(product("CoinPack").getPurchaseCount(), 2);
+    product("CoinPack").resetPurchaseCount();
+    EXPECT_EQ(product("CoinPack").getPurchaseCount(), 0);
+    EXPECT_EQ(*ZBTableToFile::read("ZBProductsFile.json"),
+              Json::parse(R"({"CoinPack":{"purchaseCount":0,"sellingCount":2}})"));
+}
+
+TEST_F(ZBProductsTest, KnowsWhatTheStoreSoldAndWhatIsOwned) {
+    const Product& ads = *ZBProducts::getProductForId("removeads");
+    EXPECT_EQ(&ads, &product("RemoveAds"));
+    EXPECT_FALSE(ads.hasEnoughChargedCredits());  // not for credits at all
+    ZBProducts::buyProduct(ads, ZBProducts::Payment::kStore);
+    EXPECT_TRUE(ads.alreadyBoughtProduct());
+    ZBCredits::setCredits("NoAds", 0);
+    EXPECT_FALSE(ads.alreadyBoughtProduct());  // the credits decide, not the count
+
+    ZBCredits::setCredits("Iron", 2);
+    EXPECT_FALSE(product("Blueprint").canBuyProductWithCredits());
+    ZBCredits::setCredits("Bone", 1);
+    EXPECT_TRUE(product("Blueprint").canBuyProductWithCredits());
+    ZBProducts::buyProduct(product("Blueprint"));
+    EXPECT_TRUE(product("Blueprint").alreadyBoughtProduct());
+    EXPECT_TRUE(product("Gift").canBuyProductWithCredits());
+
+    EXPECT_EQ(ZBProducts::getIAPProductsList(), std::vector<std::string>{"removeads"});
+    EXPECT_EQ(ZBProducts::getProduct("unknown"), nullptr);
+    EXPECT_EQ(ZBProducts::getProductForId(""), nullptr);
+}
+
+}  // namespace
