@@ -1,6 +1,7 @@
 #include "platform/Node.h"
 
 #include "platform/Frame.h"
+#include "platform/Painter.h"
 
 void Node::setWidth(double width) {
     const double natural = box().width;
@@ -46,6 +47,10 @@ Rect Group::box() const {
     Rect all;
     for (const auto& child : children_) all = unite(all, child->toParent().around(child->box()));
     return all;
+}
+
+void Group::draw(Painter& painter) const {
+    for (const auto& child : children_) painter.paint(*child);
 }
 
 void Group::adopt(Node& child, int index) { place(child.parent_->take(child), index); }

@@ -112,6 +112,7 @@ public:
     void clear();  // removes every child
 
     Rect box() const override;
+    void draw(Painter& painter) const override;
     std::string_view kind() const override { return "group"; }
 
     static constexpr int kOnTop = -1;

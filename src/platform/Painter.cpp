@@ -1,0 +1,360 @@
+#include "platform/Painter.h"
+
+#include <GLES2/gl2.h>
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <stdexcept>
+#include <string>
+
+#include "platform/Errors.h"
+
+namespace {
+
+constexpr size_t kMaxQuads = 65536 / 4;  // as far as 16 bits count vertices
+constexpr size_t kMaxTexturesWanted = 8;
+
+// The colours are premultiplied: a colour without alpha of its own adds its light to what lies beneath, so
+// that both ways of blending go into one draw call.
+constexpr const char* kVertexShader = R"(
+attribute vec4 corner;
+attribute vec4 color;
+attribute float unit;
+uniform vec4 view;
+uniform mat3 masks[MASKS + 1];
+varying vec2 part;
+varying vec4 tint;
+varying float from;
+varying vec2 maskPart[MASKS + 1];
+void main() {
+    gl_Position = vec4(corner.xy * view.xy + view.zw, 0, 1);
+    part = corner.zw;
+    tint = color;
+    from = unit;
+    for (int i = 0; i < MASKS; ++i) maskPart[i] = (masks[i] * vec3(corner.xy, 1)).xy;
+}
+)";
+
+constexpr const char* kFragmentShader = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
+precision mediump float;
+#endif
+uniform sampler2D pictures[TEXTURES];
+uniform sampler2D maskPictures[MASKS + 1];
+varying vec2 part;
+varying vec4 tint;
+varying float from;
+varying vec2 maskPart[MASKS + 1];
+void main() {
+    vec4 color = tint;
+    CHOICE
+    for (int i = 0; i < MASKS; ++i) {
+        vec2 inside = step(vec2(0), maskPart[i]) * step(maskPart[i], vec2(1));
+        color *= texture2D(maskPictures[i], maskPart[i]).r * inside.x * inside.y;
+    }
+    gl_FragColor = color;
+}
+)";
+
+unsigned compile(GLenum type, const std::string& source) {
+    const unsigned shader = glCreateShader(type);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint done = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+    if (!done) {
+        char log[1000] = {};
+        glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+        throw std::runtime_error(fmt::format("Painter: the shader does not compile: {}", log));
+    }
+    return shader;
+}
+
+std::uint32_t pack(const Color& c, Blend blend) {
+    const auto byte = [](float value) {
+        return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
+    };
+    const std::uint32_t alpha = blend == Blend::kAdditive ? 0 : byte(c.a);
+    return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | alpha << 24;
+}
+
+Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
+
+}  // namespace
+
+Painter::Painter() {
+    GLint units = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_IMAGE_UNITS, &units);
+    maxTextures_ = std::min(kMaxTexturesWanted, static_cast<size_t>(units - kMaxMasks - 1));
+    vertices_.reserve(kMaxQuads * 4);
+    textures_.reserve(maxTextures_);
+    white_ = std::make_shared<Texture>(Pixels{1, 1, {255, 255, 255, 255}});
+
+    std::vector<std::uint16_t> corners;
+    corners.reserve(kMaxQuads * 6);
+    for (size_t quad = 0; quad < kMaxQuads; ++quad)
+        for (const size_t corner : {0, 1, 2, 0, 2, 3})
+            corners.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
+    glGenBuffers(1, &corners_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners_);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof corners[0]),
+                 corners.data(), GL_STATIC_DRAW);
+    glGenBuffers(1, &vertexes_);
+    programFor(0);
+}
+
+Painter::~Painter() {
+    for (const Program& program : programs_) glDeleteProgram(program.id);
+    glDeleteBuffers(1, &corners_);
+    glDeleteBuffers(1, &vertexes_);
+}
+
+const Painter::Program& Painter::programFor(int masks) {
+    Program& program = programs_[static_cast<size_t>(masks)];
+    if (program.id != 0) return program;
+
+    std::string choice;
+    for (size_t i = 0; i < maxTextures_; ++i)
+        choice += fmt::format("{}if (from < {}.5) color *= texture2D(pictures[{}], part);\n",
+                              i ? "else " : "", i, i);
+    const std::string sizes = fmt::format("#define MASKS {}\n#define TEXTURES {}\n", masks, maxTextures_);
+    std::string fragment = sizes + kFragmentShader;
+    fragment.replace(fragment.find("CHOICE"), 6, choice);
+
+    program.id = glCreateProgram();
+    for (const unsigned shader :
+         {compile(GL_VERTEX_SHADER, sizes + kVertexShader), compile(GL_FRAGMENT_SHADER, fragment)}) {
+        glAttachShader(program.id, shader);
+        glDeleteShader(shader);
+    }
+    glBindAttribLocation(program.id, 0, "corner");
+    glBindAttribLocation(program.id, 1, "color");
+    glBindAttribLocation(program.id, 2, "unit");
+    glLinkProgram(program.id);
+    glUseProgram(program.id);
+    std::array<GLint, kMaxTexturesWanted + kMaxMasks + 1> units;
+    for (size_t i = 0; i < units.size(); ++i) units[i] = static_cast<GLint>(i);
+    glUniform1iv(glGetUniformLocation(program.id, "pictures"), static_cast<GLint>(maxTextures_),
+                 units.data());
+    glUniform1iv(glGetUniformLocation(program.id, "maskPictures"), masks, units.data() + maxTextures_);
+    program.view = glGetUniformLocation(program.id, "view");
+    program.masks = glGetUniformLocation(program.id, "masks");
+    return program;
+}
+
+void Painter::paintAll(const Node& root, const Rect& visible, double scale) {
+    visible_ = visible;
+    pixels_ = scale;
+    drawCalls_ = 0;
+    state_ = {};
+    // What a drawing that failed half-way left behind must not show in the next frame.
+    clip_.clear();
+    clipStarts_.clear();
+    masks_.clear();
+    vertices_.clear();
+    textures_.clear();
+    ++drawCall_;
+    Errors::protect([&] { paint(root); });
+    flush();
+}
+
+void Painter::paint(const Node& child) {
+    if (!child.visible || child.alpha <= 0) return;
+    const State around = state_;
+    state_.transform = around.transform * child.toParent();
+    state_.color = around.color * child.tint;
+    state_.color.a *= static_cast<float>(child.alpha);
+    state_.blend = child.blend;
+    child.draw(*this);
+    state_ = around;
+}
+
+double Painter::scale() const {
+    const Transform& t = state_.transform;
+    return pixels_ * std::sqrt(std::abs(t.a * t.d - t.b * t.c));
+}
+
+void Painter::picture(const Texture& texture, const Rect& part, const Rect& place) {
+    const Transform& t = state_.transform;
+    const Point start = t({place.x, place.y});
+    const Point across{t.a * place.width, t.c * place.width};
+    const Point down{t.b * place.height, t.d * place.height};
+    const std::uint32_t color = pack(state_.color, state_.blend);
+    const auto corner = [&](Point at, double u, double v) {
+        return Vertex{static_cast<float>(at.x),
+                      static_cast<float>(at.y),
+                      static_cast<float>(u),
+                      static_cast<float>(v),
+                      color,
+                      0};
+    };
+    const Vertex corners[] = {corner(start, part.x, part.y), corner(start + across, part.right(), part.y),
+                              corner(start + across + down, part.right(), part.bottom()),
+                              corner(start + down, part.x, part.bottom())};
+    add(texture, corners);
+}
+
+void Painter::quad(const Texture& texture, const Quad& corners) {
+    Vertex vertices[4];
+    for (size_t i = 0; i < 4; ++i) {
+        const Point at = state_.transform(corners[i].place);
+        vertices[i] = {static_cast<float>(at.x),
+                       static_cast<float>(at.y),
+                       static_cast<float>(corners[i].part.x),
+                       static_cast<float>(corners[i].part.y),
+                       pack(corners[i].color * state_.color, state_.blend),
+                       0};
+    }
+    add(texture, vertices);
+}
+
+void Painter::add(const Texture& texture, const Vertex (&corners)[4]) {
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    if (left >= visible_.right() || right <= visible_.x || top >= visible_.bottom() || bottom <= visible_.y)
+        return;
+    if (!clip_.empty()) return addClipped(texture, corners);
+    const float unit = unitFor(texture);
+    for (Vertex corner : corners) {
+        corner.unit = unit;
+        vertices_.push_back(corner);
+    }
+}
+
+float Painter::unitFor(const Texture& texture) {
+    const bool isKnown = texture.drawCall_ == drawCall_;
+    if (vertices_.size() + 4 > vertices_.capacity() || (!isKnown && textures_.size() == maxTextures_))
+        flush();
+    if (texture.drawCall_ != drawCall_) {
+        texture.drawCall_ = drawCall_;
+        texture.unit_ = static_cast<float>(textures_.size());
+        textures_.push_back(&texture);
+    }
+    return texture.unit_;
+}
+
+void Painter::pushClip(const Rect& area) {
+    const Transform& t = state_.transform;
+    const Point corners[] = {t({area.x, area.y}), t({area.right(), area.y}), t({area.right(), area.bottom()}),
+                             t({area.x, area.bottom()})};
+    // A mirrored area runs the other way round.
+    const double turn = t.a * t.d - t.b * t.c < 0 ? -1 : 1;
+    clipStarts_.push_back(clip_.size());
+    for (size_t i = 0; i < 4; ++i) {
+        const Point from = corners[i];
+        const Point along = corners[(i + 1) % 4] - from;
+        clip_.push_back({-along.y * turn, along.x * turn, (along.y * from.x - along.x * from.y) * turn});
+    }
+}
+
+void Painter::popClip() {
+    clip_.resize(clipStarts_.back());
+    clipStarts_.pop_back();
+}
+
+// Cuts the quad along every edge of the clips; what is left is convex again.
+void Painter::addClipped(const Texture& texture, const Vertex (&corners)[4]) {
+    cut_.assign(std::begin(corners), std::end(corners));
+    for (const Edge& edge : clip_) {
+        const auto inside = [&](const Vertex& v) { return edge.a * v.x + edge.b * v.y + edge.c; };
+        if (std::all_of(cut_.begin(), cut_.end(), [&](const Vertex& v) { return inside(v) >= 0; })) continue;
+        uncut_.swap(cut_);
+        cut_.clear();
+        for (size_t i = 0; i < uncut_.size(); ++i) {
+            const Vertex& from = uncut_[i];
+            const Vertex& to = uncut_[(i + 1) % uncut_.size()];
+            const double a = inside(from);
+            const double b = inside(to);
+            if (a >= 0) cut_.push_back(from);
+            if ((a >= 0) != (b >= 0)) cut_.push_back(between(from, to, static_cast<float>(a / (a - b))));
+        }
+        if (cut_.size() < 3) return;
+    }
+    // A fan of quads; an odd rest becomes a quad that has one corner twice.
+    for (size_t i = 1; i + 1 < cut_.size(); i += 2) {
+        const float unit = unitFor(texture);
+        for (const size_t corner : {size_t{0}, i, i + 1, std::min(i + 2, cut_.size() - 1)}) {
+            vertices_.push_back(cut_[corner]);
+            vertices_.back().unit = unit;
+        }
+    }
+}
+
+Painter::Vertex Painter::between(const Vertex& from, const Vertex& to, float t) {
+    const auto mix = [t](float a, float b) { return a + (b - a) * t; };
+    std::uint32_t color = 0;
+    for (int shift = 0; shift < 32; shift += 8) {
+        const float a = static_cast<float>(from.color >> shift & 255);
+        const float b = static_cast<float>(to.color >> shift & 255);
+        color |= static_cast<std::uint32_t>(mix(a, b) + 0.5f) << shift;
+    }
+    return {mix(from.x, to.x), mix(from.y, to.y), mix(from.u, to.u), mix(from.v, to.v), color, 0};
+}
+
+void Painter::pushMask(const Texture& texture, const Transform& place) {
+    if (masks_.size() == kMaxMasks) throw std::logic_error("Painter: too many masks inside each other");
+    flush();
+    const Size size = texture.size();
+    const Transform toPart = Transform{1 / size.width, 0, 0, 1 / size.height, 0.5, 0.5};
+    masks_.push_back({&texture, toPart * (state_.transform * place).inverse()});
+}
+
+void Painter::popMask() {
+    flush();
+    masks_.pop_back();
+}
+
+void Painter::flush() {
+    if (!vertices_.empty()) {
+        const Program& program = programFor(static_cast<int>(masks_.size()));
+        glUseProgram(program.id);
+        const float across = static_cast<float>(2 / visible_.width);
+        const float down = static_cast<float>(-2 / visible_.height);
+        glUniform4f(program.view, across, down, static_cast<float>(-visible_.x) * across - 1,
+                    static_cast<float>(-visible_.y) * down + 1);
+
+        GLenum unit = GL_TEXTURE0;
+        for (const Texture* texture : textures_) bind(unit++, *texture);
+        unit = GL_TEXTURE0 + static_cast<GLenum>(maxTextures_);
+        std::array<float, 9 * kMaxMasks> matrices;
+        float* next = matrices.data();
+        for (const Mask& mask : masks_) {
+            bind(unit++, *mask.texture);
+            const Transform& t = mask.toPart;
+            for (const double value : {t.a, t.c, 0.0, t.b, t.d, 0.0, t.tx, t.ty, 1.0})
+                *next++ = static_cast<float>(value);
+        }
+        if (!masks_.empty())
+            glUniformMatrix3fv(program.masks, static_cast<GLsizei>(masks_.size()), GL_FALSE, matrices.data());
+
+        glEnable(GL_BLEND);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners_);
+        glBindBuffer(GL_ARRAY_BUFFER, vertexes_);
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)),
+                     vertices_.data(), GL_STREAM_DRAW);
+        const auto attribute = [](GLuint index, GLint count, GLenum type, size_t offset) {
+            glEnableVertexAttribArray(index);
+            glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                                  reinterpret_cast<const void*>(offset));
+        };
+        attribute(0, 4, GL_FLOAT, offsetof(Vertex, x));
+        attribute(1, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+        attribute(2, 1, GL_FLOAT, offsetof(Vertex, unit));
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(vertices_.size() / 4 * 6), GL_UNSIGNED_SHORT,
+                       nullptr);
+        ++drawCalls_;
+    }
+    vertices_.clear();
+    textures_.clear();
+    ++drawCall_;
+}
+
+void Painter::bind(unsigned unit, const Texture& texture) {
+    glActiveTexture(unit);
+    glBindTexture(GL_TEXTURE_2D, texture.id());
+}

@@ -1,0 +1,108 @@
+// Draws the display tree: gathers what every node shows into few large draw calls.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "platform/Geometry.h"
+#include "platform/Node.h"
+#include "platform/Texture.h"
+
+class Painter {
+public:
+    Painter();  // needs an open window
+    Painter(const Painter&) = delete;
+    Painter& operator=(const Painter&) = delete;
+    ~Painter();
+
+    // Fills the viewport, `scale` pixels a unit, with the `visible` part of the content.
+    void paintAll(const Node& root, const Rect& visible, double scale);
+
+    // For Node::draw; everything is given in the node's own units.
+
+    void paint(const Node& child);
+
+    // `part` of the picture, from 0 to 1, at `place`.
+    void picture(const Texture& texture, const Rect& part, const Rect& place);
+
+    struct Corner {
+        Point place;
+        Point part;  // of the picture, 0 to 1
+        Color color;
+    };
+    using Quad = std::array<Corner, 4>;  // in the order of its outline; convex
+    void quad(const Texture& texture, const Quad& corners);
+
+    // Without a picture; `part` doesn't count.
+    void quad(const Quad& corners) { quad(*white_, corners); }
+
+    // Nothing is drawn outside of `area` until the clip is dropped.
+    void pushClip(const Rect& area);
+    void popClip();
+
+    // Multiplies with the brightness of `texture` at `place`, and with nothing outside of it.
+    void pushMask(const Texture& texture, const Transform& place);
+    void popMask();
+
+    // Pixels in a unit of the node that is being drawn.
+    double scale() const;
+
+    int drawCalls() const { return drawCalls_; }  // of the last frame
+
+private:
+    struct Vertex {
+        float x, y, u, v;
+        std::uint32_t color;  // red in the lowest byte, premultiplied
+        float unit;
+    };
+    // Keeps what lies where a x + b y + c >= 0.
+    struct Edge {
+        double a, b, c;
+    };
+    struct Mask {
+        const Texture* texture;
+        Transform toPart;  // from content units
+    };
+    struct State {
+        Transform transform;
+        Color color;
+        Blend blend = Blend::kNormal;
+    };
+    struct Program {
+        unsigned id = 0;
+        int view = 0;
+        int masks = 0;
+    };
+
+    void add(const Texture& texture, const Vertex (&corners)[4]);
+    void addClipped(const Texture& texture, const Vertex (&corners)[4]);
+    static Vertex between(const Vertex& from, const Vertex& to, float t);
+    float unitFor(const Texture& texture);  // and room for four vertices
+    static void bind(unsigned unit, const Texture& texture);
+    void flush();
+    const Program& programFor(int masks);
+
+    static constexpr int kMaxMasks = 3;  // inside each other
+
+    Rect visible_;
+    double pixels_ = 1;  // in a content unit
+    State state_;
+    std::vector<Edge> clip_;
+    std::vector<size_t> clipStarts_;
+    std::vector<Vertex> cut_, uncut_;  // kept for their memory
+    std::vector<Mask> masks_;
+
+    std::vector<Vertex> vertices_;
+    std::vector<const Texture*> textures_;  // by unit
+    size_t maxTextures_;
+    std::uint64_t drawCall_ = 0;
+    int drawCalls_ = 0;
+
+    std::shared_ptr<const Texture> white_;
+    std::array<Program, kMaxMasks + 1> programs_;
+    unsigned corners_ = 0;  // buffers of the graphics processor
+    unsigned vertexes_ = 0;
+};

@@ -1,0 +1,42 @@
+#include "platform/Picture.h"
+
+#include <fmt/core.h>
+
+#include "platform/Errors.h"
+#include "platform/Painter.h"
+
+Picture::Picture(const Params& params) {
+    if (!params.frame.empty() || params.frameNumber != 0) {
+        sheet_ = Sheet::load(params.image);
+        showFrame(params.frame.empty() ? params.frameNumber : sheet_->numberOf(params.frame));
+        if (caption_.empty())
+            Errors::warn(
+                fmt::format("{}: no frame \"{}\"", params.image,
+                            params.frame.empty() ? std::to_string(params.frameNumber) : params.frame));
+        return;
+    }
+    texture_ = Texture::load(params.image);
+    caption_ = params.image;
+    size_ = params.size == Size{} ? texture_->size() : params.size;
+    place_ = box();
+}
+
+void Picture::showFrame(int number) {
+    const Sheet::Frame* frame = sheet_->frame(number);
+    if (!frame) {
+        size_ = {32, 32};
+        texture_ = Texture::placeholder();
+        place_ = box();
+        return;
+    }
+    caption_ = frame->name;
+    size_ = frame->size;
+    part_ = sheet_->partOf(frame->packed);
+    const Rect whole = box();
+    place_ = {whole.x + frame->offset.x, whole.y + frame->offset.y, frame->packed.width,
+              frame->packed.height};
+}
+
+void Picture::draw(Painter& painter) const {
+    painter.picture(texture_ ? *texture_ : sheet_->texture(), part_, place_);
+}

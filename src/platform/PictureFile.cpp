@@ -1,0 +1,120 @@
+#include "platform/PictureFile.h"
+
+#include <jpeglib.h>
+#include <png.h>
+
+#include <csetjmp>
+#include <cstddef>
+#include <cstdio>
+#include <utility>
+
+namespace PictureFile {
+
+namespace {
+
+constexpr std::string_view kPngStart = "\x89PNG";
+constexpr std::string_view kJpegStart = "\xFF\xD8";
+
+// Blending and filtering are only right with colours that fade with their alpha.
+void premultiply(std::vector<std::uint8_t>& rgba) {
+    for (size_t i = 0; i < rgba.size(); i += 4) {
+        const unsigned alpha = rgba[i + 3];
+        if (alpha == 255) continue;
+        for (size_t channel = i; channel < i + 3; ++channel)
+            rgba[channel] = static_cast<std::uint8_t>((rgba[channel] * alpha + 127) / 255);
+    }
+}
+
+bool readPng(std::string_view file, Pixels& pixels, std::string& whyNot) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (png_image_begin_read_from_memory(&image, file.data(), file.size())) {
+        image.format = PNG_FORMAT_RGBA;
+        pixels.width = static_cast<int>(image.width);
+        pixels.height = static_cast<int>(image.height);
+        pixels.rgba.resize(PNG_IMAGE_SIZE(image));
+        if (png_image_finish_read(&image, nullptr, pixels.rgba.data(), 0, nullptr)) {
+            premultiply(pixels.rgba);
+            return true;
+        }
+    }
+    whyNot = image.message;
+    png_image_free(&image);
+    return false;
+}
+
+struct JpegErrors {
+    jpeg_error_mgr manager;  // first, because the library hands back a pointer to it
+    std::jmp_buf leave;
+    char message[JMSG_LENGTH_MAX];
+};
+
+// No objects with destructors in here: an error leaves it with a jump.
+bool readJpegRows(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view file, Pixels& pixels) {
+    if (setjmp(errors.leave)) return false;
+    jpeg_create_decompress(&jpeg);
+    jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
+    jpeg_read_header(&jpeg, TRUE);
+    jpeg.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&jpeg);
+    pixels.width = static_cast<int>(jpeg.output_width);
+    pixels.height = static_cast<int>(jpeg.output_height);
+    const size_t row = static_cast<size_t>(jpeg.output_width) * 4;
+    pixels.rgba.resize(row * jpeg.output_height);
+    while (jpeg.output_scanline < jpeg.output_height) {
+        JSAMPROW into = pixels.rgba.data() + row * jpeg.output_scanline;
+        jpeg_read_scanlines(&jpeg, &into, 1);
+    }
+    jpeg_finish_decompress(&jpeg);
+    return true;
+}
+
+bool readJpeg(std::string_view file, Pixels& pixels, std::string& whyNot) {
+    jpeg_decompress_struct jpeg{};
+    JpegErrors errors{};
+    jpeg.err = jpeg_std_error(&errors.manager);
+    errors.manager.error_exit = [](j_common_ptr common) {
+        auto* mine = reinterpret_cast<JpegErrors*>(common->err);
+        common->err->format_message(common, mine->message);
+        std::longjmp(mine->leave, 1);
+    };
+    errors.manager.emit_message = [](j_common_ptr, int) {};
+    const bool done = readJpegRows(jpeg, errors, file, pixels);
+    if (!done) whyNot = errors.message;
+    jpeg_destroy_decompress(&jpeg);
+    return done;
+}
+
+}  // namespace
+
+std::optional<Pixels> decode(std::string_view file, std::string& whyNot) {
+    Pixels pixels;
+    bool done = false;
+    if (file.starts_with(kPngStart))
+        done = readPng(file, pixels, whyNot);
+    else if (file.starts_with(kJpegStart))
+        done = readJpeg(file, pixels, whyNot);
+    else
+        whyNot = "neither PNG nor JPEG";
+    return done ? std::optional(std::move(pixels)) : std::nullopt;
+}
+
+bool write(const std::filesystem::path& path, const Pixels& pixels, std::string& whyNot) {
+    // Alpha is dropped on the way: what was on a screen is opaque.
+    std::vector<std::uint8_t> rgb;
+    rgb.reserve(pixels.rgba.size() / 4 * 3);
+    for (size_t i = 0; i < pixels.rgba.size(); i += 4)
+        rgb.insert(rgb.end(), pixels.rgba.begin() + static_cast<std::ptrdiff_t>(i),
+                   pixels.rgba.begin() + static_cast<std::ptrdiff_t>(i + 3));
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.format = PNG_FORMAT_RGB;
+    image.flags = PNG_IMAGE_FLAG_FAST;
+    image.width = static_cast<png_uint_32>(pixels.width);
+    image.height = static_cast<png_uint_32>(pixels.height);
+    if (png_image_write_to_file(&image, path.c_str(), 0, rgb.data(), 0, nullptr)) return true;
+    whyNot = image.message;
+    return false;
+}
+
+}  // namespace PictureFile

@@ -1,0 +1,69 @@
+#include "platform/Sheet.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <map>
+
+#include "platform/Errors.h"
+#include "platform/Files.h"
+#include "platform/Json.h"
+
+namespace {
+
+std::map<std::string, std::weak_ptr<const Sheet>, std::less<>> shared;
+
+Sheet::Frame frameFrom(const Json& json) {
+    Sheet::Frame frame{.name = json.at("name"),
+                       .packed = {json.at("x"), json.at("y"), json.at("width"), json.at("height")}};
+    frame.size = {frame.packed.width, frame.packed.height};
+    if (json.contains("sourceWidth")) {
+        frame.offset = {json.at("sourceX"), json.at("sourceY")};
+        frame.size = {json.at("sourceWidth"), json.at("sourceHeight")};
+    }
+    return frame;
+}
+
+}  // namespace
+
+std::shared_ptr<const Sheet> Sheet::load(std::string_view image) {
+    const auto kept = shared.find(image);
+    if (kept != shared.end())
+        if (auto sheet = kept->second.lock()) return sheet;
+    const std::shared_ptr<const Sheet> sheet(new Sheet(image));
+    shared[sheet->image_] = sheet;
+    return sheet;
+}
+
+Sheet::Sheet(std::string_view image) : image_(image), texture_(Texture::load(image)) {
+    const std::string descriptor = image_.substr(0, image_.rfind('.')) + ".json";
+    std::string whyNot;
+    const auto text = Files::read(descriptor, Files::Folder::kResources, &whyNot);
+    if (!text) {
+        Errors::warn(whyNot);
+        return;
+    }
+    try {
+        const Json json = Json::parse(*text);
+        size_ = {json.at("sheetContentWidth"), json.at("sheetContentHeight")};
+        for (const Json& frame : json.at("frames")) frames_.push_back(frameFrom(frame));
+    } catch (const Json::exception& error) {
+        frames_.clear();
+        Errors::warn(fmt::format("{}: {}", descriptor, error.what()));
+    }
+}
+
+int Sheet::numberOf(std::string_view name) const {
+    const auto found =
+        std::find_if(frames_.begin(), frames_.end(), [&](auto& frame) { return frame.name == name; });
+    return found == frames_.end() ? 0 : static_cast<int>(found - frames_.begin()) + 1;
+}
+
+const Sheet::Frame* Sheet::frame(int number) const {
+    return number >= 1 && number <= count() ? &frames_[static_cast<size_t>(number - 1)] : nullptr;
+}
+
+Rect Sheet::partOf(const Rect& packed) const {
+    return {packed.x / size_.width, packed.y / size_.height, packed.width / size_.width,
+            packed.height / size_.height};
+}

@@ -1,0 +1,127 @@
+#include "platform/Texture.h"
+
+#include <GLES2/gl2.h>
+#include <fmt/core.h>
+
+#include <map>
+#include <utility>
+
+#include "platform/Errors.h"
+#include "platform/Files.h"
+#include "platform/Screen.h"
+#include "platform/Window.h"
+
+namespace {
+
+using Key = std::pair<std::string, Texture::Edge>;
+std::map<Key, std::weak_ptr<const Texture>> shared;
+
+std::size_t bytesInUse = 0;
+
+// Hard to overlook, and never part of the art.
+Pixels checkerboard() {
+    constexpr int kSide = 8;
+    Pixels pixels{kSide, kSide, {}};
+    for (int i = 0; i < kSide * kSide; ++i) {
+        const bool dark = ((i % kSide) / 4 + i / kSide / 4) % 2 == 1;
+        const std::uint8_t colour[] = {static_cast<std::uint8_t>(dark ? 60 : 255), 0,
+                                       static_cast<std::uint8_t>(dark ? 60 : 220), 255};
+        pixels.rgba.insert(pixels.rgba.end(), std::begin(colour), std::end(colour));
+    }
+    return pixels;
+}
+
+std::string withSuffix(const std::string& path, std::string_view suffix) {
+    std::string name = path;
+    return name.insert(std::min(name.rfind('.'), name.size()), suffix);
+}
+
+}  // namespace
+
+std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge) {
+    auto& kept = shared[{std::string(path), edge}];
+    if (auto texture = kept.lock()) return texture;
+    const std::shared_ptr<const Texture> texture(new Texture(std::string(path), edge));
+    kept = texture;
+    return texture;
+}
+
+std::shared_ptr<const Texture> Texture::placeholder() {
+    static const auto texture = std::make_shared<const Texture>(checkerboard(), 0.25);
+    return texture;
+}
+
+Texture::Texture(Pixels pixels, double scale, Edge edge)
+    : edge_(edge),
+      pixels_(std::move(pixels)),
+      scale_(scale),
+      size_{pixels_.width / scale, pixels_.height / scale} {}
+
+Texture::~Texture() {
+    if (!path_.empty()) {
+        const auto kept = shared.find({path_, edge_});
+        if (kept != shared.end() && kept->second.expired()) shared.erase(kept);
+    }
+    bytesInUse -= bytes_;
+    if (id_ != 0 && window_ == Window::opening()) glDeleteTextures(1, &id_);
+}
+
+Size Texture::size() const {
+    if (size_ == Size{}) read();
+    return size_;
+}
+
+void Texture::read() const {
+    const Screen::Geometry& screen = Screen::geometry();
+    std::string name = withSuffix(path_, screen.suffix);
+    scale_ = screen.pictureScale;
+    if (!Files::exists(name, Files::Folder::kResources)) {
+        name = path_;
+        scale_ = 1;
+    }
+    std::string whyNot;
+    std::optional<Pixels> pixels;
+    if (const auto file = Files::read(name, Files::Folder::kResources, &whyNot)) {
+        pixels = PictureFile::decode(*file, whyNot);
+        whyNot = name + ": " + whyNot;
+    }
+    if (!pixels) {
+        Errors::warn(whyNot);
+        pixels = checkerboard();
+        scale_ = 0.25;
+    }
+    pixels_ = std::move(*pixels);
+    size_ = {pixels_.width / scale_, pixels_.height / scale_};
+}
+
+unsigned Texture::id() const {
+    if (id_ != 0 && window_ == Window::opening()) return id_;
+    if (pixels_.rgba.empty()) read();
+    window_ = Window::opening();
+    glGenTextures(1, &id_);
+    glBindTexture(GL_TEXTURE_2D, id_);
+    const GLint wrap = edge_ == Edge::kRepeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, pixels_.width, pixels_.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels_.rgba.data());
+    bytesInUse += pixels_.rgba.size() - std::exchange(bytes_, pixels_.rgba.size());
+    if (!path_.empty()) pixels_ = {};  // the file still has them
+    return id_;
+}
+
+void Texture::write(int x, int y, const Pixels& part) {
+    const std::size_t row = static_cast<std::size_t>(part.width) * 4;
+    for (int line = 0; line < part.height; ++line)
+        std::copy_n(part.rgba.begin() + static_cast<std::ptrdiff_t>(row * static_cast<std::size_t>(line)),
+                    row,
+                    pixels_.rgba.begin() + (static_cast<std::ptrdiff_t>(y + line) * pixels_.width + x) * 4);
+    if (id_ == 0 || window_ != Window::opening()) return;
+    glBindTexture(GL_TEXTURE_2D, id_);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    part.rgba.data());
+}
+
+std::size_t Texture::memoryInUse() { return bytesInUse; }

@@ -1,0 +1,56 @@
+// A picture in the memory of the graphics processor.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/Geometry.h"
+#include "platform/PictureFile.h"
+
+class Texture {
+public:
+    enum class Edge { kClamp, kRepeat };
+
+    // The resource file in the resolution of the screen, shared by everybody who uses it and freed with the
+    // last one. It is read when it is first needed. A missing or damaged file is reported and shows as a
+    // checkerboard.
+    static std::shared_ptr<const Texture> load(std::string_view path, Edge edge = Edge::kClamp);
+
+    // Stands in for a picture that can't be shown.
+    static std::shared_ptr<const Texture> placeholder();
+
+    // `scale`: pixels in a content unit.
+    explicit Texture(Pixels pixels, double scale = 1, Edge edge = Edge::kClamp);
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+    ~Texture();
+
+    Size size() const;  // content units
+
+    // Replaces a part of the picture, its top left corner at x, y.
+    void write(int x, int y, const Pixels& part);
+
+    // All pictures together, in bytes.
+    static std::size_t memoryInUse();
+
+private:
+    friend class Painter;
+    Texture(std::string path, Edge edge) : path_(std::move(path)), edge_(edge) {}
+    void read() const;
+    unsigned id() const;
+
+    std::string path_;  // empty when made from pixels
+    Edge edge_;
+    mutable Pixels pixels_;  // until they are handed to the graphics processor
+    mutable double scale_ = 1;
+    mutable Size size_;
+    mutable unsigned id_ = 0;
+    mutable std::size_t bytes_ = 0;
+    mutable int window_ = 0;  // the opening of the window that the id belongs to
+
+    // Where the painter has it in the draw call that it gathers.
+    mutable std::uint64_t drawCall_ = 0;
+    mutable float unit_ = 0;
+};

@@ -1,0 +1,138 @@
+#include "platform/Window.h"
+
+#include <GLES2/gl2.h>
+#include <SDL2/SDL.h>
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "platform/Errors.h"
+#include "platform/Painter.h"
+#include "platform/PictureFile.h"
+#include "platform/Screen.h"
+
+namespace Window {
+
+namespace {
+
+struct Open {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    std::unique_ptr<Painter> painter;
+
+    ~Open() {
+        painter.reset();
+        if (context) SDL_GL_DeleteContext(context);
+        if (window) SDL_DestroyWindow(window);
+    }
+};
+
+std::unique_ptr<Open> now;
+int openings = 0;
+
+// Where the visible part of the content lies in the window, in pixels from its top left corner.
+struct Place {
+    double scale;
+    int x, y, width, height;
+    int windowHeight;
+};
+
+Place place() {
+    int width = 0;
+    int height = 0;
+    SDL_GL_GetDrawableSize(now->window, &width, &height);
+    const Rect visible = Screen::geometry().visible;
+    const double scale = std::min(width / visible.width, height / visible.height);
+    const int w = static_cast<int>(std::lround(visible.width * scale));
+    const int h = static_cast<int>(std::lround(visible.height * scale));
+    return {scale, (width - w) / 2, (height - h) / 2, w, h, height};
+}
+
+bool fail(std::string_view what) {
+    Errors::warn(fmt::format("{}: {}", what, SDL_GetError()));
+    now.reset();
+    return false;
+}
+
+}  // namespace
+
+bool open(const Params& params) {
+    now = std::make_unique<Open>();
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // the other way to OpenGL ES is missing in some drivers
+    if (params.offScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("No display");
+    if (!params.offScreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        SDL_SetError("nothing to show a window on");  // the library would quietly draw off screen
+        return fail("No display");
+    }
+    // The driver stays loaded when the window closes: it leaks when it is unloaded.
+    if (SDL_GL_LoadLibrary(nullptr) != 0) return fail("No OpenGL");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    now->window =
+        SDL_CreateWindow(params.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, params.width,
+                         params.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!now->window) return fail("No window");
+    now->context = SDL_GL_CreateContext(now->window);
+    if (!now->context) return fail("No OpenGL ES 2");
+    SDL_GL_SetSwapInterval(1);
+    ++openings;
+
+    int width = 0;
+    int height = 0;
+    SDL_GL_GetDrawableSize(now->window, &width, &height);
+    Screen::start({static_cast<double>(width), static_cast<double>(height)});
+    now->painter = std::make_unique<Painter>();
+    return true;
+}
+
+void close() { now.reset(); }
+int opening() { return now && now->context ? openings : 0; }
+
+Point toContent(Point inWindow) {
+    int points = 0;
+    int pixels = 0;
+    SDL_GetWindowSize(now->window, &points, nullptr);
+    SDL_GL_GetDrawableSize(now->window, &pixels, nullptr);
+    const double density = points > 0 ? static_cast<double>(pixels) / points : 1;
+    const Place area = place();
+    const Rect visible = Screen::geometry().visible;
+    return {visible.x + (inWindow.x * density - area.x) / area.scale,
+            visible.y + (inWindow.y * density - area.y) / area.scale};
+}
+
+void paint(const Node& root) {
+    const Place area = place();
+    glViewport(0, 0, area.x * 2 + area.width, area.windowHeight);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glViewport(area.x, area.windowHeight - area.y - area.height, area.width, area.height);
+    now->painter->paintAll(root, Screen::geometry().visible, area.scale);
+}
+
+Pixels pixels() {
+    const Place area = place();
+    Pixels all{area.width, area.height, {}};
+    const size_t row = static_cast<size_t>(area.width) * 4;
+    all.rgba.resize(row * static_cast<size_t>(area.height));
+    glReadPixels(area.x, area.windowHeight - area.y - area.height, area.width, area.height, GL_RGBA,
+                 GL_UNSIGNED_BYTE, all.rgba.data());
+    // OpenGL counts rows from the bottom.
+    for (size_t top = 0, bottom = static_cast<size_t>(area.height) - 1; top < bottom; ++top, --bottom)
+        std::swap_ranges(&all.rgba[top * row], &all.rgba[top * row] + row, &all.rgba[bottom * row]);
+    return all;
+}
+
+bool save(const std::filesystem::path& png) {
+    std::string whyNot;
+    if (PictureFile::write(png, pixels(), whyNot)) return true;
+    Errors::warn(fmt::format("{}: {}", png.string(), whyNot));
+    return false;
+}
+
+void show() { SDL_GL_SwapWindow(now->window); }
+Painter& painter() { return *now->painter; }
+
+}  // namespace Window

@@ -1,0 +1,41 @@
+// The window, or a picture of the same size off screen, and what is painted in it.
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include "platform/Geometry.h"
+#include "platform/PictureFile.h"
+
+class Node;
+class Painter;
+
+namespace Window {
+
+struct Params {
+    std::string title = "Rubblewick";
+    int width = 1136;  // pixels
+    int height = 640;
+    bool offScreen = false;  // needs no display; software does the drawing where there is no graphics card
+};
+
+// Fixes the geometry of the screen, too. False, after one line on the console, when there is no display or no
+// OpenGL.
+bool open(const Params& params);
+void close();
+
+// Changes with every opening, 0 while closed.
+int opening();
+
+// Content units for a place in the window, as the mouse and fingers report it.
+Point toContent(Point place);
+
+// A frame: paint, then perhaps keep what was painted, then show.
+void paint(const Node& root);
+Pixels pixels();
+bool save(const std::filesystem::path& png);  // false after one line on the console
+void show();
+
+Painter& painter();
+
+}  // namespace Window

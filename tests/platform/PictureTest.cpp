@@ -1,0 +1,88 @@
+#include "platform/Drawn.h"
+#include "platform/Frame.h"
+#include "platform/Picture.h"
+
+namespace {
+
+// One frame that holds the whole sheet's picture, and one whose edges were trimmed away: a green square in
+// the lower right corner of a box of 20 x 10, sticking out of it by 2.
+constexpr const char* kDescriptor = R"({"sheetContentWidth": 16, "sheetContentHeight": 8, "frames": [
+    {"name": "plain", "x": 0, "y": 0, "width": 8, "height": 8},
+    {"name": "trimmed", "x": 8, "y": 0, "width": 8, "height": 8,
+     "sourceX": 14, "sourceY": 2, "sourceWidth": 20, "sourceHeight": 10}]})";
+
+}  // namespace
+
+TEST_F(Drawn, PictureFillsItsSizeAroundItsAnchor) {
+    writePicture("a.png", {"rg", "bw"}, 8);
+    stage.add<Picture>({.image = "a.png", .size = {100, 50}}).moveTo({100, 100});
+    auto& corner = stage.add<Picture>({.image = "a.png"});
+    corner.anchor = {0, 0};
+    corner.moveTo({300, 100});
+    draw();
+    EXPECT_EQ(at(51, 76), "900");
+    EXPECT_EQ(at(148, 76), "090");
+    EXPECT_EQ(at(51, 123), "009");
+    EXPECT_EQ(at(49, 100) + at(150, 100) + at(100, 74) + at(100, 125), "000000000000");
+    EXPECT_EQ(at(300, 100), "900");
+    EXPECT_EQ(at(315, 115), "999");
+    EXPECT_EQ(at(316, 116), "000");
+}
+
+TEST_F(Drawn, TrimmedFrameBehavesAsItsWholeBox) {
+    writePicture("s-sheet.png", {"rg"}, 8);
+    writeText("s-sheet.json", kDescriptor);
+    auto& trimmed = stage.add<Picture>({.image = "s-sheet.png", .frame = "trimmed"});
+    trimmed.moveTo({100, 100});
+    EXPECT_EQ(trimmed.width(), 20);
+    EXPECT_EQ(trimmed.packedSize(), (Size{8, 8}));
+    EXPECT_EQ(trimmed.bounds(), (Rect{90, 95, 20, 10}));
+    draw();
+    EXPECT_EQ(at(103, 101) + at(104, 96), "000000");
+    EXPECT_EQ(at(104, 97), "090");
+    EXPECT_EQ(at(111, 104), "090") << "what sticks out of the box is not cut off";
+
+    trimmed.rotation = 180;
+    draw();
+    EXPECT_EQ(at(95, 102), "090") << "turns around the middle of the whole box";
+    EXPECT_EQ(at(104, 97), "000");
+}
+
+TEST_F(Drawn, PicturesComeInTheResolutionOfTheScreen) {
+    writePicture("s-sheet.png", {"rr"}, 8);
+    writePicture("s-sheet-ipad.png", {"bg"}, 16);
+    writeText("s-sheet.json", kDescriptor);
+    open(960, 640);
+    auto& frame = stage.add<Picture>({.image = "s-sheet.png", .frameNumber = 1});
+    frame.moveTo({100, 100});
+    EXPECT_EQ(frame.width(), 8);
+    draw();
+    EXPECT_EQ(at(193, 193) + at(206, 206), "009009");
+}
+
+TEST_F(Drawn, WhatIsMissingIsNamedAndShown) {
+    writeText("damaged.png", "\x89PNG nothing more");
+    testing::internal::CaptureStderr();
+    stage.add<Picture>({.image = "none.png", .size = {40, 40}}).moveTo({50, 50});
+    stage.add<Picture>({.image = "damaged.png", .size = {40, 40}}).moveTo({150, 50});
+    stage.add<Picture>({.image = "no-sheet.png", .frame = "x"}).moveTo({250, 50});
+    draw();
+    const std::string lines = testing::internal::GetCapturedStderr();
+    for (const char* name :
+         {"none.png: No such file", "damaged.png: ", "no-sheet.json: No such", "no frame \"x\""})
+        EXPECT_NE(lines.find(name), std::string::npos) << name << " in " << lines;
+    for (const int x : {50, 150, 250}) EXPECT_NE(at(x, 50), "000");
+}
+
+TEST_F(Drawn, FilesAreSharedAndFreedWithTheLastUser) {
+    writePicture("a.png", {"r"}, 64);
+    const size_t before = Texture::memoryInUse();
+    auto& one = stage.add<Picture>({.image = "a.png"});
+    auto& other = stage.add<Picture>({.image = "a.png"});
+    draw();
+    EXPECT_EQ(Texture::memoryInUse() - before, 64u * 64 * 4);
+    one.remove();
+    other.remove();
+    Frame::advance();
+    EXPECT_EQ(Texture::memoryInUse(), before);
+}

@@ -1,0 +1,29 @@
+#include <gtest/gtest.h>
+
+#include "platform/Screen.h"
+
+TEST(Screen, KeepsTheContentWholeAndInTheMiddle) {
+    const struct {
+        Size pixels, content;
+        double scale;
+        Rect visible;
+        std::string_view suffix;
+    } cases[] = {
+        {{480, 320}, {480, 320}, 1, {0, 0, 480, 320}, ""},
+        {{1136, 640}, {480, 320}, 2, {-44, 0, 568, 320}, "-ipad"},
+        {{640, 1136}, {320, 480}, 2, {0, -44, 320, 568}, "-ipad"},
+        {{900, 640}, {480, 320}, 1.875, {0, -10.6666667, 480, 341.3333333}, ""},
+        {{1024, 768}, {480, 320}, 2.1333333, {0, -20, 480, 360}, "-ipad"},
+        {{2048, 1536}, {480, 320}, 4.2666667, {0, -20, 480, 360}, "-ipadhd"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(testing::Message() << one.pixels.width << " x " << one.pixels.height);
+        const Screen::Geometry found = Screen::geometryFor(one.pixels, one.content);
+        EXPECT_NEAR(found.scale, one.scale, 1e-6);
+        EXPECT_NEAR(found.visible.x, one.visible.x, 1e-6);
+        EXPECT_NEAR(found.visible.y, one.visible.y, 1e-6);
+        EXPECT_NEAR(found.visible.width, one.visible.width, 1e-6);
+        EXPECT_NEAR(found.visible.height, one.visible.height, 1e-6);
+        EXPECT_EQ(found.suffix, one.suffix);
+    }
+}
