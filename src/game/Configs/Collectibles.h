@@ -1,0 +1,46 @@
+// One table for every spelling of a pickup: its stored name, its picture, and the credit and the name under
+// which the forge knows a material. The materials stand in the forge's order.
+#pragma once
+
+#include "game/Constants.h"
+
+struct CollectibleInfo {
+    CollectibleType type;
+    std::string_view storedName;
+    std::string_view imageName;  // a frame of Game2Sprite-sheet
+    std::string_view credit{};   // materials only, like the name
+    std::string_view name{};
+};
+
+inline constexpr CollectibleInfo kCollectibles[] = {
+    {kCollectibleTypeEnergy, "kCollectibleTypeEnergy", "item_energy"},
+    {kCollectibleTypeCoin, "kCollectibleTypeCoin", "item_coin"},
+    {kCollectibleTypeHeart, "kCollectibleTypeHeart", "item_health"},
+    {kCollectibleTypeExp, "kCollectibleTypeExp", "item_xp"},
+    {kCollectibleTypeBluePrint, "kCollectibleTypeBluePrint", "item_blueprint"},
+    {kCollectibleTypeCoal, "kCollectibleTypeCoal", "mat_coal", kCreditMaterialCoal, "Coal"},
+    {kCollectibleTypeIron, "kCollectibleTypeIron", "mat_iron", kCreditMaterialIron, "Iron"},
+    {kCollectibleTypeSilver, "kCollectibleTypeSilver", "mat_silver", kCreditMaterialSilver, "Silver"},
+    {kCollectibleTypeGold, "kCollectibleTypeGold", "mat_gold", kCreditMaterialGold, "Gold"},
+    {kCollectibleTypeDwarfium, "kCollectibleTypeDwarfium", "mat_dwarfium", kCreditMaterialDwarfium,
+     "Dwarfium"},
+    {kCollectibleTypeFiregem, "kCollectibleTypeFiregem", "mat_firegem", kCreditMaterialFireGem, "Fire Gem"},
+    {kCollectibleTypeIcegem, "kCollectibleTypeIcegem", "mat_icegem", kCreditMaterialIceGem, "Ice Gem"},
+    {kCollectibleTypeMythril, "kCollectibleTypeMythril", "mat_mythril", kCreditMaterialMythril, "Mythril"},
+    {kCollectibleTypeHeavenStone, "kCollectibleTypeHeavenStone", "mat_heavenstone",
+     kCreditMaterialHeavenstone, "Heaven Stone"},
+    {kCollectibleTypeBone, "kCollectibleTypeBone", "mat_bone", kCreditMaterialBone, "Bone"},
+    {kCollectibleTypeLeather, "kCollectibleTypeLeather", "mat_leather", kCreditMaterialLeather, "Leather"},
+    {kCollectibleTypeScale, "kCollectibleTypeScale", "mat_scale", kCreditMaterialScale, "Scale"},
+    {kCollectibleTypeHorn, "kCollectibleTypeHorn", "mat_horn", kCreditMaterialHorn, "Horn"},
+    {kCollectibleTypeTimeStone, "kCollectibleTypeTimeStone", "mat_timestone", kCreditMaterialTimestone,
+     "Time Stone"},
+};
+
+// So that kCollectibles[type] is the pickup of that type.
+static_assert([] {
+    for (int type = kCollectibleTypeEnergy; type <= kCollectibleTypeTimeStone; ++type) {
+        if (kCollectibles[type].type != type) return false;
+    }
+    return true;
+}());

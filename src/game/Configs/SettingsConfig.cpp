@@ -1,0 +1,20 @@
+#include "game/Configs/SettingsConfig.h"
+
+#include "game/Constants.h"
+
+Json settingsDefaults() {
+    Json defaults = {
+        {kSettingFirstPlay, true},
+        {"levelPlayCount", 0},
+        {"digSitePlayCount", 0},
+        {"digSitesRevealed", 0},
+        {kSettingLowEnergyAlertShown, false},
+        {kSettingEnergyForAction, 0},
+        {kSettingReviveTime, -1},
+        {kSettingDeathTime, -1},
+        {kSettingGameFinished, false},
+        {kSettingTutorialState, "kTutorialManagerStep1"},
+    };
+    for (auto phase : kSettingTutorialPhases) defaults[phase] = false;
+    return defaults;
+}
