@@ -19,12 +19,13 @@ def coloured(text):
 
 
 def paint(name):
-    """The gradients that every tone brings: 'gold' and its lit edge 'gold-edge'; '-x' ones suit tools drawn upright."""
-    match = re.fullmatch(r"(\w+?)(-x)?(-edge)?", name)
+    """The gradients that every tone brings: 'gold' and its lit edge 'gold-edge'; 'gold-x' suits tools drawn upright, 'gold-y' falls
+    straight down and suits buttons and plates."""
+    match = re.fullmatch(r"(\w+?)(-[xy])?(-edge)?", name)
     if not match or match[1] not in TONES:
         return None
     high, light, base, shade, deep = TONES[match[1]]
-    across = 'x1="0" y1=".1" x2="1" y2=".3"' if match[2] else 'x1=".1" y1="0" x2=".8" y2="1"'
+    across = {None: 'x1=".1" y1="0" x2=".8" y2="1"', "-x": 'x1="0" y1=".1" x2="1" y2=".3"', "-y": 'x1="0" y1="0" x2="0" y2="1"'}[match[2]]
     stops = ((0, high, 1), (.42, light, .25), (.58, deep, 0), (1, deep, .75)) if match[3] else \
             ((0, light, 1), (.48, base, 1), (1, shade, 1))
     return f'<linearGradient id="{name}" {across}>' + "".join(
