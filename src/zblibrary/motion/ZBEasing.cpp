@@ -1,0 +1,43 @@
+#include "zblibrary/motion/ZBEasing.h"
+
+#include <cmath>
+#include <utility>
+
+namespace ZBEasing {
+
+double continuousLoop(double part) { return 1 - std::abs(2 * part - 1); }
+
+Curve loopEasing(Curve easing) {
+    return [=](double part) { return easing(continuousLoop(part)); };
+}
+
+Curve zigZagEasings(Curve forth, Curve back) {
+    return [=](double part) { return part <= 0.5 ? forth(2 * part) : back(2 - 2 * part); };
+}
+
+Curve phaseFracEasing(Curve easing, double phase) {
+    return [=](double part) { return easing(part + phase - std::floor(part + phase)); };
+}
+
+Curve reverseEasing(Curve easing) {
+    return [=](double part) { return easing(1 - part); };
+}
+
+Curve mirrorEasing(Curve easing) {
+    return [=](double part) { return 1 - easing(part); };
+}
+
+Curve chopEasing(Curve easing, double start, double end) {
+    const double first = easing(start);
+    const double change = easing(end) - first;
+    return [=](double part) { return (easing(start + part * (end - start)) - first) / change; };
+}
+
+Curve concatEasingsFrac(Curve first, Curve second, double partOfFirst) {
+    return [=](double part) {
+        return part <= partOfFirst ? first(part / partOfFirst)
+                                   : second((part - partOfFirst) / (1 - partOfFirst));
+    };
+}
+
+}  // namespace ZBEasing
