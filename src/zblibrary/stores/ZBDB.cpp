@@ -1,0 +1,162 @@
+#include "zblibrary/stores/ZBDB.h"
+
+#include <sqlite3.h>
+
+#include <filesystem>
+#include <memory>
+#include <stdexcept>
+
+#include "platform/Errors.h"
+#include "platform/Files.h"
+
+using Files::Folder;
+
+namespace {
+
+constexpr std::string_view kFileName = "data.db";
+constexpr std::string_view kCopyName = "data.db-saved";
+constexpr std::string_view kDefault = "assets/Database/data.db";
+
+struct Closer {
+    void operator()(sqlite3* database) const { sqlite3_close_v2(database); }
+    void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+};
+using Connection = std::unique_ptr<sqlite3, Closer>;
+using Statement = std::unique_ptr<sqlite3_stmt, Closer>;
+
+Connection connection;
+
+[[noreturn]] void fail(sqlite3* database, const char* what) {
+    throw std::runtime_error(std::string("ERROR : ZBDB : ") + what + " - " + sqlite3_errmsg(database));
+}
+
+Statement prepareOn(sqlite3* database, const char* sql) {
+    sqlite3_stmt* statement = nullptr;
+    if (sqlite3_prepare_v2(database, sql, -1, &statement, nullptr) != SQLITE_OK) fail(database, sql);
+    return Statement(statement);
+}
+
+bool isWhole(sqlite3* database) {
+    try {
+        const Statement check = prepareOn(database, "PRAGMA quick_check(1)");
+        if (sqlite3_step(check.get()) != SQLITE_ROW) fail(database, "quick_check");
+        if (ZBDB::Row(check.get()).text("quick_check") != "ok") return false;
+        const Statement tables = prepareOn(database, "SELECT 1 FROM sqlite_master WHERE type = 'table'");
+        return sqlite3_step(tables.get()) == SQLITE_ROW;
+    } catch (const std::runtime_error&) {
+        // Anything else, such as a lock, is no reason to give the player's file up.
+        const int error = sqlite3_errcode(database);
+        if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) return false;
+        throw;
+    }
+}
+
+// Nothing when the file isn't there, is damaged, or has no tables.
+Connection open(std::string_view fileName) {
+    if (!Files::exists(fileName, Folder::kDocuments)) return nullptr;
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open_v2(Files::pathFor(fileName, Folder::kDocuments).c_str(), &opened,
+                                       SQLITE_OPEN_READWRITE, nullptr);
+    Connection database(opened);
+    if (result != SQLITE_OK) fail(opened, "open");
+    sqlite3_busy_timeout(opened, 2000);
+    return isWhole(opened) ? std::move(database) : nullptr;
+}
+
+sqlite3* database() {
+    if (!ZBDB::prepare()) throw std::runtime_error("ERROR : ZBDB : there is no database");
+    return connection.get();
+}
+
+// The statement with its values, ready for its first step.
+Statement bind(const char* sql, std::initializer_list<ZBDB::Value> values) {
+    Statement statement = prepareOn(database(), sql);
+    int place = 0;
+    for (const ZBDB::Value& value : values) value.bindTo(statement.get(), ++place);
+    return statement;
+}
+
+bool replaceWith(std::string_view fileName, Folder folder) {
+    std::string whyNot;
+    if (Files::copy(fileName, folder, kFileName, Folder::kDocuments, &whyNot)) return true;
+    Errors::report("ZBDB: " + whyNot);
+    return false;
+}
+
+}  // namespace
+
+namespace ZBDB {
+
+void Value::bindTo(sqlite3_stmt* statement, int place) const {
+    int result = SQLITE_OK;
+    if (const auto* integer = std::get_if<std::int64_t>(&value_))
+        result = sqlite3_bind_int64(statement, place, *integer);
+    else if (const auto* number = std::get_if<double>(&value_))
+        result = sqlite3_bind_double(statement, place, *number);
+    else if (const auto* text = std::get_if<std::string_view>(&value_))
+        result =
+            sqlite3_bind_text64(statement, place, text->data(), text->size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+    if (result != SQLITE_OK) fail(sqlite3_db_handle(statement), sqlite3_sql(statement));
+}
+
+int Row::find(std::string_view column) const {
+    for (int i = 0, count = sqlite3_column_count(statement_); i < count; ++i)
+        if (column == sqlite3_column_name(statement_, i)) return i;
+    throw std::logic_error("ERROR : ZBDB : Row - no column " + std::string(column));
+}
+
+std::string Row::text(std::string_view column) const {
+    const int place = find(column);
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, place));
+    return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, place))) : "";
+}
+
+double Row::number(std::string_view column) const { return sqlite3_column_double(statement_, find(column)); }
+int Row::integer(std::string_view column) const { return sqlite3_column_int(statement_, find(column)); }
+
+bool Row::flag(std::string_view column) const { return sqlite3_stricmp(text(column).c_str(), "true") == 0; }
+
+void forEach(Sql sql, std::initializer_list<Value> values, const std::function<void(const Row&)>& read) {
+    const Statement statement = bind(sql.text(), values);
+    int result = 0;
+    while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) read(Row(statement.get()));
+    if (result != SQLITE_DONE) fail(connection.get(), sql.text());
+}
+
+int execute(Sql sql, std::initializer_list<Value> values) {
+    forEach(sql, values, [](const Row&) {});
+    return sqlite3_changes(connection.get());
+}
+
+bool prepare() {
+    if (connection) return true;
+    connection = open(kFileName);
+    if (connection) return true;
+    if (Files::exists(kFileName, Folder::kDocuments)) Files::moveAside(kFileName, Folder::kDocuments);
+    // The journal of a lost database would spoil the next one.
+    Files::remove("data.db-journal", Folder::kDocuments);
+    if (open(kCopyName) && replaceWith(kCopyName, Folder::kDocuments)) connection = open(kFileName);
+    return connection || copyDefaultDB();
+}
+
+bool copyDefaultDB() {
+    close();
+    // Opening finishes or takes back what a killed program left in the journal, which belongs to the old
+    // file.
+    open(kFileName);
+    if (replaceWith(kDefault, Folder::kResources)) connection = open(kFileName);
+    return connection != nullptr;
+}
+
+void keepCopy() {
+    if (!connection) return;
+    const std::string unfinished = std::string(kCopyName) + "-new";
+    Files::remove(unfinished, Folder::kDocuments);
+    run("VACUUM INTO ?", Files::pathFor(unfinished, Folder::kDocuments).string());
+    std::filesystem::rename(Files::pathFor(unfinished, Folder::kDocuments),
+                            Files::pathFor(kCopyName, Folder::kDocuments));
+}
+
+void close() { connection.reset(); }
+
+}  // namespace ZBDB

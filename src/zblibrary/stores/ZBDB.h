@@ -1,0 +1,93 @@
+// The game's database: "data.db" in the documents folder, first filled from the one that the game comes with.
+//
+//     const auto picks = ZBDB::select("SELECT * FROM equip WHERE equip_type = ? ORDER BY id", toEquip,
+//     "kPick"); ZBDB::run("UPDATE equip SET locked = ? WHERE id = ?", false, equip.id);
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+#include <vector>
+
+struct sqlite3_stmt;
+
+namespace ZBDB {
+
+// Only text that stands in the source can be a statement; values are bound to its question marks.
+class Sql {
+public:
+    consteval Sql(const char* text) : text_(text) {}
+    const char* text() const { return text_; }
+
+private:
+    const char* text_;
+};
+
+// A boolean is stored as the text "true" or "false".
+class Value {
+public:
+    Value(bool flag) : value_(std::string_view(flag ? "true" : "false")) {}
+    Value(int number) : value_(std::int64_t{number}) {}
+    Value(std::int64_t number) : value_(number) {}
+    Value(double number) : value_(number) {}
+    Value(const char* text) : value_(std::string_view(text)) {}
+    Value(std::string_view text) : value_(text) {}
+    Value(const std::string& text) : value_(std::string_view(text)) {}
+
+    void bindTo(sqlite3_stmt* statement, int place) const;
+
+private:
+    std::variant<std::int64_t, double, std::string_view> value_;
+};
+
+// One row of a result; asking for a column that it doesn't have is a programming error.
+class Row {
+public:
+    explicit Row(sqlite3_stmt* statement) : statement_(statement) {}
+
+    std::string text(std::string_view column) const;
+    double number(std::string_view column) const;
+    int integer(std::string_view column) const;
+    bool flag(std::string_view column) const;  // true for "true" in any letter case
+
+private:
+    int find(std::string_view column) const;
+
+    sqlite3_stmt* statement_;
+};
+
+// Calls `read` for every row of the result, in its order.
+void forEach(Sql sql, std::initializer_list<Value> values, const std::function<void(const Row&)>& read);
+
+// Returns how many rows were changed: 0 when the one that was meant isn't there.
+int execute(Sql sql, std::initializer_list<Value> values);
+
+template <class... Values>
+int run(Sql sql, const Values&... values) {
+    return execute(sql, {Value(values)...});
+}
+
+template <class Read, class... Values>
+auto select(Sql sql, Read&& read, const Values&... values) {
+    std::vector<std::invoke_result_t<Read, const Row&>> results;
+    forEach(sql, {Value(values)...}, [&](const Row& row) { results.push_back(read(row)); });
+    return results;
+}
+
+// Makes sure that there is a whole database: the player's own; when it is damaged, his last good one; else
+// the first one. False when none of them can be had.
+bool prepare();
+
+// Starts over with the database that the game came with.
+bool copyDefaultDB();
+
+// Keeps a copy for the day when the file is damaged. The library does so whenever it is suspended.
+void keepCopy();
+
+void close();
+
+}  // namespace ZBDB

@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "zblibrary/core/ZBStateMachine.h"
+
+namespace {
+
+using Machine = ZBStateMachine<std::string, std::string, int>;
+
+TEST(ZBStateMachine, FinishesAChangeBeforeTheInputsGivenMeanwhile) {
+    std::string log;
+    Machine* self = nullptr;
+    const auto note = [&](const char* what) {
+        return [&log, what](int params) { log += what + std::to_string(params) + " "; };
+    };
+    Machine machine({
+        .initialState = "fog",
+        .initialParameters = 9,
+        .states = {{"fog",
+                    {.onEnter = note("enter fog "),
+                     .onExit = note("exit fog "),
+                     .transitionTable = {{"reveal",
+                                          {"open",
+                                           [&](int, const std::string& from, const std::string& to) {
+                                               log += from + ">" + to + " ";
+                                               self->transitionWithInput("unknown");
+                                               self->transitionWithInput("dig", 2);
+                                           }}}}}},
+                   {"open", {.onEnter = note("enter open "), .transitionTable = {{"dig", {"dug"}}}}},
+                   {"dug", {.onEnter = note("enter dug ")}}},
+    });
+    self = &machine;
+    EXPECT_EQ(machine.state(), "fog");
+    machine.transitionWithInput("dig");
+    EXPECT_EQ(log, "");
+    machine.transitionWithInput("reveal", 1);
+    EXPECT_EQ(log, "exit fog 1 fog>open enter open 1 enter dug 2 ");
+    EXPECT_EQ(machine.state(), "dug");
+    log.clear();
+    machine.resetState();
+    EXPECT_EQ(log, "enter fog 9 ");
+}
+
+TEST(ZBStateMachine, GoesOnAfterACallbackThatFailed) {
+    ZBStateMachine<int, int> machine(
+        {.initialState = 1,
+         .states = {
+             {1, {.transitionTable = {{0, {2}}, {5, {3}}}}},
+             {2, {.onEnter = [](auto&) { throw std::runtime_error("x"); }, .transitionTable = {{0, {1}}}}}}});
+    EXPECT_THROW(machine.transitionWithInput(0), std::runtime_error);
+    machine.transitionWithInput(0);
+    EXPECT_EQ(machine.state(), 1);
+    EXPECT_THROW(machine.transitionWithInput(5), std::logic_error);  // a state that was never defined
+}
+
+}  // namespace

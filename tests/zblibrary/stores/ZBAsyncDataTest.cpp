@@ -1,0 +1,33 @@
+#include <gtest/gtest.h>
+
+#include "TemporaryFolder.h"
+#include "zblibrary/stores/ZBAsyncData.h"
+
+namespace {
+
+const Notification<Json, std::string> kChanged{"Changed"};
+
+TEST(ZBAsyncData, AnnouncesChangesAndRestoresWhatWasSaved) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    std::string heard;
+    const Subscription listening = ZBNotification::listen(
+        kChanged, [&](const Json& value, const std::string& key) { heard += key + toText(value) + " "; });
+
+    ZBAsyncData<Json> data({.notification = kChanged, .filename = "a.json", .keys = {"friends"}});
+    data.restoreLocalData();
+    EXPECT_EQ(std::exchange(heard, ""), "friendsnull ");
+    data.writeLocalData("coins", 5);
+    data.writeLocalData("coins", 5);
+    data.writeLocalData("list", Json::array());
+    data.writeLocalData("list", Json::array());
+    EXPECT_EQ(std::exchange(heard, ""), "coins5 list[] list[] ");
+
+    data.overwriteSavedData();
+    data.removeLocalData("coins");
+    EXPECT_EQ(std::exchange(heard, ""), "coinsnull ");
+    data.restoreLocalData();
+    EXPECT_EQ(heard, "coinsnull friendsnull listnull coins5 list[] ");
+    EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("a.json"), data.localData());
+}
+
+}  // namespace

@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "TemporaryFolder.h"
+#include "platform/Errors.h"
+#include "zblibrary/stores/ZBDB.h"
+
+namespace {
+
+struct Pick {
+    int id;
+    std::string name;
+    double power;
+    bool locked;
+};
+
+Pick toPick(const ZBDB::Row& row) {
+    return {row.integer("id"), row.text("name"), row.number("power"), row.flag("locked")};
+}
+
+// A first database with one pick in it lies in the resources.
+class ZBDBTest : public testing::Test {
+protected:
+    ZBDBTest() {
+        std::filesystem::create_directories(resources.path() / "assets/Database");
+        std::ofstream(documents.path() / "data.db-saved") << "not a database";
+        const auto first = resources.path() / "assets/Database/data.db";
+        const std::string make = "sqlite3 " + first.string() +
+                                 " \"CREATE TABLE equip (id INTEGER PRIMARY KEY, name TEXT, power NUMBER, "
+                                 "locked TEXT); INSERT INTO equip VALUES (1, 'Old Pick', 1, 'TRUE')\"";
+        EXPECT_EQ(std::system(make.c_str()), 0);
+    }
+    ~ZBDBTest() override { ZBDB::close(); }
+
+    static std::vector<Pick> picks() { return ZBDB::select("SELECT * FROM equip ORDER BY id", toPick); }
+    void damage() {
+        ZBDB::close();
+        std::ofstream(documents.path() / "data.db") << "SQLite format 3, or so it says";
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    TemporaryFolder resources{Files::Folder::kResources};
+};
+
+TEST_F(ZBDBTest, KeepsValuesAsTheyAre) {
+    const std::string name = R"(Diru's "best"; DROP TABLE equip)";
+    EXPECT_EQ(ZBDB::run("INSERT INTO equip VALUES (?, ?, ?, ?)", 2, name, 2.5, false), 1);
+    const auto found = ZBDB::select("SELECT * FROM equip WHERE name = ?", toPick, name);
+    ASSERT_EQ(found.size(), 1);
+    EXPECT_EQ(found[0].name, name);
+    EXPECT_EQ(found[0].power, 2.5);
+    EXPECT_FALSE(found[0].locked);
+    EXPECT_TRUE(picks()[0].locked);
+    EXPECT_EQ(ZBDB::run("UPDATE equip SET power = 1 WHERE id = ?", 99), 0);
+    EXPECT_THROW(ZBDB::run("UPDATE pick SET power = 1"), std::runtime_error);
+    EXPECT_THROW(ZBDB::select("SELECT id FROM equip", toPick), std::logic_error);
+}
+
+TEST_F(ZBDBTest, UsesTheLastGoodCopyOfADamagedDatabaseAndElseTheFirst) {
+    ZBDB::run("UPDATE equip SET power = 7");
+    damage();
+    EXPECT_EQ(picks()[0].power, 1);  // no copy yet
+    EXPECT_TRUE(Files::exists("data.db-damaged", Files::Folder::kDocuments));
+
+    ZBDB::run("UPDATE equip SET power = 8");
+    ZBDB::keepCopy();
+    ZBDB::run("UPDATE equip SET power = 9");
+    damage();
+    EXPECT_EQ(picks()[0].power, 8);
+}
+
+TEST_F(ZBDBTest, StartsOverWhileItIsOpen) {
+    ZBDB::run("UPDATE equip SET power = 7");
+    EXPECT_TRUE(ZBDB::copyDefaultDB());
+    EXPECT_EQ(picks()[0].power, 1);
+
+    ZBDB::run("UPDATE equip SET power = 7");
+    std::filesystem::remove_all(resources.path() / "assets");
+    EXPECT_FALSE(ZBDB::copyDefaultDB());
+    EXPECT_EQ(picks()[0].power, 7);  // the player keeps what he has
+}
+
+}  // namespace
