@@ -1,6 +1,7 @@
 #include "platform/Node.h"
 
 #include "platform/Frame.h"
+#include "platform/Mask.h"
 #include "platform/Painter.h"
 
 void Node::setWidth(double width) {
@@ -43,6 +44,9 @@ void Node::remove() {
     Frame::atEnd([gone] {});
 }
 
+Group::Group() = default;
+Group::~Group() = default;
+
 Rect Group::box() const {
     Rect all;
     for (const auto& child : children_) all = unite(all, child->toParent().around(child->box()));
@@ -50,8 +54,12 @@ Rect Group::box() const {
 }
 
 void Group::draw(Painter& painter) const {
+    if (mask) painter.pushMask(mask->texture(), mask->place());
     for (const auto& child : children_) painter.paint(*child);
+    if (mask) painter.popMask();
 }
+
+bool Group::isHit(Point local) const { return Node::isHit(local) && (!mask || mask->lets(local)); }
 
 void Group::adopt(Node& child, int index) { place(child.parent_->take(child), index); }
 

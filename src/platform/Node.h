@@ -12,6 +12,7 @@
 #include "platform/Touch.h"
 
 class Group;
+class Mask;
 class Painter;
 
 enum class Blend { kNormal, kAdditive };
@@ -86,6 +87,11 @@ private:
 // Placed by its own origin: its children lie around its x and y, whatever their box.
 class Group : public Node {
 public:
+    std::unique_ptr<Mask> mask;  // limits what shows and what can be touched; see Mask.h
+
+    Group();
+    ~Group() override;
+
     // Creates a child on top of the others. A type that has one record of parameters can be given it in
     // braces.
     template <class T, class... Args>
@@ -119,6 +125,7 @@ public:
 
 protected:
     bool isAnchored() const override { return false; }
+    bool isHit(Point local) const override;
     void forgetAll() override;
 
 private:

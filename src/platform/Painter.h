@@ -50,6 +50,9 @@ public:
     // Pixels in a unit of the node that is being drawn.
     double scale() const;
 
+    // Whether the node's axes are those of the screen.
+    bool isUpright() const { return state_.transform.b == 0 && state_.transform.c == 0; }
+
     int drawCalls() const { return drawCalls_; }  // of the last frame
 
 private:

@@ -31,12 +31,31 @@ Pixels checkerboard() {
     return pixels;
 }
 
+constexpr double kCheckerboardScale = 0.25;
+
 std::string withSuffix(const std::string& path, std::string_view suffix) {
     std::string name = path;
     return name.insert(std::min(name.rfind('.'), name.size()), suffix);
 }
 
 }  // namespace
+
+std::optional<ScaledPixels> loadPixels(const std::string& path) {
+    const Screen::Geometry& screen = Screen::geometry();
+    std::string name = withSuffix(path, screen.suffix);
+    double scale = screen.pictureScale;
+    if (!Files::exists(name, Files::Folder::kResources)) {
+        name = path;
+        scale = 1;
+    }
+    std::string whyNot;
+    if (const auto file = Files::read(name, Files::Folder::kResources, &whyNot)) {
+        if (auto pixels = PictureFile::decode(*file, whyNot)) return ScaledPixels{std::move(*pixels), scale};
+        whyNot = fmt::format("{}: {}", name, whyNot);
+    }
+    Errors::warn(whyNot);
+    return std::nullopt;
+}
 
 std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge) {
     auto& kept = shared[{std::string(path), edge}];
@@ -47,7 +66,7 @@ std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge) {
 }
 
 std::shared_ptr<const Texture> Texture::placeholder() {
-    static const auto texture = std::make_shared<const Texture>(checkerboard(), 0.25);
+    static const auto texture = std::make_shared<const Texture>(checkerboard(), kCheckerboardScale);
     return texture;
 }
 
@@ -71,26 +90,18 @@ Size Texture::size() const {
     return size_;
 }
 
+double Texture::brightnessAt(Point part) const {
+    const int x = static_cast<int>(std::floor(part.x * pixels_.width));
+    const int y = static_cast<int>(std::floor(part.y * pixels_.height));
+    if (x < 0 || y < 0 || x >= pixels_.width || y >= pixels_.height) return 0;
+    return pixels_.rgba[static_cast<size_t>(y * pixels_.width + x) * 4] / 255.0;
+}
+
 void Texture::read() const {
-    const Screen::Geometry& screen = Screen::geometry();
-    std::string name = withSuffix(path_, screen.suffix);
-    scale_ = screen.pictureScale;
-    if (!Files::exists(name, Files::Folder::kResources)) {
-        name = path_;
-        scale_ = 1;
-    }
-    std::string whyNot;
-    std::optional<Pixels> pixels;
-    if (const auto file = Files::read(name, Files::Folder::kResources, &whyNot)) {
-        pixels = PictureFile::decode(*file, whyNot);
-        whyNot = name + ": " + whyNot;
-    }
-    if (!pixels) {
-        Errors::warn(whyNot);
-        pixels = checkerboard();
-        scale_ = 0.25;
-    }
-    pixels_ = std::move(*pixels);
+    auto file = loadPixels(path_);
+    if (!file) file = {checkerboard(), kCheckerboardScale};
+    pixels_ = std::move(file->pixels);
+    scale_ = file->scale;
     size_ = {pixels_.width / scale_, pixels_.height / scale_};
 }
 

@@ -3,11 +3,21 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "platform/Geometry.h"
 #include "platform/PictureFile.h"
+
+// A picture file in the resolution of the screen.
+struct ScaledPixels {
+    Pixels pixels;
+    double scale = 1;  // pixels in a content unit
+};
+
+// Nothing, after one line on the console, when the resource is missing or damaged.
+std::optional<ScaledPixels> loadPixels(const std::string& path);
 
 class Texture {
 public:
@@ -29,6 +39,9 @@ public:
 
     Size size() const;  // content units
 
+    // How bright the picture is at a place in it, from 0 to 1; only known for pictures made from pixels.
+    double brightnessAt(Point part) const;
+
     // Replaces a part of the picture, its top left corner at x, y.
     void write(int x, int y, const Pixels& part);
 
@@ -43,7 +56,7 @@ private:
 
     std::string path_;  // empty when made from pixels
     Edge edge_;
-    mutable Pixels pixels_;  // until they are handed to the graphics processor
+    mutable Pixels pixels_;  // of a file: until they are handed to the graphics processor
     mutable double scale_ = 1;
     mutable Size size_;
     mutable unsigned id_ = 0;

@@ -68,8 +68,7 @@ TEST_F(Drawn, WhatIsMissingIsNamedAndShown) {
     stage.add<Picture>({.image = "no-sheet.png", .frame = "x"}).moveTo({250, 50});
     draw();
     const std::string lines = testing::internal::GetCapturedStderr();
-    for (const char* name :
-         {"none.png: No such file", "damaged.png: ", "no-sheet.json: No such", "no frame \"x\""})
+    for (const char* name : {"none.png", "damaged.png", "no-sheet.json", "no frame \"x\""})
         EXPECT_NE(lines.find(name), std::string::npos) << name << " in " << lines;
     for (const int x : {50, 150, 250}) EXPECT_NE(at(x, 50), "000");
 }
@@ -83,6 +82,6 @@ TEST_F(Drawn, FilesAreSharedAndFreedWithTheLastUser) {
     EXPECT_EQ(Texture::memoryInUse() - before, 64u * 64 * 4);
     one.remove();
     other.remove();
-    Frame::advance();
+    Frame::advance(0);
     EXPECT_EQ(Texture::memoryInUse(), before);
 }

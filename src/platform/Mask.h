@@ -1,0 +1,30 @@
+// A grey picture that lets a group show through where it is bright, and nothing outside of the picture.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "platform/Geometry.h"
+#include "platform/Texture.h"
+
+class Mask {
+public:
+    // In the units of the group. What moves or scales inside the group does not move its mask.
+    double x = 0;  // of the picture's centre
+    double y = 0;
+    double xScale = 1;
+    double yScale = 1;
+    double rotation = 0;  // degrees, clockwise
+
+    // Null when the picture is missing or damaged, so that the group is shown whole.
+    static std::unique_ptr<Mask> load(const std::string& image);
+
+    bool lets(Point local) const;  // touches through
+
+    const Texture& texture() const { return texture_; }
+    Transform place() const { return Transform::placed({x, y}, rotation, xScale, yScale); }
+
+private:
+    explicit Mask(ScaledPixels picture) : texture_(std::move(picture.pixels), picture.scale) {}
+    Texture texture_;
+};

@@ -1,0 +1,118 @@
+// Drawn shapes with smooth edges: rectangles, circles, polygons and lines.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "platform/Node.h"
+#include "platform/Painter.h"
+#include "platform/Texture.h"
+
+// From one colour to the other across the whole shape.
+struct Gradient {
+    enum class Towards { kUp, kDown, kLeft, kRight };
+    Color from;
+    Color to;
+    Towards towards = Towards::kDown;
+};
+
+// A picture file repeated in both directions from the top left corner on.
+struct Tiles {
+    std::string image;
+    Size size;  // of one repetition; left out: the picture's own
+};
+
+using Fill = std::variant<Color, Gradient, Tiles>;
+
+struct Outline {
+    double width = 0;  // half of it on either side of the edge
+    Color color;
+};
+
+class Shape : public Node {
+public:
+    Point tilesOffset;  // in repetitions; free to change at any time
+
+    void setFill(Fill fill);
+    void setOutline(const Outline& outline) { outline_ = outline; }
+
+    Rect box() const override { return box_; }
+    void draw(Painter& painter) const override;
+
+protected:
+    // A closed outline; corners in the shape's own units.
+    Shape(std::vector<Point> corners, Fill fill, const Outline& outline);
+
+private:
+    Painter::Corner cornerAt(Point p) const;
+
+    std::vector<Point> corners_;
+    std::vector<Point> mitres_;   // how far each corner moves when the edges move out by 1
+    std::vector<int> triangles_;  // of corners, three by three
+    Rect box_;
+    bool isRectangle_ = false;  // its edges are straight up and across
+    Fill fill_;
+    std::shared_ptr<const Texture> tiles_;
+    Size tile_;
+    Outline outline_;
+};
+
+class Rectangle : public Shape {
+public:
+    struct Params {
+        Size size;
+        double cornerRadius = 0;
+        Fill fill;
+        Outline outline;
+    };
+    explicit Rectangle(Params params);
+    std::string_view kind() const override { return "rectangle"; }
+};
+
+class Circle : public Shape {
+public:
+    struct Params {
+        double radius = 0;
+        Fill fill;
+        Outline outline;
+    };
+    explicit Circle(Params params);
+    std::string_view kind() const override { return "circle"; }
+};
+
+class Polygon : public Shape {
+public:
+    struct Params {
+        std::vector<Point> corners;  // any outline that does not cross itself
+        Fill fill;
+        Outline outline;
+    };
+    explicit Polygon(Params params);
+    std::string_view kind() const override { return "polygon"; }
+};
+
+// Placed by the origin of its points.
+class Line : public Node {
+public:
+    struct Params {
+        std::vector<Point> points;
+        double width = 1;
+        bool closed = false;
+    };
+    explicit Line(Params params);
+    void draw(Painter& painter) const override;
+    Rect box() const override { return box_; }
+    std::string_view kind() const override { return "line"; }
+
+protected:
+    bool isAnchored() const override { return false; }
+
+private:
+    std::vector<Point> points_;
+    std::vector<Point> mitres_;
+    double width_;
+    bool closed_;
+    Rect box_;
+};

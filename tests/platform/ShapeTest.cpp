@@ -1,0 +1,149 @@
+#include "platform/Clip.h"
+#include "platform/Drawn.h"
+#include "platform/Mask.h"
+#include "platform/Picture.h"
+#include "platform/Shape.h"
+
+namespace {
+
+const Color kRed{1, 0, 0, 1};
+const Color kGreen{0, 1, 0, 1};
+
+}  // namespace
+
+TEST_F(Drawn, ShapesCoverWhatTheirOutlineEncloses) {
+    stage.add<Rectangle>({.size = {40, 40}, .cornerRadius = 20, .fill = kRed}).moveTo({50, 50});
+    stage.add<Circle>({.radius = 20, .fill = kRed}).moveTo({150, 50});
+    // An L that is open at its upper right, running anticlockwise.
+    stage.add<Polygon>({.corners = {{0, 0}, {0, 40}, {40, 40}, {40, 20}, {20, 20}, {20, 0}}, .fill = kRed})
+        .moveTo({250, 50});
+    auto& line = stage.add<Line>({.points = {{-20, 0}, {20, 0}}, .width = 6});
+    line.tint = kRed;
+    line.moveTo({350, 50});
+    draw();
+    for (const int x : {50, 150}) {
+        EXPECT_EQ(at(x, 32) + at(x, 67) + at(x - 18, 50) + at(x + 17, 50), "900900900900");
+        EXPECT_EQ(at(x - 16, 34) + at(x + 16, 66), "000000") << "round corners";
+    }
+    EXPECT_EQ(at(235, 35) + at(235, 65) + at(265, 65) + at(252, 52), "900900900900");
+    EXPECT_EQ(at(265, 35), "000");
+    EXPECT_EQ(at(350, 48) + at(350, 51), "900900");
+    EXPECT_EQ(at(350, 45) + at(350, 54) + at(328, 50), "000000000");
+}
+
+TEST_F(Drawn, SlantedEdgesAreSmooth) {
+    stage.add<Rectangle>({.size = {100, 100}, .fill = Color{}}).moveTo({100, 100});
+    stage.children()[0]->rotation = 45;
+    draw();
+    int soft = 0;
+    for (int y = 40; y < 90; ++y)
+        for (int x = 40; x < 100; ++x) soft += at(x, y) != "000" && at(x, y) != "999";
+    EXPECT_GT(soft, 30);
+}
+
+TEST_F(Drawn, GradientsRunInTheirDirection) {
+    const struct {
+        Gradient::Towards towards;
+        Point from, to;
+    } cases[] = {{Gradient::Towards::kUp, {100, 149}, {100, 51}},
+                 {Gradient::Towards::kDown, {100, 51}, {100, 149}},
+                 {Gradient::Towards::kLeft, {149, 100}, {51, 100}},
+                 {Gradient::Towards::kRight, {51, 100}, {149, 100}}};
+    auto& shape = stage.add<Rectangle>({.size = {100, 100}});
+    shape.moveTo({100, 100});
+    for (const auto& one : cases) {
+        shape.setFill(Gradient{kRed, kGreen, one.towards});
+        draw();
+        EXPECT_EQ(at(static_cast<int>(one.from.x), static_cast<int>(one.from.y)), "900");
+        EXPECT_EQ(at(static_cast<int>(one.to.x), static_cast<int>(one.to.y)), "090");
+        const Point third = one.from + (one.to - one.from) * (1.0 / 3);
+        EXPECT_EQ(at(static_cast<int>(third.x), static_cast<int>(third.y)), "630");
+    }
+}
+
+TEST_F(Drawn, TilesRepeatAndMove) {
+    writePicture("tile.png", {"rg", "bw"}, 16);
+    auto& shape =
+        stage.add<Rectangle>({.size = {100, 100}, .fill = Tiles{.image = "tile.png", .size = {20, 20}}});
+    shape.moveTo({50, 50});
+    draw();
+    EXPECT_EQ(at(5, 5) + at(45, 85) + at(15, 5) + at(95, 95), "900900090999");
+    shape.tilesOffset = {0.5, 0};
+    draw();
+    EXPECT_EQ(at(5, 5) + at(15, 5), "090900");
+}
+
+TEST_F(Drawn, AdditiveLightIsAdded) {
+    stage.add<Rectangle>({.size = {100, 100}, .fill = kRed}).moveTo({50, 50});
+    auto& light = stage.add<Rectangle>({.size = {50, 50}, .fill = Color{0, 1, 0, 0.6f}});
+    light.moveTo({50, 50});
+    draw();
+    EXPECT_EQ(at(50, 50), "450");
+    light.blend = Blend::kAdditive;
+    draw();
+    EXPECT_EQ(at(50, 50), "950");
+}
+
+TEST_F(Drawn, TintAndAlphaMultiplyDownTheTree) {
+    auto& outer = stage.add<Group>();
+    outer.alpha = 0.5;
+    outer.tint = {1, 1, 0, 1};
+    auto& inner = outer.add<Rectangle>({.size = {100, 100}, .fill = Color{}});
+    inner.alpha = 0.5;
+    inner.tint = {0, 1, 1, 1};
+    draw();
+    EXPECT_EQ(at(10, 10), "020");
+}
+
+TEST_F(Drawn, ClipsCutWhereverTheyAreTurned) {
+    auto& clip = stage.add<Clip>({.size = {40, 80}});
+    clip.moveTo({100, 100});
+    clip.add<Rectangle>({.size = {200, 200}, .fill = kRed});
+    draw();
+    EXPECT_EQ(at(81, 100) + at(118, 100) + at(100, 61) + at(100, 138), "900900900900");
+    EXPECT_EQ(at(79, 100) + at(121, 100) + at(100, 59) + at(100, 141), "000000000000");
+    EXPECT_EQ(clip.bounds(), (Rect{80, 60, 40, 80}));
+
+    clip.rotation = 90;
+    clip.xScale = -1;
+    auto& inner = clip.add<Clip>({.size = {20, 200}});
+    inner.add<Rectangle>({.size = {200, 200}, .fill = kGreen});
+    draw();
+    EXPECT_EQ(at(62, 118) + at(138, 82), "900900");
+    EXPECT_EQ(at(62, 109) + at(62, 111), "090900") << "clips inside each other";
+    EXPECT_EQ(at(58, 100) + at(100, 122), "000000");
+}
+
+TEST_F(Drawn, MaskStandsStillWhileItsContentScales) {
+    writePicture("mask.png", {"www", "w.w"}, 20);
+    auto& group = stage.add<Group>();
+    group.moveTo({100, 100});
+    group.mask = Mask::load("mask.png");
+    auto& fill = group.add<Rectangle>({.size = {2, 100}, .fill = kRed});
+    fill.anchor = {0, 0.5};
+    fill.x = -30;
+    for (const double scale : {15, 40}) {
+        fill.xScale = scale;
+        draw();
+        EXPECT_EQ(at(71, 81) + at(71, 119), "900900");
+        EXPECT_EQ(at(100, 110) + at(71, 79) + at(71, 121) + at(131, 100), "000000000000") << scale;
+        EXPECT_EQ(at(128, 90), scale == 40 ? "900" : "000");
+    }
+    EXPECT_FALSE(group.mask->lets({0, 10}));
+    EXPECT_TRUE(group.mask->lets({0, -10}));
+
+    auto& inner = group.add<Group>();
+    inner.mask = Mask::load("mask.png");
+    inner.mask->x = 40;
+    inner.mask->xScale = 2;
+    inner.add<Rectangle>({.size = {200, 200}, .fill = kGreen});
+    draw();
+    EXPECT_EQ(at(79, 90) + at(81, 90) + at(121, 110), "900090900") << "masks inside each other";
+}
+
+TEST_F(Drawn, MissingMaskShowsEverything) {
+    testing::internal::CaptureStderr();
+    stage.mask = Mask::load("none.png");
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("none.png"), std::string::npos);
+    EXPECT_EQ(stage.mask, nullptr);
+}
