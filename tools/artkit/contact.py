@@ -2,7 +2,7 @@
 import cairo
 import numpy
 
-from .sheets import MARGIN, SCALE, rasterise, shrunk
+from .sheets import SCALE, rasterise, shrunk
 
 CAVE, GRASS, LABEL = (.23, .17, .33), (.56, .76, .30), (.86, .80, .92)
 
@@ -19,9 +19,9 @@ def write(file, sheets, scale, width=1500):
         x, y, row = 8, y + row + 26, 0
         cells.append((None, sheet.name, x, y - 8))
         for frame in sheet.frames:
-            pixels = rasterise(sheet.drawing(frame, library))
-            edge = MARGIN * SCALE
-            pixels = pixels[edge:-edge, edge:-edge]
+            frame.pixels = rasterise(sheet.drawing(frame, library))
+            sheet.trim(frame)
+            pixels = frame.pixels
             large, small = shrunk(pixels, SCALE // scale) if scale < SCALE else pixels, shrunk(pixels, SCALE)
             w = max(large.shape[1] + small.shape[1] + 12, 70)
             if x + w > width:
