@@ -1,0 +1,89 @@
+#include "game/Configs/ProductsConfig.h"
+
+#include <fmt/format.h>
+
+#include "game/Configs/BuildSettings.h"
+#include "game/Configs/RecipesConfig.h"
+#include "game/Constants.h"
+
+namespace {
+
+struct Credits {
+    std::string_view name{};
+    double quantity = 0;
+};
+
+// Goods cost credits or, with a store identifier, money. What a shop shows in a row needs its picture, a
+// frame of Shop-sheet, and the unit that follows the granted amount in its title.
+struct Goods {
+    std::string_view name;
+    Credits grants;
+    Credits costs;
+    std::string_view store{};
+    std::string_view imageName{};
+    std::string_view unit{};
+    bool consumable = true;
+};
+
+// 1 coin buys a little more than 1 energy and 1 point of health; 1 diamond buys 300 coins.
+// clang-format off
+constexpr Goods kGoods[] = {
+    {"kProductRemoveAds", {kCreditNoAds, 100}, {}, "removeads", {}, {}, false},
+
+    {"kProductCoinPackOfHardCurrency", {kCreditCoins,   300}, {kCreditDiamonds, 1}, {}, "icon_coinpack1", "coins"},
+    {"kProductCoinPack1",         {kCreditCoins,   3000}, {}, "softcurrency.pack1", "icon_coinpack2", "coins"},
+    {"kProductCoinPack2",         {kCreditCoins,   7500}, {}, "softcurrency.pack2", "icon_coinpack3", "coins"},
+    {"kProductCoinPack3",         {kCreditCoins,  15000}, {}, "softcurrency.pack3", "icon_coinpack4", "coins"},
+    {"kProductDiamondPack1",      {kCreditDiamonds,  10}, {}, "hardcurrency.pack1", "icon_diamondpack1", "diamonds"},
+    {"kProductDiamondPack2",      {kCreditDiamonds,  25}, {}, "hardcurrency.pack2", "icon_diamondpack2", "diamonds"},
+    {"kProductDiamondPack3",      {kCreditDiamonds,  50}, {}, "hardcurrency.pack3", "icon_diamondpack3", "diamonds"},
+    {"kProductDiamondPack4",      {kCreditDiamonds, 120}, {}, "hardcurrency.pack4", "icon_diamondpack4", "diamonds"},
+    {"kProductiAPEnergyPack",     {kCreditEnergy,   500}, {}, "energy.pack1", "icon_energypack4", "energy"},
+
+    {"kProductEnergyPack1",       {kCreditEnergy,  50}, {kCreditCoins,  40}, {}, "icon_energypack1", "energy"},
+    {"kProductEnergyPack2",       {kCreditEnergy, 150}, {kCreditCoins, 110}, {}, "icon_energypack2", "energy"},
+    {"kProductEnergyPack3",       {kCreditEnergy, 400}, {kCreditDiamonds, 1}, {}, "icon_energypack3", "energy"},
+    {"kProductHealthPotionPack1", {kCreditPotion,  1}, {kCreditCoins,  20}, {}, "icon_healthpack1", "potion"},
+    {"kProductHealthPotionPack2", {kCreditPotion,  5}, {kCreditCoins,  90}, {}, "icon_healthpack2", "potions"},
+    {"kProductHealthPotionPack3", {kCreditPotion, 12}, {kCreditCoins, 200}, {}, "icon_healthpack3", "potions"},
+    {"kProductBombPack1",         {kCreditBomb,    1}, {kCreditCoins,  30}, {}, "icon_bombpack1", "bomb"},
+    {"kProductBombPack2",         {kCreditBomb,    5}, {kCreditCoins, 135}, {}, "icon_bombpack2", "bombs"},
+    {"kProductBombPack3",         {kCreditBomb,   12}, {kCreditCoins, 300}, {}, "icon_bombpack3", "bombs"},
+    {"kProductHintPack1",         {kCreditHints,   1}, {kCreditCoins,  50}, {}, "icon_eyepack1", "Seeing Eye"},
+    {"kProductHintPack2",         {kCreditHints,   4}, {kCreditCoins, 180}, {}, "icon_eyepack2", "Seeing Eyes"},
+    {"kProductHintPack3",         {kCreditHints,  10}, {kCreditCoins, 400}, {}, "icon_eyepack3", "Seeing Eyes"},
+
+    // Asked for by name, never shown in a row.
+    {"kProductReviveNow",                   {}, {kCreditCoins, 60}},
+    {"kProductHurryCraft",                  {kHurryCredit,    1}, {kCreditDiamonds, 1}},
+    {"kProductIncentivizedOfferEnergyPack", {kCreditEnergy,  50}, {kVideoOfferManagerCredit, 1}},
+    {"kProductFacebookShareEnergyPack",     {kCreditEnergy, 100}, {kFacebookShareManagerCredit, 1}},
+};
+// clang-format on
+
+CreditList listOf(const Credits& credits) {
+    if (credits.name.empty()) return {};
+    return {{std::string(credits.name), credits.quantity}};
+}
+
+}  // namespace
+
+std::vector<Product> productCatalogue() {
+    std::vector<Product> catalogue = blueprintProducts();
+    for (const Goods& goods : kGoods) {
+        Product product{
+            .name = std::string(goods.name),
+            .purchaseCredits = listOf(goods.grants),
+            .consumable = goods.consumable,
+            .imageName = std::string(goods.imageName),
+            .unitName = std::string(goods.unit),
+        };
+        if (goods.store.empty()) {
+            product.chargeCredits = listOf(goods.costs);
+        } else {
+            product.productId = fmt::format("{}.iap.{}", kPackageIdentifier, goods.store);
+        }
+        catalogue.push_back(std::move(product));
+    }
+    return catalogue;
+}
