@@ -1,0 +1,29 @@
+#include "game/Configs/ChestRewardConfig.h"
+
+#include <map>
+
+#include "game/Constants.h"
+
+const ChestReward* chestReward(std::string_view content) {
+    const auto shop = [](const char* frame) {
+        return Picture::Params{.image = "assets/ScreenWorkshop/Shop-sheet.png", .frame = frame};
+    };
+    static const std::map<std::string_view, ChestReward> rewards{
+        {"diamond",
+         {kCreditDiamonds, 1, shop("icon_diamondpack1"), "Inside the chest you found one diamond."}},
+        {"coinsAmount1", {kCreditCoins, 10, shop("icon_coins"), "Inside the chest you found 10 coins.", 10}},
+        {"coinsAmount2", {kCreditCoins, 20, shop("icon_coinpack1"), "Inside the chest you found 20 coins."}},
+        {"coinsAmount3",
+         {kCreditCoins, 30, shop("icon_coinpack2"), "Inside the chest you found 30 coins.", 10}},
+        {"eyeball", {kCreditHints, 1, shop("icon_eyepack1"), "Inside the chest you found one Seeing Eye."}},
+        {"potion", {kCreditPotion, 1, shop("icon_healthpack1"), "Inside the chest you found 1 potion."}},
+        {"dynamite", {kCreditBomb, 1, shop("icon_bombpack1"), "Inside the chest you found 1 bomb."}},
+        {"timeStone",
+         {kCreditMaterialTimestone,
+          1,
+          {.image = "assets/ScreenGame2/Game2Sprite-sheet.png", .frame = "mat_timestone"},
+          "Inside the chest you found a Time Stone."}},
+    };
+    auto found = rewards.find(content);
+    return found == rewards.end() ? nullptr : &found->second;
+}

@@ -1,0 +1,18 @@
+// What a chest holds, by the content that the dig site's map gives it.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/Picture.h"
+
+struct ChestReward {
+    std::string_view credit;
+    int amount = 1;
+    Picture::Params image;
+    std::string description;
+    double xOffset = 0;  // of the image in the popup
+};
+
+// Null for an unknown content.
+const ChestReward* chestReward(std::string_view content);

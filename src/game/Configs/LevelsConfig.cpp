@@ -1,0 +1,30 @@
+#include "game/Configs/LevelsConfig.h"
+
+#include <algorithm>
+
+#include "game/Constants.h"
+
+namespace {
+
+constexpr int kDiamond = 0;
+
+// Coins for levels 1 to 40, or one diamond.
+constexpr int kRewards[] = {
+    20,       20,       kDiamond, 30, kDiamond, 30, kDiamond, 30, kDiamond, 30,  //
+    30,       kDiamond, 30,       30, kDiamond, 40, kDiamond, 40, kDiamond, 40,  //
+    40,       40,       kDiamond, 40, 40,       50, kDiamond, 50, 50,       50,  //
+    kDiamond, 50,       50,       50, kDiamond, 50, 50,       50, kDiamond, 50,  //
+};
+
+}  // namespace
+
+const std::vector<double>& levelExperience() {
+    static const std::vector<double> table{0, 15, 35, 60, 80, 90, 100, 110, 120, 130, 140, 150};
+    return table;
+}
+
+CreditEntry levelReward(int level) {
+    const int coins = kRewards[std::clamp<int>(level, 1, std::size(kRewards)) - 1];
+    if (coins == kDiamond) return {std::string(kCreditDiamonds), 1};
+    return {std::string(kCreditCoins), double(coins)};
+}

@@ -1,0 +1,28 @@
+// The four things that the player improves level by level.
+#pragma once
+
+#include <string>
+
+#include "platform/Picture.h"
+#include "zblibrary/economy/UpgradableConfiguration.h"
+
+struct BalloonLevelInfo {
+    std::string title;
+    Picture::Params image;
+    std::string description;  // with its own line breaks
+    int unlockedLevel = 1;    // the continent that it can reach, from 1
+};
+
+// Costs nothing: the forge gives the next level when a balloon is claimed. Its currency key is
+// "kChargeCredits".
+const UpgradableConfiguration<BalloonLevelInfo>& balloonUpgradable();
+
+struct UpgradeLevelInfo {
+    std::string title;
+    std::string imageName;  // a frame of Upgrades-sheet
+    std::string description;
+    int value = 0;  // health, energy, or seconds for one energy
+};
+
+// For kUpgradableLife, kUpgradableEnergyAmount and kUpgradableEnergyTime; sold for diamonds.
+const UpgradableConfiguration<UpgradeLevelInfo>& diamondUpgradable(std::string_view name);
