@@ -61,7 +61,7 @@ class Shares:
             return list(inside)
 
         def value(text):
-            return re.sub(r"\{([^}]+)\}", lambda m: self._number(eval(m[1], {"__builtins__": {}}, values)), text) if values else text
+            return re.sub(r"\{([^}]+)\}", lambda m: self._number(eval(m[1], {"__builtins__": {"int": int, "min": min, "max": max}}, values)), text) if values else text
 
         attributes = {name: value(text) for name, text in element.attrib.items()}
         children = [new for child in element for new in self.fill(child, values, inside)]
