@@ -123,8 +123,8 @@ std::optional<Piece> groundPiece(const std::string& frame) {
 
 class ContinentMap {
 public:
-    explicit ContinentMap(const Continent& continent)
-        : continent(continent), catalogue_(document("ContinentLevels/TileCatalogue.json")) {
+    explicit ContinentMap(const Continent& which)
+        : continent(which), catalogue_(document("ContinentLevels/TileCatalogue.json")) {
         json = document("ContinentLevels/Continent" + std::to_string(continent.index) + ".json");
         for (const Json& layer : json.at("layers")) {
             const std::string type = property(layer, "type");
@@ -318,7 +318,7 @@ TEST_P(ContinentMaps, LeadFromPlaceToPlace) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, ContinentMaps, testing::ValuesIn(kContinents),
-                         [](const auto& info) { return std::string(info.param.name); });
+                         [](const auto& test) { return std::string(test.param.name); });
 
 // The tutorial uncovers five cells in turn; the ripples must grow until the last one is Blackrock Mine.
 TEST(ContinentMapOfIsmia, LeadsTheTutorialToTheSecondSite) {
