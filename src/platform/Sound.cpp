@@ -1,0 +1,212 @@
+#include "platform/Sound.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+#include <optional>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Application.h"
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/SoundClip.h"
+#include "platform/SoundOutput.h"
+
+namespace Sound {
+
+namespace {
+
+struct Fade {
+    double volume;
+    double left;  // ms
+    bool stops;
+};
+
+struct Channel {
+    bool isActive = false;
+    bool isPaused = false;
+    double lastFrame = 0;
+    double left = 0;          // ms until it ends
+    bool isCutShort = false;  // ends before its own length
+    double volume = 1;
+    double maxVolume = 1;
+    std::optional<Fade> fading;
+    std::function<void(bool)> onComplete;
+    std::unique_ptr<SoundVoice> voice;  // none without an output
+};
+
+std::unique_ptr<SoundOutput> output;
+std::array<Channel, kChannels> channels;
+// Ended on the frame clock, while the device, always a little behind, still plays their last moments.
+std::vector<std::unique_ptr<SoundVoice>> fadingAway;
+int reserved = 0;
+double masterVolume = 1;
+Subscription eachFrame, suspending, resuming;
+
+// Null for a channel that plays nothing.
+Channel* find(int number) {
+    if (number < 1 || number > kChannels) return nullptr;
+    Channel& channel = channels[static_cast<size_t>(number - 1)];
+    return channel.isActive ? &channel : nullptr;
+}
+
+void applyVolume(Channel& channel) {
+    if (channel.voice) channel.voice->setGain(std::min(channel.volume, channel.maxVolume) * masterVolume);
+}
+
+// The channel is free before anybody hears of the end, who may well play the next sound on it.
+void end(Channel& channel, bool completed) {
+    const Channel ended = std::exchange(channel, {});
+    if (ended.onComplete) Errors::protect([&] { ended.onComplete(completed); });
+}
+
+void advance(Channel& channel) {
+    const double interval = Clock::now() - std::exchange(channel.lastFrame, Clock::now());
+    if (channel.isPaused) return;
+    if (channel.voice) channel.voice->advance();
+    if (channel.fading) {
+        Fade& fading = *channel.fading;
+        const double part = interval < fading.left ? interval / fading.left : 1;
+        channel.volume += (fading.volume - channel.volume) * part;
+        fading.left -= interval;
+        applyVolume(channel);
+        if (part == 1) {
+            if (fading.stops) return end(channel, false);
+            channel.fading.reset();
+        }
+    }
+    channel.left -= interval;
+    if (channel.left > 0) return;
+    if (channel.voice && !channel.isCutShort) fadingAway.push_back(std::move(channel.voice));
+    end(channel, true);
+}
+
+void advanceAll() {
+    for (Channel& channel : channels)
+        if (channel.isActive) advance(channel);
+    for (const auto& voice : fadingAway) voice->advance();
+    std::erase_if(fadingAway, [](const auto& voice) { return voice->isOver(); });
+}
+
+void open(std::unique_ptr<SoundOutput> opened) {
+    stop();
+    output = std::move(opened);
+    suspending = Application::on(Application::Event::kSuspend, [] { output->pause(); });
+    resuming = Application::on(Application::Event::kResume, [] { output->resume(); });
+}
+
+}  // namespace
+
+void start() {
+    if (auto device = SoundOutput::openDevice())
+        open(std::move(device));
+    else
+        Errors::warn("No audio device was found: the game plays on without sound.");
+}
+
+void startInMemory() { open(SoundOutput::openMemory()); }
+std::vector<float> render(double ms) { return output->render(ms); }
+
+void stop() {
+    channels = {};
+    fadingAway.clear();
+    suspending.end();
+    resuming.end();
+    output.reset();
+}
+
+Clip load(const std::string& path, Loading loading) {
+    std::string whyNot;
+    auto file = Files::read(path, Files::Folder::kResources, &whyNot);
+    try {
+        if (file) return std::make_shared<SoundClip>(std::move(*file), loading == Loading::kWhole);
+    } catch (const std::runtime_error& error) {
+        whyNot = path + ": " + error.what();
+    }
+    Errors::warn("A sound can't be loaded: " + whyNot);
+    return nullptr;
+}
+
+int play(Clip clip, Params params) {
+    if (!clip) return 0;
+    int number = params.channel;
+    if (number == 0)
+        for (number = reserved + 1; find(number);) ++number;
+    if (number < 1 || number > kChannels || find(number)) return 0;
+
+    if (!eachFrame) eachFrame = Frame::onEach(advanceAll);
+    Channel& channel = channels[static_cast<size_t>(number - 1)];
+    channel.isActive = true;
+    channel.lastFrame = Clock::now();
+    channel.left = params.loops < 0 ? std::numeric_limits<double>::infinity()
+                                    : clip->length * (params.loops + 1) / params.pitch;
+    channel.isCutShort = params.duration > 0 && params.duration < channel.left;
+    if (channel.isCutShort) channel.left = params.duration;
+    channel.maxVolume = params.volume;
+    channel.volume = params.fadeIn > 0 ? 0 : params.volume;
+    if (params.fadeIn > 0) channel.fading = Fade{.volume = 1, .left = params.fadeIn, .stops = false};
+    channel.onComplete = std::move(params.onComplete);
+    if (output)
+        channel.voice = std::make_unique<SoundVoice>(SoundReader(std::move(clip), params.loops), params.pitch,
+                                                     channel.volume * masterVolume);
+    return number;
+}
+
+void reserveChannels(int count) { reserved = count; }
+
+void stop(int number) {
+    if (Channel* channel = find(number)) end(*channel, false);
+}
+
+void pause(int number) {
+    Channel* channel = find(number);
+    if (!channel || std::exchange(channel->isPaused, true)) return;
+    if (channel->voice) channel->voice->pause();
+}
+
+void resume(int number) {
+    Channel* channel = find(number);
+    if (!channel || !std::exchange(channel->isPaused, false)) return;
+    if (channel->voice) channel->voice->resume();
+}
+
+bool isActive(int number) { return find(number); }
+
+bool isPlaying(int number) {
+    const Channel* channel = find(number);
+    return channel && !channel->isPaused;
+}
+
+void setVolume(int number, double volume) {
+    Channel* channel = find(number);
+    if (!channel) return;
+    channel->volume = volume;
+    channel->fading.reset();
+    applyVolume(*channel);
+}
+
+void setMaxVolume(int number, double volume) {
+    Channel* channel = find(number);
+    if (!channel) return;
+    channel->maxVolume = volume;
+    applyVolume(*channel);
+}
+
+void fade(int number, double volume, double time) {
+    if (Channel* channel = find(number))
+        channel->fading = Fade{.volume = volume, .left = time, .stops = false};
+}
+
+void fadeOut(int number, double time) {
+    if (Channel* channel = find(number)) channel->fading = Fade{.volume = 0, .left = time, .stops = true};
+}
+
+void setMasterVolume(double volume) {
+    masterVolume = volume;
+    for (Channel& channel : channels) applyVolume(channel);
+}
+
+}  // namespace Sound

@@ -1,0 +1,40 @@
+// Ogg Vorbis sounds as they lie in memory, and how they are read.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct SoundClip {
+    std::string bytes;                  // of the file, when it is decoded while it plays
+    std::vector<std::int16_t> samples;  // else; the two sides of a stereo sound in turn
+    int sides = 1;                      // 1 or 2
+    int rate = 0;                       // samples a second on each side
+    double length = 0;                  // ms
+
+    // Throws std::runtime_error when `file` is no such sound.
+    SoundClip(std::string file, bool decodeNow);
+};
+
+// Reads a clip from its start, several times over if asked to.
+class SoundReader {
+public:
+    SoundReader(std::shared_ptr<const SoundClip> clip, int loops);  // -1 for ever
+    SoundReader(SoundReader&&) noexcept;
+    ~SoundReader();
+
+    const SoundClip& clip() const { return *clip_; }
+
+    // The next `count` samples; fewer only at the end.
+    std::vector<std::int16_t> read(size_t count);
+
+private:
+    class Decoder;
+    friend SoundClip;
+
+    std::shared_ptr<const SoundClip> clip_;
+    int loops_;
+    size_t position_ = 0;               // in the samples
+    std::unique_ptr<Decoder> decoder_;  // of the bytes
+};

@@ -1,0 +1,170 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <fstream>
+#include <string>
+
+#include "TemporaryFolder.h"
+#include "platform/Frame.h"
+#include "platform/Sound.h"
+
+namespace {
+
+// tone.ogg: a steady tone of half a second.
+class Sounds : public testing::Test {
+protected:
+    Sounds() {
+        Files::setFolder(Files::Folder::kResources, TEST_DATA);
+        Sound::startInMemory();
+        tone = Sound::load("tone.ogg");
+    }
+    ~Sounds() override { Sound::stop(); }
+
+    // Lets time pass and answers how loud it was.
+    static double loudness(double ms) {
+        double sum = 0;
+        size_t count = 0;
+        for (; ms > 0; ms -= 10) {
+            Frame::advance(10);
+            for (const float sample : Sound::render(10)) {
+                sum += sample * sample;
+                ++count;
+            }
+        }
+        return std::sqrt(sum / static_cast<double>(count));
+    }
+
+    std::function<void(bool)> tellingEnd() {
+        return [this](bool completed) { end = completed ? "completed" : "stopped"; };
+    }
+
+    Sound::Clip tone;
+    std::string end;
+};
+
+}  // namespace
+
+TEST_F(Sounds, AreHeardForTheirLengthAndThenEnd) {
+    struct Case {
+        const char* name;
+        Sound::Params params;
+        double length;
+    };
+    const Case cases[] = {
+        {"once", {}, 500},
+        {"three times", {.loops = 2}, 1500},
+        {"cut short", {.loops = Sound::kForever, .duration = 800}, 800},
+        {"an octave higher", {.pitch = 2}, 250},
+    };
+    for (const auto loading : {Sound::Loading::kWhole, Sound::Loading::kStreamed}) {
+        tone = Sound::load("tone.ogg", loading);
+        for (const Case& c : cases) {
+            SCOPED_TRACE(c.name);
+            Sound::Params params = c.params;
+            params.onComplete = tellingEnd();
+            end.clear();
+            const int channel = Sound::play(tone, params);
+            loudness(50);
+            EXPECT_GT(loudness(c.length - 100), 0.1);
+            EXPECT_TRUE(Sound::isPlaying(channel));
+            EXPECT_GT(loudness(40), 0.1);
+            EXPECT_EQ(end, "");
+            loudness(100);
+            EXPECT_EQ(end, "completed");
+            EXPECT_FALSE(Sound::isActive(channel));
+            EXPECT_LT(loudness(100), 0.001);
+        }
+    }
+}
+
+TEST_F(Sounds, RepeatWithoutAGap) {
+    Sound::play(Sound::load("tone.ogg", Sound::Loading::kStreamed), {.loops = Sound::kForever});
+    loudness(50);
+    const double steady = loudness(100);
+    for (int i = 0; i < 30; ++i) EXPECT_NEAR(loudness(100), steady, steady * 0.1);
+}
+
+TEST_F(Sounds, StandStillWhilePaused) {
+    const int channel = Sound::play(tone, {.onComplete = tellingEnd()});
+    loudness(200);
+    Sound::pause(channel);
+    loudness(50);
+    EXPECT_LT(loudness(1000), 0.001);
+    EXPECT_TRUE(Sound::isActive(channel));
+    EXPECT_FALSE(Sound::isPlaying(channel));
+    Sound::resume(channel);
+    loudness(50);
+    EXPECT_GT(loudness(200), 0.1);
+    EXPECT_EQ(end, "");
+    loudness(60);
+    EXPECT_EQ(end, "completed");
+}
+
+TEST_F(Sounds, FadeAndObeyTheirVolumes) {
+    const int channel = Sound::play(
+        tone, {.loops = Sound::kForever, .volume = 0.5, .fadeIn = 1000, .onComplete = tellingEnd()});
+    const double quiet = loudness(200);
+    loudness(300);
+    const double half = loudness(500);  // capped from the middle of the fade on
+    EXPECT_NEAR(quiet / half, 0.2, 0.1);
+    EXPECT_NEAR(loudness(500), half, half * 0.05);
+
+    Sound::setMasterVolume(0.5);
+    loudness(50);
+    EXPECT_NEAR(loudness(200), half / 2, half * 0.05);
+    Sound::setMasterVolume(1);
+
+    Sound::setMaxVolume(channel, 1);
+    Sound::fade(channel, 1, 100);
+    loudness(150);
+    EXPECT_NEAR(loudness(200), 2 * half, half * 0.1);
+
+    Sound::fadeOut(channel, 500);
+    loudness(480);
+    EXPECT_EQ(end, "");
+    loudness(50);
+    EXPECT_EQ(end, "stopped");
+    EXPECT_LT(loudness(100), 0.001);
+}
+
+TEST_F(Sounds, TakeFreeChannels) {
+    Sound::reserveChannels(10);
+    EXPECT_EQ(Sound::play(tone), 11);
+    EXPECT_EQ(Sound::play(tone), 12);
+    EXPECT_EQ(Sound::play(tone, {.channel = 12}), 0);
+    EXPECT_EQ(Sound::play(tone, {.channel = 3}), 3);
+    Sound::stop(11);
+    EXPECT_EQ(Sound::play(tone), 11);
+    for (int i = 13; i <= Sound::kChannels; ++i) Sound::play(tone);
+    EXPECT_EQ(Sound::play(tone), 0);
+    Sound::reserveChannels(0);
+}
+
+TEST_F(Sounds, MayPlayTheNextWhenTheyEnd) {
+    Sound::play(tone, {.onComplete = [this](bool) { Sound::play(tone, {.onComplete = tellingEnd()}); }});
+    Sound::stop(1);
+    EXPECT_TRUE(Sound::isPlaying(1));
+    loudness(600);
+    EXPECT_EQ(end, "completed");
+}
+
+TEST_F(Sounds, EndOnTheFrameClockWithoutADevice) {
+    Sound::stop();
+    const int channel = Sound::play(tone, {.loops = 1, .onComplete = tellingEnd()});
+    Frame::advanceFor(900);
+    EXPECT_TRUE(Sound::isPlaying(channel));
+    Frame::advanceFor(150);
+    EXPECT_EQ(end, "completed");
+}
+
+TEST_F(Sounds, SayWhyTheyCannotBeLoaded) {
+    const TemporaryFolder resources(Files::Folder::kResources);
+    std::ofstream(resources.path() / "noise.ogg") << "OggS and then nothing of the kind";
+    testing::internal::CaptureStderr();
+    EXPECT_FALSE(Sound::load("noise.ogg"));
+    EXPECT_FALSE(Sound::load("none.ogg"));
+    EXPECT_EQ(Sound::play(Sound::load("none.ogg")), 0);
+    const std::string said = testing::internal::GetCapturedStderr();
+    EXPECT_NE(said.find("noise.ogg: not an Ogg Vorbis sound"), std::string::npos) << said;
+    EXPECT_NE(said.find("none.ogg"), std::string::npos) << said;
+}
