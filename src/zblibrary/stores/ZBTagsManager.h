@@ -1,0 +1,28 @@
+// Values that can be changed from afar without a new build, each with a safe default in the resources.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/Json.h"
+
+namespace ZBTagsManager {
+
+// Answers with the value that was published for a key, if any.
+using Container = std::function<std::optional<Json>(std::string_view key)>;
+
+// Later files override earlier ones, key by key. Without a container every value is the default.
+void start(const std::vector<std::string>& fileList, Container container = {});
+void stop();
+
+// A value, or a field of a table, that isn't made like its default is reported and replaced by it. Asking for
+// a key without a default of that type is a programming error.
+Json getTable(std::string_view key);
+std::string getString(std::string_view key);
+double getNumber(std::string_view key);
+bool getBoolean(std::string_view key);
+
+}  // namespace ZBTagsManager

@@ -1,0 +1,44 @@
+#include "zblibrary/stores/ZBVersion.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "platform/Errors.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+bool succeeds(const std::function<bool()>& step) {
+    bool done = false;
+    Errors::protect([&] { done = step(); });
+    return done;
+}
+
+void forwardToVersion(int current, const ZBVersionConfig& config) {
+    if (config.version < current)
+        Errors::warn(
+            "WARNING : ZBVersion : forwardToVersion - update version is older that current version!");
+    for (; current < config.version; ++current) {
+        const auto fixture = config.fixtures.find(current + 1);
+        if (fixture != config.fixtures.end() && !succeeds(fixture->second)) {
+            Errors::warn(
+                fmt::format("WARNING : ZBVersion : forwardToVersion - failed when running fixture "
+                            "#{}! (current version: {})",
+                            current + 1, current));
+            return;
+        }
+        ZBSettings::write(kZBVersionNumber, current + 1);
+    }
+}
+
+}  // namespace
+
+void ZBVersion::init(const ZBVersionConfig& config) {
+    if (ZBSettings::find(kZBVersionNumber))
+        forwardToVersion(ZBSettings::read(kZBVersionNumber, 0), config);
+    else if (std::all_of(config.initialSetup.begin(), config.initialSetup.end(), succeeds))
+        ZBSettings::write(kZBVersionNumber, config.version);
+    else
+        Errors::warn("WARNING : ZBVersion : init - the initial setup failed!");
+}

@@ -1,0 +1,44 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "TemporaryFolder.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBVersion.h"
+
+namespace {
+
+TEST(ZBVersion, RunsWhatLiesBetweenTheDataAndTheBuild) {
+    struct Case {
+        const char* what;
+        int saved;  // 0: never versioned
+        int build;
+        std::string failing;
+        std::string expectedSteps;
+        int expectedVersion;
+    };
+    for (const Case& c : std::vector<Case>{{"a first start", 0, 3, "", "setup ", 3},
+                                           {"a setup that failed", 0, 3, "setup", "setup ", 0},
+                                           {"an old player", 1, 3, "", "3 ", 3},
+                                           {"a fixture that failed", 1, 3, "3", "3 ", 2},
+                                           {"nothing new", 3, 3, "", "", 3},
+                                           {"an older build", 3, 2, "", "", 3}}) {
+        const TemporaryFolder documents(Files::Folder::kDocuments);
+        ZBSettings::start({});
+        if (c.saved > 0) ZBSettings::write(kZBVersionNumber, c.saved);
+        std::string steps;
+        const auto step = [&](const std::string& name) {
+            return [&, name] {
+                steps += name + " ";
+                if (name == "3" && c.failing == name) throw std::runtime_error("a missing row");
+                return name != c.failing;
+            };
+        };
+        ZBVersion::init({.version = c.build, .initialSetup = {step("setup")}, .fixtures = {{3, step("3")}}});
+        EXPECT_EQ(steps, c.expectedSteps) << c.what;
+        EXPECT_EQ(ZBSettings::read(kZBVersionNumber, 0), c.expectedVersion) << c.what;
+        ZBSettings::stop();
+    }
+}
+
+}  // namespace
