@@ -127,6 +127,8 @@ class Sheet:
             frame.width, frame.height, frame.pixels = width, height, inside
             return
         rows, columns = (numpy.flatnonzero((inside[..., 3] > 4).any(axis=axis)) for axis in (1, 0))
+        if not len(rows):
+            raise ValueError(f"{self.name}/{frame.name} is empty")
         left, top = columns[0] // SCALE, rows[0] // SCALE
         right, bottom = columns[-1] // SCALE + 1, rows[-1] // SCALE + 1
         if frame.pin:
@@ -149,6 +151,8 @@ class Sheet:
         pinned = [frame for frame in self.frames if frame.pin]
         for frame in pinned:
             frame.x, frame.y = frame.pin[:2]
+            if frame.x + frame.width > self.size[0] or frame.y + frame.height > self.size[1]:
+                raise ValueError(f"{self.name}: {self.size[0]} x {self.size[1]} is too small for the pin of {frame.name}")
         rest = [frame for frame in self.frames if not frame.pin]
         orders = (lambda f: f.height * 1000 + f.width, lambda f: f.width * f.height, lambda f: max(f.width, f.height),
                   lambda f: f.width * 1000 + f.height, lambda f: f.width + f.height)

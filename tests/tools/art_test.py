@@ -1,0 +1,91 @@
+"""The build of pictures, on sheets of its own."""
+import json
+import pathlib
+import sys
+import tempfile
+import unittest
+
+import cairo
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+sys.path.insert(0, str(ROOT / "tools"))
+from artkit.sheets import Sheet  # noqa: E402
+from artkit.shapes import path  # noqa: E402
+
+MANIFEST = """
+size = [{width}, 30]
+trimmed = ["dot", "pinned"]
+[[frames]]
+box = [20.5, 15.75]
+names = ["dot", "pinned"]
+[[frames]]
+box = [8, 8]
+names = ["dot2"]
+[[frames]]
+box = [16, 16]
+names = ["dot_large"]
+[pins]
+pinned = [3, 20, 12, 10, 4, 5]
+"""
+DRAWINGS = """<svg>
+  <share id="spot" r="2"><circle cx="10" cy="10" r="{r}" fill="$gold.b"/></share>
+  <g id="dot"><put id="spot" r="3"/></g>
+  <g id="pinned"><put id="spot" r="{pinned}"/></g>
+  <g id="dot2"><rect width="8" height="8" fill="#f00"/></g>
+  <g id="dot_large"><rect width="16" height="16" fill="#00f"/></g>
+</svg>"""
+
+
+class ArtTest(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        self.source, self.out = pathlib.Path(folder.name) / "Screen" / "Test-sheet", pathlib.Path(folder.name) / "out"
+        self.source.mkdir(parents=True)
+
+    def build(self, width=60, pinned=4):
+        (self.source / "sheet.toml").write_text(MANIFEST.format(width=width))
+        (self.source / "all.svg").write_text(DRAWINGS.replace("{pinned}", str(pinned)))
+        return Sheet.load(self.source).build(self.out)
+
+    def table(self):
+        return json.loads((self.out / "assets/Screen/Test-sheet.json").read_text())
+
+    def test_frames(self):
+        self.build()
+        frames = self.table()["frames"]
+        self.assertEqual(["dot", "dot2", "dot_large", "pinned"], [frame["name"] for frame in frames])  # in byte order
+        dot, dot2, _, pinned = frames
+        self.assertEqual((7, 7, 6, 6), (dot["sourceX"], dot["sourceY"], dot["width"], dot["height"]))
+        self.assertEqual((21, 16), (dot["sourceWidth"], dot["sourceHeight"]))  # 20.5 and 15.75, halves go up
+        self.assertNotIn("sourceX", dot2)
+        self.assertEqual([3, 20, 12, 10, 4, 5], [pinned[key] for key in ("x", "y", "width", "height", "sourceX", "sourceY")])
+
+    def test_pictures_lie_where_the_table_says_in_all_three_sizes(self):
+        self.build()
+        frame = self.table()["frames"][1]
+        for scale, suffix in ((1, ""), (2, "-ipad"), (4, "-ipadhd")):
+            image = cairo.ImageSurface.create_from_png(str(self.out / f"assets/Screen/Test-sheet{suffix}.png"))
+            self.assertEqual((60 * scale, 30 * scale), (image.get_width(), image.get_height()))
+            at = (frame["y"] + 4) * scale * image.get_stride() + (frame["x"] + 4) * scale * 4
+            self.assertEqual(b"\x00\x00\xff\xff", bytes(image.get_data()[at:at + 4]))
+
+    def test_builds_again_only_what_has_changed(self):
+        self.assertTrue(self.build()[0])
+        self.assertFalse(self.build()[0])
+        self.assertTrue(self.build(pinned=3)[0])
+
+    def test_says_what_is_wrong(self):
+        for change, words in (({"width": 20}, "too small, no room for dot"), ({"width": 14}, "too small for the pin"), ({"pinned": 6}, "must stay within"),
+                              ({"pinned": 0}, "pinned is empty")):
+            with self.subTest(words), self.assertRaisesRegex(ValueError, words):
+                self.build(**change)
+
+    def test_outlines(self):
+        for short, full in (("^2 0,0 10,0 10,10! 0,10", "M0,2Q0,0 2,0L8,0Q10,0 10,2L10,10L2,10Q0,10 0,8Z"),
+                            ("~0,0! 4,0! 4,4!", "M0,0L4,0L4,4L0,0Z"), ("@5,5,3", "M2,5a3,3 0 1 1 6,0a3,3 0 1 1 -6,0Z")):
+            self.assertEqual(full, path(short))
+
+
+if __name__ == "__main__":
+    unittest.main()
