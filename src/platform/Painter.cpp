@@ -178,6 +178,15 @@ double Painter::scale() const {
     return pixels_ * std::sqrt(std::abs(t.a * t.d - t.b * t.c));
 }
 
+Rect Painter::onPixels(const Rect& place) const {
+    const Transform& t = state_.transform;
+    if (!isUpright() || t.a <= 0 || t.d <= 0) return place;
+    const auto round = [this](double length) { return std::round(length * pixels_) / pixels_; };
+    return {(round(t.a * place.x + t.tx - visible_.x) + visible_.x - t.tx) / t.a,
+            (round(t.d * place.y + t.ty - visible_.y) + visible_.y - t.ty) / t.d,
+            round(t.a * place.width) / t.a, round(t.d * place.height) / t.d};
+}
+
 void Painter::picture(const Texture& texture, const Rect& part, const Rect& place) {
     const Transform& t = state_.transform;
     const Point start = t({place.x, place.y});

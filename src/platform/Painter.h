@@ -53,6 +53,9 @@ public:
     // Whether the node's axes are those of the screen.
     bool isUpright() const { return state_.transform.b == 0 && state_.transform.c == 0; }
 
+    // The place on whole pixels next to this one, for a picture that was made for exactly this scale.
+    Rect onPixels(const Rect& place) const;
+
     int drawCalls() const { return drawCalls_; }  // of the last frame
 
 private:

@@ -16,12 +16,16 @@ namespace Window {
 
 namespace {
 
+int openings = 0;
+bool isOpen = false;  // also asked by what is destroyed at the end of the program
+
 struct Open {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::unique_ptr<Painter> painter;
 
     ~Open() {
+        isOpen = false;
         painter.reset();
         if (context) SDL_GL_DeleteContext(context);
         if (window) SDL_DestroyWindow(window);
@@ -29,7 +33,6 @@ struct Open {
 };
 
 std::unique_ptr<Open> now;
-int openings = 0;
 
 // Where the visible part of the content lies in the window, in pixels from its top left corner.
 struct Place {
@@ -79,6 +82,7 @@ bool open(const Params& params) {
     if (!now->context) return fail("No OpenGL ES 2");
     SDL_GL_SetSwapInterval(1);
     ++openings;
+    isOpen = true;
 
     int width = 0;
     int height = 0;
@@ -89,7 +93,7 @@ bool open(const Params& params) {
 }
 
 void close() { now.reset(); }
-int opening() { return now && now->context ? openings : 0; }
+int opening() { return isOpen ? openings : 0; }
 
 Point toContent(Point inWindow) {
     int points = 0;

@@ -1,0 +1,67 @@
+#include "platform/Sprite.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Clock.h"
+#include "platform/Frame.h"
+
+Sprite::Sprite(Params params) : Picture(Sheet::load(params.image)), sequences_(std::move(params.sequences)) {
+    for (const Sequence& sequence : sequences_)
+        if (sequence.frames.empty())
+            throw std::invalid_argument(fmt::format("Sprite: sequence \"{}\" has no frames", sequence.name));
+    if (sequences_.empty()) throw std::invalid_argument("Sprite: no sequences");
+    setFrame(1);
+}
+
+void Sprite::setSequence(std::string_view sequence) {
+    const auto found = std::find_if(sequences_.begin(), sequences_.end(),
+                                    [&](const Sequence& one) { return one.name == sequence; });
+    if (found == sequences_.end())
+        throw std::invalid_argument(fmt::format("Sprite: no sequence \"{}\"", sequence));
+    sequence_ = static_cast<size_t>(found - sequences_.begin());
+    pause();
+    setFrame(1);
+}
+
+void Sprite::setFrame(int index) {
+    const auto count = static_cast<int>(current().frames.size());
+    index = std::clamp(index, 1, count);
+    played_ = current().time * (index - 1) / count;
+    hasEnded_ = false;
+    showFrame(current().frames[static_cast<size_t>(index - 1)]);
+}
+
+void Sprite::play() {
+    if (playing_) return;
+    if (hasEnded_) setFrame(1);
+    lastTime_ = Clock::now();
+    playing_ = Frame::onEach([this] { advance(); });
+}
+
+void Sprite::pause() { playing_.end(); }
+
+void Sprite::advance() {
+    const double now = Clock::now();
+    const double before = std::exchange(played_, played_ + now - std::exchange(lastTime_, now));
+    const double time = std::max(current().time, 1.0);
+    const auto loopsBefore = static_cast<int>(before / time);
+    const auto loops = static_cast<int>(played_ / time);
+    const auto& frames = current().frames;
+    hasEnded_ = current().loops > 0 && loops >= current().loops;
+    if (hasEnded_) {
+        showFrame(frames.back());
+        pause();
+    } else {
+        const double inLoop = played_ - loops * time;
+        const auto frame = static_cast<size_t>(inLoop / time * static_cast<double>(frames.size()));
+        showFrame(frames[std::min(frame, frames.size() - 1)]);
+    }
+    // The listener may remove the sprite or choose another sequence; nothing follows it.
+    if (loops == loopsBefore || !onEvent) return;
+    const auto listener = onEvent;
+    listener(hasEnded_ ? Event::kEnded : Event::kLoop);
+}

@@ -1,0 +1,50 @@
+// A picture that moves: frames of a sheet shown one after the other.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/Listeners.h"
+#include "platform/Picture.h"
+
+class Sprite : public Picture {
+public:
+    struct Sequence {
+        std::string name;
+        std::vector<int> frames;  // numbers in the sheet
+        double time = 1000;       // ms for all of them
+        int loops = 0;            // 0: without end
+    };
+    struct Params {
+        std::string image;
+        std::vector<Sequence> sequences;  // the first is shown at the start
+    };
+    explicit Sprite(Params params);
+
+    // Shows the first frame; `play` starts it.
+    void setSequence(std::string_view sequence);
+    const std::string& sequence() const { return current().name; }
+    void setFrame(int index);  // in the sequence, from 1
+
+    void play();  // from the start when the sequence had ended
+    void pause();
+    bool isPlaying() const { return bool(playing_); }
+
+    enum class Event { kLoop, kEnded };
+    std::function<void(Event)> onEvent;
+
+    std::string_view kind() const override { return "sprite"; }
+
+private:
+    const Sequence& current() const { return sequences_[sequence_]; }
+    void advance();
+
+    std::vector<Sequence> sequences_;
+    size_t sequence_ = 0;
+    double played_ = 0;  // ms since the start of the first loop
+    double lastTime_ = 0;
+    bool hasEnded_ = false;
+    Subscription playing_;
+};

@@ -1,0 +1,205 @@
+// Fonts from files in assets/Fonts, drawn when a letter is first needed in a size.
+#include <SDL2/SDL_ttf.h>
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+#include "platform/Files.h"
+#include "platform/Typeface.h"
+
+namespace {
+
+constexpr std::string_view kDefault = "default";
+constexpr int kMeasuringSize = 512;  // pixels; large, so that rounding in the font library does not count
+constexpr int kStepsPerPixel = 8;    // in which font sizes are told apart
+constexpr double kSmallest = 4, kLargest = 200;  // pixels; beyond them, letters are scaled
+
+// Letters of all fonts and sizes share pictures, so that a screen full of text needs few of them.
+struct Page {
+    static constexpr int kSide = 1024;
+    static constexpr int kGap = 1;  // so that neighbours do not shine through
+
+    Texture texture{{kSide, kSide, std::vector<std::uint8_t>(kSide* kSide * 4)}};
+    double lastUse = 0;  // frame clock
+    int x = 0, y = 0, rowHeight = 0;
+
+    // Fills row after row; false when there is no room.
+    bool reserve(int width, int height, int& atX, int& atY) {
+        if (x + width > kSide) {
+            x = 0;
+            y += std::exchange(rowHeight, 0) + kGap;
+        }
+        if (x + width > kSide || y + height > kSide) return false;
+        atX = std::exchange(x, x + width + kGap);
+        atY = y;
+        rowHeight = std::max(rowHeight, height);
+        return true;
+    }
+};
+
+struct Drawn {
+    Typeface::Letter letter;
+    Page* page = nullptr;
+};
+
+struct Key {
+    const void* font;
+    char32_t letter;
+    int size;  // in steps
+    friend bool operator==(const Key&, const Key&) = default;
+};
+struct Hash {
+    size_t operator()(const Key& key) const {
+        return std::hash<const void*>()(key.font) ^
+               (static_cast<size_t>(key.letter) << 16 ^ static_cast<size_t>(key.size));
+    }
+};
+
+std::vector<std::unique_ptr<Page>> pages;
+std::unordered_map<Key, Drawn, Hash> drawn;
+
+// Prefers to empty a page that this frame has not used to making yet another one.
+Page& freshPage() {
+    constexpr size_t kEnough = 3;
+    if (pages.size() >= kEnough)
+        for (auto& page : pages)
+            if (page->lastUse < Clock::now()) {
+                std::erase_if(drawn, [&](const auto& entry) { return entry.second.page == page.get(); });
+                page = std::make_unique<Page>();
+                return *page;
+            }
+    return *pages.emplace_back(std::make_unique<Page>());
+}
+
+struct CloseFont {
+    void operator()(TTF_Font* font) const { TTF_CloseFont(font); }
+};
+using Font = std::unique_ptr<TTF_Font, CloseFont>;
+
+struct FreeSurface {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+
+class SystemTypeface : public Typeface {
+public:
+    SystemTypeface(Font measuring, Font drawing)
+        : measuring_(std::move(measuring)), drawing_(std::move(drawing)) {
+        TTF_SetFontHinting(measuring_.get(), TTF_HINTING_NONE);
+        TTF_SetFontHinting(drawing_.get(), TTF_HINTING_LIGHT);
+    }
+
+    double ascent() const override { return TTF_FontAscent(measuring_.get()) / double{kMeasuringSize}; }
+    double lineHeight() const override { return TTF_FontLineSkip(measuring_.get()) / double{kMeasuringSize}; }
+
+    double advance(char32_t letter, char32_t next) const override {
+        int advance = 0;
+        TTF_GlyphMetrics32(measuring_.get(), letter, nullptr, nullptr, nullptr, nullptr, &advance);
+        if (next != 0) advance += TTF_GetFontKerningSizeGlyphs32(measuring_.get(), letter, next);
+        return advance / double{kMeasuringSize};
+    }
+
+    Letter letter(char32_t letter, double pixels) const override {
+        const int size =
+            static_cast<int>(std::lround(std::clamp(pixels, kSmallest, kLargest) * kStepsPerPixel));
+        Drawn& found = drawn[{this, letter, size}];
+        if (!found.page) found = draw(letter, size);
+        if (found.page) found.page->lastUse = Clock::now();
+        found.letter.isExact = std::abs(size - pixels * kStepsPerPixel) <= 0.5;
+        return found.letter;
+    }
+
+private:
+    Drawn draw(char32_t letter, int size) const {
+        // The library counts in points, 72 to the inch; 9 points make the resolution our size in steps.
+        static_assert(kStepsPerPixel * 9 == 72);
+        const auto resolution = static_cast<unsigned>(size);
+        TTF_SetFontSizeDPI(drawing_.get(), 9, resolution, resolution);
+        const std::unique_ptr<SDL_Surface, FreeSurface> surface(
+            TTF_RenderGlyph32_Blended(drawing_.get(), letter, {255, 255, 255, 255}));
+        if (!surface) return {};
+
+        Pixels pixels{surface->w, surface->h, {}};
+        pixels.rgba.reserve(static_cast<size_t>(surface->w * surface->h) * 4);
+        for (int y = 0; y < surface->h; ++y) {
+            const auto* row = reinterpret_cast<const std::uint32_t*>(
+                static_cast<const char*>(surface->pixels) + y * surface->pitch);
+            for (int x = 0; x < surface->w; ++x)
+                pixels.rgba.insert(pixels.rgba.end(), 4,
+                                   static_cast<std::uint8_t>(row[x] >> surface->format->Ashift));
+        }
+
+        int x = 0;
+        int y = 0;
+        if (pages.empty() || !pages.back()->reserve(pixels.width, pixels.height, x, y)) {
+            Page& page = freshPage();
+            std::iter_swap(
+                std::find_if(pages.begin(), pages.end(), [&](auto& one) { return one.get() == &page; }),
+                pages.end() - 1);
+            page.reserve(pixels.width, pixels.height, x, y);
+        }
+        Page& page = *pages.back();
+        page.texture.write(x, y, pixels);
+
+        // What a letter reaches to the left of the pen moves the pen in its picture.
+        int left = 0;
+        TTF_GlyphMetrics32(drawing_.get(), letter, &left, nullptr, nullptr, nullptr, nullptr);
+        const double unit = double{kStepsPerPixel} / size;
+        const double side = Page::kSide;
+        return {{.texture = &page.texture,
+                 .part = {x / side, y / side, pixels.width / side, pixels.height / side},
+                 .place = {std::min(left, 0) * unit, -TTF_FontAscent(drawing_.get()) * unit,
+                           pixels.width * unit, pixels.height * unit}},
+                &page};
+    }
+
+    Font measuring_;
+    Font drawing_;
+};
+
+// Shows nothing where there is no font at all.
+class NoTypeface : public Typeface {
+public:
+    double ascent() const override { return 0.8; }
+    double lineHeight() const override { return 1; }
+    double advance(char32_t, char32_t) const override { return 0.5; }
+    Letter letter(char32_t, double) const override { return {}; }
+};
+
+std::shared_ptr<const Typeface> open(std::string_view name) {
+    const std::string file = fmt::format("assets/Fonts/{}.ttf", name);
+    if (name != kDefault && !Files::exists(file, Files::Folder::kResources)) return nullptr;
+    const std::string path = Files::pathFor(file, Files::Folder::kResources);
+    if (TTF_WasInit() == 0) TTF_Init();
+    Font measuring(TTF_OpenFont(path.c_str(), kMeasuringSize));
+    Font drawing(TTF_OpenFont(path.c_str(), kMeasuringSize));
+    if (measuring && drawing)
+        return std::make_shared<SystemTypeface>(std::move(measuring), std::move(drawing));
+    Errors::warn(fmt::format("{}: {}", path, TTF_GetError()));
+    return nullptr;
+}
+
+Typeface::Finder finder;
+
+}  // namespace
+
+std::shared_ptr<const Typeface> Typeface::find(std::string_view name) {
+    if (finder)
+        if (auto typeface = finder(name)) return typeface;
+    // Few, and kept to the end: the letters drawn from them refer to them.
+    static std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> fonts;
+    const auto known = fonts.find(name);
+    if (known != fonts.end()) return known->second;
+    auto typeface = name.empty() ? nullptr : open(name);
+    if (!typeface) typeface = name == kDefault ? std::make_shared<NoTypeface>() : find(kDefault);
+    fonts.emplace(name, typeface);
+    return typeface;
+}
+
+void Typeface::setFinder(Finder newFinder) { finder = std::move(newFinder); }

@@ -1,0 +1,122 @@
+#include "platform/Text.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/Painter.h"
+
+namespace {
+
+constexpr char32_t kUnknown = 0xFFFD;
+
+// The letter at the start of `text`, which it takes away; a replacement character for what is no UTF-8.
+char32_t takeLetter(std::string_view& text) {
+    const auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
+    const unsigned first = byte(0);
+    const size_t length = first < 0x80       ? 1
+                          : first >> 5 == 6  ? 2
+                          : first >> 4 == 14 ? 3
+                          : first >> 3 == 30 ? 4
+                                             : 0;
+    char32_t letter = length == 1 ? first : first & (0x7F >> length);
+    bool isValid = length > 0 && length <= text.size();
+    for (size_t i = 1; isValid && i < length; ++i) {
+        isValid = byte(i) >> 6 == 2;
+        letter = letter << 6 | (byte(i) & 0x3F);
+    }
+    text.remove_prefix(isValid ? length : 1);
+    return isValid ? letter : kUnknown;
+}
+
+}  // namespace
+
+Text::Text(Params params) : params_(std::move(params)), typeface_(Typeface::find(params_.font)) { layOut(); }
+
+void Text::setText(std::string_view text) {
+    if (text == params_.text) return;
+    params_.text = text;
+    layOut();
+}
+
+void Text::layOut() {
+    letters_.clear();
+    for (std::string_view rest = params_.text; !rest.empty();) letters_.push_back({takeLetter(rest), {}});
+    breakLines();
+
+    const double lineHeight = typeface_->lineHeight() * params_.size;
+    size_ = {params_.width, params_.height};
+    if (size_.width == 0)
+        for (const Line& line : lines_) size_.width = std::max(size_.width, line.width);
+    if (size_.height == 0) size_.height = lineHeight * static_cast<double>(lines_.size());
+
+    double baseline = typeface_->ascent() * params_.size;
+    for (const Line& line : lines_) {
+        const double rest = size_.width - line.width;
+        const double start = params_.align == Align::kLeft     ? 0
+                             : params_.align == Align::kCenter ? rest / 2
+                                                               : rest;
+        for (size_t i = line.begin; i < line.end; ++i)
+            letters_[i].pen = letters_[i].pen + Point{start, baseline};
+        baseline += lineHeight;
+    }
+}
+
+// Gives each letter its place in its line, and each line its letters. A line ends at a line feed, before the
+// word that does not fit, or inside a word that is too long for any line.
+void Text::breakLines() {
+    lines_.clear();
+    Line line{0, 0, 0};
+    double pen = 0;
+    size_t wordStart = 0;
+    const auto endLine = [&](size_t end, size_t next) {
+        // Blanks at the end of a line do not count.
+        size_t last = end;
+        while (last > line.begin && letters_[last - 1].letter == ' ') --last;
+        line.end = last;
+        line.width = last == line.begin ? 0 : letters_[last - 1].pen.x + advanceOf(last - 1, last);
+        lines_.push_back(line);
+        line.begin = wordStart = next;
+        pen = 0;
+    };
+    for (size_t i = 0; i < letters_.size(); ++i) {
+        const char32_t letter = letters_[i].letter;
+        if (letter == '\n') {
+            endLine(i, i + 1);
+            continue;
+        }
+        letters_[i].pen = {pen, 0};
+        pen += advanceOf(i, letters_.size());
+        if (letter == ' ') {
+            wordStart = i + 1;
+        } else if (params_.width > 0 && pen > params_.width && i > line.begin) {
+            const size_t next = wordStart > line.begin ? wordStart : i;
+            endLine(next, next);
+            i = next - 1;  // what goes to the next line is placed anew
+        }
+    }
+    endLine(letters_.size(), letters_.size());
+}
+
+double Text::advanceOf(size_t letter, size_t end) const {
+    const char32_t next = letter + 1 < end ? letters_[letter + 1].letter : 0;
+    return typeface_->advance(letters_[letter].letter, next) * params_.size;
+}
+
+void Text::draw(Painter& painter) const {
+    const double pixels = params_.size * painter.scale();
+    constexpr double kTooFar = 1.5;
+    if (pixels == lastSeen_ || pixels > drawnFor_ * kTooFar || pixels < drawnFor_ / kTooFar)
+        drawnFor_ = pixels;
+    lastSeen_ = pixels;
+
+    for (const Line& line : lines_)
+        for (size_t i = line.begin; i < line.end; ++i) {
+            const Typeface::Letter letter = typeface_->letter(letters_[i].letter, drawnFor_);
+            if (!letter.texture) continue;
+            Rect place{letters_[i].pen.x + letter.place.x * params_.size,
+                       letters_[i].pen.y + letter.place.y * params_.size, letter.place.width * params_.size,
+                       letter.place.height * params_.size};
+            if (letter.isExact && drawnFor_ == pixels) place = painter.onPixels(place);
+            painter.picture(*letter.texture, letter.part, place);
+        }
+}

@@ -1,0 +1,46 @@
+#include "platform/Drawn.h"
+#include "platform/Frame.h"
+#include "platform/Sprite.h"
+
+TEST_F(Drawn, SpritePlaysItsSequences) {
+    writeText("s-sheet.json", R"({"sheetContentWidth": 4, "sheetContentHeight": 1, "frames": [
+        {"name": "a", "x": 0, "y": 0, "width": 1, "height": 1}, {"name": "b", "x": 1, "y": 0, "width": 1, "height": 1},
+        {"name": "c", "x": 2, "y": 0, "width": 1, "height": 1}, {"name": "d", "x": 3, "y": 0, "width": 1, "height": 1}]})");
+    auto& sprite = stage.add<Sprite>(
+        {.image = "s-sheet.png", .sequences = {{"walk", {1, 2}, 200}, {"dig", {3, 4, 3}, 300, 2}}});
+    std::string story;
+    sprite.onEvent = [&](Sprite::Event event) {
+        story += event == Sprite::Event::kLoop ? "loop " : "ended ";
+    };
+    const auto watch = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Frame::advance(50);
+            story += std::string(sprite.caption()) + " ";
+        }
+        return std::exchange(story, {});
+    };
+
+    EXPECT_EQ(watch(2), "a a ") << "stands until it is played";
+    sprite.play();
+    EXPECT_EQ(watch(5), "a b b loop a a ");
+    sprite.pause();
+    EXPECT_EQ(watch(3), "a a a ");
+    sprite.play();
+    EXPECT_EQ(watch(1), "b ") << "goes on where it was";
+
+    sprite.setSequence("dig");
+    EXPECT_EQ(watch(2), "c c ") << "a new sequence waits, too";
+    sprite.play();
+    EXPECT_EQ(watch(13), "c d d c c loop c c d d c c ended c c ");
+    EXPECT_FALSE(sprite.isPlaying());
+    sprite.play();
+    EXPECT_EQ(watch(2), "c d ") << "once more from the start";
+}
+
+TEST_F(Drawn, SpriteMayBeRemovedByItsOwnEvent) {
+    auto& sprite = stage.add<Sprite>({.image = "none-sheet.png", .sequences = {{"once", {1}, 30, 1}}});
+    sprite.onEvent = [&](Sprite::Event) { sprite.remove(); };
+    sprite.play();
+    Frame::advance(50);
+    EXPECT_TRUE(stage.children().empty());
+}

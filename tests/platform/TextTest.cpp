@@ -1,0 +1,92 @@
+#include "platform/Drawn.h"
+#include "platform/Text.h"
+
+namespace {
+
+// Every letter is a block as wide as it is high, so that one can tell where it stands.
+class Blocks : public Typeface {
+public:
+    double ascent() const override { return 1; }
+    double lineHeight() const override { return 2; }
+    double advance(char32_t, char32_t) const override { return 1; }
+    Letter letter(char32_t letter, double) const override {
+        return {.texture = letter == ' ' ? nullptr : &white_, .part = {0, 0, 1, 1}, .place = {0, -1, 1, 1}};
+    }
+
+private:
+    Texture white_{{1, 1, {255, 255, 255, 255}}};
+};
+
+class Texts : public Drawn {
+protected:
+    Texts() {
+        Typeface::setFinder([this](std::string_view name) { return name == "blocks" ? blocks_ : nullptr; });
+    }
+    ~Texts() override { Typeface::setFinder({}); }
+
+    // Which blocks of 10 by 10 from x, y on are lit, as rows of text.
+    std::string rows(int x, int y, int columns, int count) {
+        draw();
+        std::string text;
+        for (int row = 0; row < count; ++row) {
+            for (int column = 0; column < columns; ++column)
+                text += at(x + column * 10 + 5, y + row * 20 + 5) == "000" ? '.' : '#';
+            text += ' ';
+        }
+        return text;
+    }
+
+private:
+    std::shared_ptr<const Typeface> blocks_ = std::make_shared<Blocks>();
+};
+
+}  // namespace
+
+TEST_F(Texts, WrapAndAlign) {
+    const struct {
+        const char* text;
+        Text::Align align;
+        const char* rows;
+    } cases[] = {
+        {"ab cde f", Text::Align::kLeft, "##... ###.# ..... "},
+        {"ab cde f", Text::Align::kRight, "...## ###.# ..... "},
+        {"a\n\nb", Text::Align::kCenter, "..#.. ..... ..#.. "},
+        {"abcdefg", Text::Align::kLeft, "##### ##... ..... "},
+        {"abcde f", Text::Align::kLeft, "##### #.... ..... "},
+        {"\xC3\xA9t\xC3\xA9 \xFF", Text::Align::kLeft, "###.# ..... ..... "},
+        {"", Text::Align::kLeft, "..... ..... ..... "},
+    };
+    for (const auto& one : cases) {
+        auto& text = stage.add<Text>(
+            {.text = one.text, .font = "blocks", .size = 10, .width = 50, .align = one.align});
+        text.anchor = {0, 0};
+        text.moveTo({100, 100});
+        EXPECT_EQ(rows(100, 100, 5, 3), one.rows) << one.text;
+        stage.clear();
+    }
+}
+
+TEST_F(Texts, KeepTheirAnchorWhenTheyChange) {
+    auto& text = stage.add<Text>({.text = "ab", .font = "blocks", .size = 10});
+    text.anchor = {1, 0.5};
+    text.moveTo({200, 100});
+    EXPECT_EQ(text.bounds(), (Rect{180, 90, 20, 20}));
+    text.setText("abcd\ne");
+    EXPECT_EQ(text.bounds(), (Rect{160, 80, 40, 40}));
+    EXPECT_EQ(rows(150, 80, 5, 2), ".#### .#... ");
+}
+
+TEST_F(Texts, UnknownFontsFallBackToTheSystemsOwn) {
+    std::filesystem::create_directories(resources.path() / "assets/Fonts");
+    std::filesystem::create_symlink(RESOURCES "/assets/Fonts/default.ttf",
+                                    resources.path() / "assets/Fonts/default.ttf");
+    auto& text = stage.add<Text>({.text = "H", .font = "no such font", .size = 100});
+    text.moveTo({200, 100});
+    draw();
+    const Rect place = text.bounds();
+    int lit = 0;
+    for (int x = static_cast<int>(place.x); x < static_cast<int>(place.right()); ++x)
+        lit += at(x, 100) != "000";
+    EXPECT_GT(lit, place.width * 0.6) << "the bar of the H";
+    EXPECT_EQ(at(200, 80), "000") << "between its posts";
+}
