@@ -231,7 +231,7 @@ class Drawing:
     def figure(self):
         e = self.element
         body = [self.expand(child, []) for child in e]
-        symbol = _element("symbol", id=self.id, overflow="visible")
+        symbol = _element("symbol", id=self.id)
         root = ET.SubElement(symbol, "g", {"stroke-width": e.get("ink", "1")})
         place = ""
         if e.get("foot"):  # the origin is where it stands
@@ -273,7 +273,7 @@ class Drawing:
             dx, dy = x + w / 2 - scale * (left + right) / 2, y + h / 2 - scale * (top + bottom) / 2
             fit = f"translate({number(dx)} {number(dy)}) scale({scale:g})"
             self.measure()
-        symbol = _element("symbol", id=self.id, viewBox=f"0 0 {e.get('w')} {e.get('h')}", overflow="visible")
+        symbol = _element("symbol", id=self.id, viewBox=f"0 0 {e.get('w')} {e.get('h')}")
         group = ET.SubElement(symbol, "g", {"stroke-width": number(self.ink), "stroke-linejoin": "round", "stroke-linecap": "round"})
         body = [(child.get("back"), self.expand(child, [fit] if fit and not child.get("back") else [])) for child in e]
         for behind, part in body:

@@ -140,6 +140,6 @@ def svg():
       <linearGradient id="logo-gold" gradientUnits="userSpaceOnUse" x1="0" y1="64" x2="8" y2="126">
         <stop offset="0" stop-color="#fff09a"/><stop offset=".45" stop-color="#ffc93e"/><stop offset="1" stop-color="#f0942c"/></linearGradient>
       <path id="logo-shape" d="{shape}" fill="$ink" stroke="$ink" stroke-width="8" stroke-linejoin="round"/>
-      <symbol id="logo-letters" viewBox="0 0 290 130" overflow="visible">
+      <symbol id="logo-letters" viewBox="0 0 290 130">
         <use href="#logo-shape"/><use href="#logo-shape" x="{DEPTH[0]}" y="{DEPTH[1]}"/>{letters}
       </symbol></svg>"""
