@@ -1,0 +1,240 @@
+#include "zblibrary/audio/ZBAudio.h"
+
+#include <algorithm>
+#include <map>
+#include <random>
+#include <set>
+#include <utility>
+
+#include "platform/Errors.h"
+#include "zblibrary/ads/VideoNotifications.h"
+#include "zblibrary/core/ZBMath.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace ZBAudio {
+
+namespace {
+
+struct Switch {
+    const char* key;
+    bool isOn = true;
+
+    void set(bool on) {
+        isOn = on;
+        ZBSettings::write(key, on);
+    }
+};
+
+Switch music{"kZBBgmEnabled"};
+Switch effects{"kZBSfxEnabled"};
+
+std::map<const SoundInfo*, Sound::Clip> loaded;
+std::map<int, const SoundInfo*> lastOnChannel;
+std::map<const SoundInfo*, size_t> lastVariant;  // its index, by the sound that has it
+std::set<const SoundGroup*> mutedGroups;
+
+bool isVideoPlaying = false;
+std::vector<int> pausedForVideo;
+Subscription videoStarts, videoStops;
+
+Random random{std::random_device{}()};
+
+template <class Action>
+void forEach(const SoundGroup& group, Action&& action) {
+    for (const SoundInfo* sound : group) {
+        if (sound->variants.empty()) action(*sound);
+        for (const SoundInfo& variant : sound->variants) action(variant);
+    }
+}
+
+std::vector<int> channelsOf(const SoundInfo& sound) {
+    std::vector<int> channels;
+    for (const auto& [channel, last] : lastOnChannel)
+        if (last == &sound && Sound::isActive(channel)) channels.push_back(channel);
+    return channels;
+}
+
+// What was played of it last; null when it has variants and none was.
+const SoundInfo* lastPlayed(const SoundInfo& sound) {
+    if (sound.variants.empty()) return &sound;
+    const auto last = lastVariant.find(&sound);
+    return last == lastVariant.end() ? nullptr : &sound.variants[last->second];
+}
+
+const SoundInfo& choose(const SoundInfo& sound) {
+    const size_t count = sound.variants.size();
+    if (count == 0) return sound;
+    const SoundInfo* last = lastPlayed(sound);
+    if (last && last->isBackground && last->loops < 0) return *last;  // endless music stays the same
+    size_t next = 0;
+    if (sound.sequentialLoop) {
+        if (last) next = (lastVariant[&sound] + 1) % count;
+    } else if (!last || count == 1) {
+        next = std::uniform_int_distribution<size_t>(0, count - 1)(random);
+    } else {
+        next = std::uniform_int_distribution<size_t>(0, count - 2)(random);
+        if (next >= lastVariant[&sound]) ++next;
+    }
+    lastVariant[&sound] = next;
+    return sound.variants[next];
+}
+
+bool isMuted(const SoundInfo& sound) {
+    bool muted = false;
+    for (const SoundGroup* group : mutedGroups)
+        forEach(*group, [&](const SoundInfo& member) { muted |= &member == &sound; });
+    return muted;
+}
+
+template <class Condition>
+void stopLoaded(bool shouldDispose, Condition&& condition) {
+    for (const auto& [sound, clip] : std::map(loaded))
+        if (condition(*sound)) stopSound(*sound, shouldDispose);
+}
+
+}  // namespace
+
+void start() {
+    for (Switch* each : {&music, &effects}) each->isOn = ZBSettings::read(each->key, true);
+    videoStarts = ZBNotification::listen(kZBAdsWillStartVideo, [] {
+        isVideoPlaying = true;
+        for (const auto& [channel, sound] : lastOnChannel) {
+            if (!Sound::isPlaying(channel)) continue;
+            Sound::pause(channel);
+            pausedForVideo.push_back(channel);
+        }
+    });
+    videoStops = ZBNotification::listen(kZBAdsDidStopVideo, [] {
+        isVideoPlaying = false;
+        for (const int channel : std::exchange(pausedForVideo, {})) Sound::resume(channel);
+    });
+}
+
+void stop() {
+    videoStarts.end();
+    videoStops.end();
+    loaded.clear();
+    lastOnChannel.clear();
+    lastVariant.clear();
+    mutedGroups.clear();
+}
+
+int playSound(const SoundInfo& chosenFrom, PlayParams params) {
+    const SoundInfo& sound = choose(chosenFrom);
+    if (!(sound.isBackground ? getEnableBgm() : getEnableSfx()) || isMuted(sound)) return 0;
+    if (!soundIsLoaded(sound)) {
+        Errors::warn("WARNING : ZBAudio : playSound - playing sound was not loaded (will load sound file: '" +
+                     sound.file + "')");
+        loadSound(sound);
+    }
+    const Sound::Clip clip = loaded[&sound];
+    if (!clip) return 0;  // its loading has told why
+    Sound::Params playing{.loops = sound.loops,
+                          .duration = sound.duration,
+                          .volume = params.volume,
+                          .pitch = params.pitch,
+                          .fadeIn = sound.fadein,
+                          .onComplete = std::move(params.onComplete)};
+    for (const int channel : sound.channels.empty() ? std::vector{0} : sound.channels) {
+        playing.channel = channel;
+        if (const int played = Sound::play(clip, playing)) {
+            lastOnChannel[played] = &sound;
+            return played;
+        }
+    }
+    Errors::warn("WARNING : ZBAudio : playSound - no channel could play '" + sound.file + "'");
+    return 0;
+}
+
+void loadSound(const SoundInfo& sound) {
+    if (soundIsLoaded(sound)) return;
+    loaded[&sound] =
+        Sound::load(sound.file, sound.isBackground ? Sound::Loading::kStreamed : Sound::Loading::kWhole);
+}
+
+void loadSoundGroup(const SoundGroup& group) { forEach(group, loadSound); }
+bool soundIsLoaded(const SoundInfo& sound) { return loaded.contains(&sound); }
+
+void stopSound(const SoundInfo& sound, bool shouldDispose) {
+    if (const SoundInfo* last = lastPlayed(sound)) stopWithFadeOut(sound, last->fadeout, shouldDispose);
+}
+
+void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
+    const SoundInfo* last = lastPlayed(sound);
+    if (!last) return;
+    lastVariant.erase(&sound);
+    for (const int channel : channelsOf(*last)) {
+        lastOnChannel.erase(channel);  // first: who hears of the end may play the next one there
+        if (time > 0)
+            Sound::fadeOut(channel, time);
+        else
+            Sound::stop(channel);
+    }
+    if (shouldDispose) loaded.erase(last);
+}
+
+void pauseSound(const SoundInfo& sound) {
+    if (const SoundInfo* last = lastPlayed(sound))
+        for (const int channel : channelsOf(*last)) Sound::pause(channel);
+}
+
+void resumeSound(const SoundInfo& sound) {
+    if (const SoundInfo* last = lastPlayed(sound))
+        for (const int channel : channelsOf(*last)) Sound::resume(channel);
+}
+
+void setSoundVolume(const SoundInfo& sound, double volume) {
+    if (const SoundInfo* last = lastPlayed(sound))
+        for (const int channel : channelsOf(*last)) Sound::setVolume(channel, volume);
+}
+
+void stopGroup(const SoundGroup& group, bool shouldDispose) {
+    forEach(group, [&](const SoundInfo& sound) { stopSound(sound, shouldDispose); });
+}
+
+void pauseGroup(const SoundGroup& group) { forEach(group, pauseSound); }
+void resumeGroup(const SoundGroup& group) { forEach(group, resumeSound); }
+
+void stopBgm(bool shouldDispose) {
+    stopLoaded(shouldDispose, [](const SoundInfo& sound) { return sound.isBackground; });
+}
+
+void stopSfx(bool shouldDispose) {
+    stopLoaded(shouldDispose, [](const SoundInfo& sound) { return !sound.isBackground; });
+}
+
+void stopAll(bool shouldDispose) {
+    stopLoaded(shouldDispose, [](const SoundInfo&) { return true; });
+}
+
+void pauseAllChannels() {
+    for (const auto& [channel, sound] : lastOnChannel) Sound::pause(channel);
+}
+
+void resumeAllChannels() {
+    for (const auto& [channel, sound] : lastOnChannel) Sound::resume(channel);
+}
+
+void muteGroup(const SoundGroup& group, bool keepPlaying) {
+    if (!keepPlaying) stopGroup(group);
+    mutedGroups.insert(&group);
+}
+
+void unmuteGroup(const SoundGroup& group) { mutedGroups.erase(&group); }
+
+bool getEnableBgm() { return music.isOn && !isVideoPlaying; }
+bool getEnableSfx() { return effects.isOn && !isVideoPlaying; }
+
+void setEnableBgm(bool enabled) {
+    if (enabled == music.isOn) return;
+    music.set(enabled);
+    if (!enabled) stopBgm();
+}
+
+void setEnableSfx(bool enabled) {
+    if (enabled == effects.isOn) return;
+    effects.set(enabled);
+    if (!enabled) stopSfx();
+}
+
+}  // namespace ZBAudio

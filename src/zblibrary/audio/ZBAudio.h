@@ -1,0 +1,81 @@
+// The game's music and effects, under the player's two switches.
+//
+//     inline const SoundInfo kBGMTitle{.file = "assets/Sounds/wind.ogg", .isBackground = true, .loops = -1};
+//     inline const SoundGroup kTitleSounds{&kBGMTitle, &kSFXButton};
+//
+//     ZBAudio::playSound(kBGMTitle);
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/Sound.h"
+
+// One entry of a table of sounds, which the service knows by its address: play the entry, not a copy.
+struct SoundInfo {
+    std::string file;           // in the resources
+    bool isBackground = false;  // music: decoded while it plays, and silenced by the music switch
+    int loops = 0;              // times after the first, or Sound::kForever
+    double duration = 0;        // ms after which it ends at the latest; 0 for its own length
+    std::vector<int> channels;  // tried in this order; none for any that is free
+    double fadein = 0;          // ms
+    double fadeout = 0;         // ms, when it is stopped
+
+    // If there are any, each time one of them plays instead: at random, but never the same twice in a row.
+    std::vector<SoundInfo> variants;
+    bool sequentialLoop = false;  // in turn instead
+};
+
+// A sound with variants stands for all of them.
+using SoundGroup = std::vector<const SoundInfo*>;
+
+namespace ZBAudio {
+
+// Reads the switches from the settings.
+void start();
+void stop();
+
+struct PlayParams {
+    double volume = 1;  // 0 to 1
+    double pitch = 1;
+    // False when it was stopped. Never called for a sound that doesn't play, so nothing may wait for it. It
+    // knows of no owner: hold what may be gone by then with a Ref.
+    std::function<void(bool completed)> onComplete;
+};
+
+// Returns the channel; 0 when it is switched off or muted, or can't be played.
+int playSound(const SoundInfo& sound, PlayParams params = {});
+
+// Loading ahead keeps a screen from halting at a sound's first play.
+void loadSound(const SoundInfo& sound);
+void loadSoundGroup(const SoundGroup& group);
+bool soundIsLoaded(const SoundInfo& sound);
+
+// Whatever plays of it. `shouldDispose` unloads it too.
+void stopSound(const SoundInfo& sound, bool shouldDispose = false);
+void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose = false);
+void pauseSound(const SoundInfo& sound);
+void resumeSound(const SoundInfo& sound);
+void setSoundVolume(const SoundInfo& sound, double volume);  // not above the one with which it was played
+
+void stopGroup(const SoundGroup& group, bool shouldDispose = false);
+void pauseGroup(const SoundGroup& group);
+void resumeGroup(const SoundGroup& group);
+void stopBgm(bool shouldDispose = false);
+void stopSfx(bool shouldDispose = false);
+void stopAll(bool shouldDispose = false);
+void pauseAllChannels();
+void resumeAllChannels();
+
+// Nothing of a muted group can be played. The group must outlive that.
+void muteGroup(const SoundGroup& group, bool keepPlaying = false);
+void unmuteGroup(const SoundGroup& group);
+
+// The player's switches. Both read as off while a rewarded video plays.
+bool getEnableBgm();
+bool getEnableSfx();
+void setEnableBgm(bool enabled);  // switching on starts nothing
+void setEnableSfx(bool enabled);
+
+}  // namespace ZBAudio

@@ -1,0 +1,133 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "TemporaryFolder.h"
+#include "platform/Frame.h"
+#include "zblibrary/ads/VideoNotifications.h"
+#include "zblibrary/audio/ZBAudio.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+// Half a second of a tone serves as every sound.
+const SoundInfo kMusic{.file = "tone.ogg", .isBackground = true, .loops = Sound::kForever};
+const SoundInfo kPick{.file = "tone.ogg"};
+const SoundInfo kFading{.file = "tone.ogg", .fadeout = 200};
+const SoundInfo kOnThreeOrFour{.file = "tone.ogg", .channels = {3, 4}};
+const SoundInfo kVoices{.variants = {kPick, kPick, kPick}};
+const SoundInfo kSteps{.variants = {kPick, kPick, kPick}, .sequentialLoop = true};
+const SoundInfo kMapMusic{.variants = {kMusic, kMusic}};
+const SoundGroup kAll{&kMusic, &kPick, &kFading, &kOnThreeOrFour, &kVoices, &kSteps, &kMapMusic};
+
+class Audio : public testing::Test {
+protected:
+    Audio() {
+        Files::setFolder(Files::Folder::kResources, TEST_DATA);
+        ZBSettings::start({});
+        ZBAudio::start();
+        ZBAudio::loadSoundGroup(kAll);
+    }
+    ~Audio() override {
+        ZBAudio::stop();
+        ZBSettings::stop();
+        Sound::stop();
+    }
+
+    // Which variant plays: the one that pauses when it is asked to.
+    static size_t playVariant(const SoundInfo& sound) {
+        const int channel = ZBAudio::playSound(sound);
+        size_t found = 99;
+        for (size_t i = 0; i < sound.variants.size(); ++i) {
+            ZBAudio::pauseSound(sound.variants[i]);
+            if (!Sound::isPlaying(channel) && found == 99) found = i;
+        }
+        Sound::stop(channel);
+        return found;
+    }
+
+    const TemporaryFolder documents{Files::Folder::kDocuments};
+};
+
+}  // namespace
+
+TEST_F(Audio, PicksAmongVariants) {
+    for (const size_t expected : {0, 1, 2, 0}) EXPECT_EQ(playVariant(kSteps), expected);
+    ZBAudio::stopSound(kSteps);
+    EXPECT_EQ(playVariant(kSteps), 0u);
+
+    size_t last = playVariant(kVoices);
+    for (int i = 0; i < 30; ++i) {
+        const size_t next = playVariant(kVoices);
+        EXPECT_NE(next, last);
+        last = next;
+    }
+
+    last = playVariant(kMapMusic);
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(playVariant(kMapMusic), last);
+}
+
+TEST_F(Audio, StopsWhateverPlaysOfASound) {
+    std::string ends;
+    const auto note = [&](bool completed) { ends += completed ? "completed " : "stopped "; };
+    const int first = ZBAudio::playSound(kPick, {.onComplete = note});
+    const int second = ZBAudio::playSound(kPick, {.onComplete = note});
+    const int other = ZBAudio::playSound(kFading, {.onComplete = note});
+    ZBAudio::stopSound(kPick);
+    EXPECT_FALSE(Sound::isActive(first) || Sound::isActive(second));
+    EXPECT_EQ(ends, "stopped stopped ");
+    ZBAudio::stopSound(kFading, true);
+    Frame::advanceFor(150);
+    EXPECT_TRUE(Sound::isPlaying(other));
+    Frame::advanceFor(100);
+    EXPECT_EQ(ends, "stopped stopped stopped ");
+    EXPECT_FALSE(ZBAudio::soundIsLoaded(kFading));
+}
+
+TEST_F(Audio, TriesTheChannelsOfASoundInTurn) {
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(ZBAudio::playSound(kOnThreeOrFour), 3);
+    EXPECT_EQ(ZBAudio::playSound(kOnThreeOrFour), 4);
+    EXPECT_EQ(ZBAudio::playSound(kOnThreeOrFour), 0);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("no channel"), std::string::npos);
+}
+
+TEST_F(Audio, ObeysThePlayersSwitches) {
+    const int song = ZBAudio::playSound(kMusic);
+    const int pick = ZBAudio::playSound(kPick);
+    ZBAudio::setEnableBgm(false);
+    EXPECT_FALSE(Sound::isActive(song));
+    EXPECT_TRUE(Sound::isPlaying(pick));
+    EXPECT_EQ(ZBAudio::playSound(kMusic), 0);
+    EXPECT_NE(ZBAudio::playSound(kPick), 0);
+
+    ZBAudio::stop();
+    ZBAudio::start();  // the next day
+    EXPECT_FALSE(ZBAudio::getEnableBgm());
+    EXPECT_TRUE(ZBAudio::getEnableSfx());
+    ZBAudio::setEnableBgm(true);
+    EXPECT_EQ(ZBSettings::read<bool>("kZBBgmEnabled"), true);
+}
+
+TEST_F(Audio, MutesGroups) {
+    const SoundGroup steps{&kSteps};
+    ZBAudio::muteGroup(steps);
+    EXPECT_EQ(ZBAudio::playSound(kSteps), 0);
+    EXPECT_NE(ZBAudio::playSound(kPick), 0);
+    ZBAudio::unmuteGroup(steps);
+    EXPECT_EQ(playVariant(kSteps), 1u);  // the silent play has counted
+}
+
+TEST_F(Audio, IsSilentWhileAVideoPlays) {
+    const int playing = ZBAudio::playSound(kMusic);
+    const int paused = ZBAudio::playSound(kPick);
+    ZBAudio::pauseSound(kPick);
+    ZBNotification::notify(kZBAdsWillStartVideo);
+    EXPECT_FALSE(Sound::isPlaying(playing));
+    EXPECT_FALSE(ZBAudio::getEnableBgm());
+    EXPECT_EQ(ZBAudio::playSound(kPick), 0);
+    ZBNotification::notify(kZBAdsDidStopVideo);
+    EXPECT_TRUE(Sound::isPlaying(playing));
+    EXPECT_FALSE(Sound::isPlaying(paused));
+    EXPECT_TRUE(ZBAudio::getEnableBgm());
+}
