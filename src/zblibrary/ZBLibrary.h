@@ -1,0 +1,29 @@
+// The library as a whole: its services start together, stop together, and may then start again.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/Json.h"
+#include "zblibrary/economy/Product.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBVersion.h"
+
+// What the game tells the services.
+struct ZBConfig {
+    Json settings;                  // defaults of the settings
+    ZBCredits::Amounts credits;     // starting amounts
+    ZBVersionConfig version;        // of the player's data
+    std::vector<std::string> tags;  // files with the defaults of remote values
+    std::vector<Product> products;  // the catalogue
+};
+
+namespace ZBLibrary {
+
+// Reads what the player has saved; an empty documents folder is a first start.
+void start(ZBConfig config);
+
+// Writes nothing: what must be saved was saved at the exit event.
+void stop();
+
+}  // namespace ZBLibrary

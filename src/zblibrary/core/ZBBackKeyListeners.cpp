@@ -1,0 +1,57 @@
+#include "zblibrary/core/ZBBackKeyListeners.h"
+
+#include <algorithm>
+#include <deque>
+#include <memory>
+#include <utility>
+
+#include "platform/Application.h"
+#include "zblibrary/core/ZBDevices.h"
+
+namespace ZBBackKeyListeners {
+
+namespace {
+
+struct Entry {
+    bool listening;
+    std::function<void()> call;
+};
+
+std::deque<std::shared_ptr<Entry>> entries;  // front first
+
+bool isBackKey(const Application::Key& key) {
+    return !key.isPressed && (key.name == "back" || (key.name == "b" && ZBDevices::platform().simulator));
+}
+
+Subscription subscribe(const std::shared_ptr<Entry>& entry) {
+    return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
+}
+
+}  // namespace
+
+void start() {
+    Application::setKeyHandler([](const Application::Key& key) {
+        if (!isBackKey(key)) return false;
+        std::erase_if(entries, [](auto& entry) { return !entry->listening; });
+        if (!entries.empty()) {
+            const auto front = entries.front();
+            front->call();
+        }
+        return true;
+    });
+}
+
+void stop() {
+    Application::setKeyHandler({});
+    entries.clear();
+}
+
+Subscription insertBackKeyListener(std::function<void()> listener) {
+    return subscribe(entries.emplace_front(std::make_shared<Entry>(Entry{true, std::move(listener)})));
+}
+
+Subscription addHomeBackKeyListener() {
+    return subscribe(entries.emplace_back(std::make_shared<Entry>(Entry{true, [] { Application::quit(); }})));
+}
+
+}  // namespace ZBBackKeyListeners

@@ -1,0 +1,20 @@
+// Who answers the device's back key: whoever stands in front, alone. The key never leaves the program by
+// itself.
+#pragma once
+
+#include <functional>
+
+#include "platform/Listeners.h"
+
+namespace ZBBackKeyListeners {
+
+void start();
+void stop();
+
+// In front of all others, for as long as the subscription lives.
+Subscription insertBackKeyListener(std::function<void()> listener);
+
+// Behind all others: asks the player whether he wants to quit.
+Subscription addHomeBackKeyListener();
+
+}  // namespace ZBBackKeyListeners

@@ -1,0 +1,76 @@
+// Kills the program again and again while it saves. A few dozen times with the other tests; thousands with
+//
+//     SOAK_KILLS=5000 zblibrary_tests --gtest_filter=Soak.*
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <random>
+
+#include "TemporaryFolder.h"
+#include "platform/Application.h"
+#include "platform/Errors.h"
+#include "zblibrary/ZBLibrary.h"
+#include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+constexpr int kCoins = 1'000'000;
+
+void start() {
+    ZBLibrary::start({.credits = {{"Coins", kCoins}},
+                      .products = {{.name = "Pick",
+                                    .purchaseCredits = {{"Picks", 1}},
+                                    .chargeCredits = CreditList{{"Coins", 1}},
+                                    .consumable = true}}});
+}
+
+// Plays until it is killed. `done` is the last change whose saving has returned.
+[[noreturn]] void play(volatile int& done) {
+    start();
+    for (int change = done + 1;; ++change) {
+        ZBSettings::write("change", change);
+        done = change;
+        ZBProducts::buyProduct(*ZBProducts::getProduct("Pick"));
+        if (change % 16 == 0) Application::post(Application::Event::kSuspend);
+    }
+}
+
+TEST(Soak, NoKillLosesOrDoublesAnything) {
+    const char* wanted = std::getenv("SOAK_KILLS");
+    const int kills = wanted ? std::atoi(wanted) : 40;
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    ASSERT_NE(shared, MAP_FAILED);
+    auto& done = *static_cast<volatile int*>(shared);
+    int errors = 0;
+    const Subscription listening = Errors::onUnhandled([&](auto&) { ++errors; });
+
+    std::mt19937 random(std::random_device{}());
+    for (int kill = 1; kill <= kills; ++kill) {
+        const pid_t player = fork();
+        ASSERT_GE(player, 0);
+        if (player == 0) play(done);
+        usleep(std::uniform_int_distribution(0, 20'000)(random));
+        ASSERT_EQ(::kill(player, SIGKILL), 0);
+        waitpid(player, nullptr, 0);
+
+        start();
+        const int change = ZBSettings::read("change", 0);
+        ASSERT_TRUE(change == done || change == done + 1) << change << " after " << done;
+        done = change;
+        const double picks = ZBCredits::getCredits("Picks");
+        ASSERT_EQ(ZBCredits::getCredits("Coins") + picks, kCoins);
+        ASSERT_EQ(ZBProducts::getProduct("Pick")->getPurchaseCount(), picks);
+        ASSERT_EQ(errors, 0);
+        ZBLibrary::stop();
+    }
+    EXPECT_GT(done, 0);
+    munmap(shared, sizeof(int));
+}
+
+}  // namespace
