@@ -14,9 +14,9 @@ from artkit.shapes import path  # noqa: E402
 
 MANIFEST = """
 size = [{width}, 30]
-trimmed = ["dot", "pinned"]
 [[frames]]
 box = [20.5, 15.75]
+trimmed = true
 names = ["dot", "pinned"]
 [[frames]]
 box = [8, 8]

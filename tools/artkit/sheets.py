@@ -32,6 +32,7 @@ def half_up(value):
 class Frame:
     name: str
     box: tuple  # the untrimmed picture, in base units
+    trimmed: bool = False
     pin: tuple = None  # x, y, width, height, source x, source y: a place that other data relies on
     pixels: numpy.ndarray = None
     x: int = 0
@@ -53,7 +54,7 @@ class Sheet:
     """One folder with a sheet.toml:
 
     size = [510, 144]       of the packed sheet in base units; left out: every frame becomes a file of its own
-    trimmed = true          pack only what is opaque; a list names the frames for which that holds
+    trimmed = true          pack only what is opaque; a group of frames may say otherwise
     extend = 1              repeat the edges by so many units, for pictures that are tiled or stretched
     format = "jpg"          of files of their own, when not png
     output = "..."          where the files go, when not assets/FOLDER
@@ -62,7 +63,7 @@ class Sheet:
     """
     folder: pathlib.Path
     size: tuple = None
-    trimmed: object = False
+    trimmed: bool = False
     extend: int = 0
     format: str = "png"
     output: str = None
@@ -76,7 +77,7 @@ class Sheet:
         sheet = cls(folder, **data)
         sheet.output = sheet.output if sheet.output is not None else f"assets/{folder.parent.name}"
         for group in groups:
-            sheet.frames += [Frame(name, tuple(group["box"]), pins.pop(name, None)) for name in group["names"]]
+            sheet.frames += [Frame(name, tuple(group["box"]), group.get("trimmed", sheet.trimmed), pins.pop(name, None)) for name in group["names"]]
         sheet.frames.sort(key=lambda frame: frame.name.encode())  # the order of their numbers
         names = [frame.name for frame in sheet.frames]
         if twice := {name for name in names if names.count(name) > 1}:
@@ -90,9 +91,6 @@ class Sheet:
     @property
     def name(self):
         return f"{self.folder.parent.name}/{self.folder.name}"
-
-    def is_trimmed(self, frame):
-        return frame.name in self.trimmed if isinstance(self.trimmed, list) else self.trimmed
 
     def library(self):
         return Library([self.folder, self.folder.parent, ROOT / "shared"])
@@ -112,7 +110,7 @@ class Sheet:
         if not alpha.any():
             return "is empty"
         edge = MARGIN * SCALE
-        if self.size and self.is_trimmed(frame):
+        if self.size and frame.trimmed:
             right, bottom = edge + math.ceil(frame.box[0]) * SCALE, edge + math.ceil(frame.box[1]) * SCALE
             over = {"left": alpha[:, :edge], "top": alpha[:edge], "right": alpha[:, right:], "bottom": alpha[bottom:]}
             if out := [side for side, part in over.items() if part.any()]:
@@ -123,7 +121,7 @@ class Sheet:
         """Cuts the picture out of its margin: the whole box, or its opaque part widened to whole base units."""
         edge, (width, height) = MARGIN * SCALE, (math.ceil(v) for v in frame.box)
         inside = frame.pixels[edge:edge + height * SCALE, edge:edge + width * SCALE]
-        if not self.is_trimmed(frame):
+        if not frame.trimmed:
             frame.width, frame.height, frame.pixels = width, height, inside
             return
         rows, columns = (numpy.flatnonzero((inside[..., 3] > 4).any(axis=axis)) for axis in (1, 0))
@@ -269,6 +267,9 @@ def save(pixels, file):
 def placeholder(frame):
     """Stands in until somebody draws the picture: its size, a colour of its own, its initials."""
     width, height = frame.box
+    if frame.trimmed:  # leave some air, as the picture will
+        inner = Frame(frame.name, (width * .7, height * .7))
+        return f'<g transform="translate({width * .15} {height * .15})">{placeholder(inner)}</g>'
     hue = int(hashlib.md5(re.sub(r"_(not)?pressed$|\d+$", "", frame.name).encode()).hexdigest(), 16) % 360
     dim = 45 if frame.name.endswith("_pressed") else 60
     inset = min(1.2, width / 4, height / 4)

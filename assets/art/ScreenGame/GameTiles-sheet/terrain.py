@@ -1,0 +1,440 @@
+"""Ground, paths and rivers of the five continents, 52 x 52 each, drawn from one geometry so that they always join.
+
+- A shore crosses a tile's border in its middle (26), a river's banks at 26 -/+ 7.8, a path's edges at 26 -/+ 4.6, always square to it.
+- Wobble is a push along the line's own normal whose value and slope die out at the border.
+- Light never turns with the tile: a contour is turned first, then lit (a cliff under its south side, a rim towards the north-west).
+- Nothing within the ground has contrast; what is strewn on it keeps clear of the borders.
+"""
+import math
+import random
+from dataclasses import dataclass
+
+TILE, MIDDLE = 52, 26
+RIVER, PATH = 7.8, 4.6  # half their widths
+CLIFF = 8.2  # its height under a south side
+LOW_CLIFF = 4.6  # of a river bank
+SIDES = ("bottom", "left", "top", "right")  # where the water is after 0 to 3 quarter turns
+CORNERS = ("topleft", "topright", "botright", "botleft")
+
+
+@dataclass
+class Ground:
+    turf: str
+    rim: str  # light along the edge
+    edge: str  # thin line under the turf
+    cliff: str
+    stones: str  # in the cliff
+    lobes: tuple = (1.5, 3.1)  # how far the turf hangs over
+
+
+GROUNDS = {
+    "grass": Ground("#90c24c", "#e2f291", "#3f3a2c", "#c07f4f", "#f3c48c"),
+    "desert": Ground("#efca7c", "#fff3bd", "#6b4232", "#c47a4c", "#ffd69a", (.8, 2)),
+    "snow": Ground("#e4f1fa", "#ffffff", "#475a86", "#86a6d2", "#cfe6fa", (2, 3.9)),
+    "lava": Ground("#6d5a6c", "#b39aa4", "#2a1730", "#4a2d45", "#ff8f3c", (.8, 1.8)),
+    "magic": Ground("#b290e2", "#efd6ff", "#43306a", "#6f58b0", "#9df0ea", (1.6, 3.3)),
+}
+
+
+@dataclass
+class Liquid:
+    """What the sea does towards a shore: distance, how far the step sinks under a south side, colour; nearest last."""
+    steps: tuple
+    foam: str
+    bright: str
+    dark: str
+
+
+WATER = Liquid(((17, 3, "#2d749f"), (14, 4, "#327fa6"), (11, 5.4, "#3a91ad"), (8.2, 6.6, "#4ba7b3"), (5.6, 7.6, "#66bfbb"),
+                (3.2, 8.2, "#8ed9c8")), "#f6fff4", "#d9fbee", "#3d97ae")
+LAVA = Liquid(((5.6, 7.6, "#ff7a2c"), (3.2, 8.2, "#ffab3c")), "#fff0a0", "#ffe27a", "#e2482c")
+
+
+def number(value):
+    text = f"{value:.2f}".rstrip("0").rstrip(".")
+    return "0" if text in ("-0", "") else text
+
+
+def turned(x, y, quarters):
+    for _ in range(quarters % 4):
+        x, y = TILE - y, x
+    return x, y
+
+
+class Line:
+    """Anything that has a point at(t, distance outwards, drop of its south side) and a normal(t)."""
+    closed = False
+    pieces = 10
+
+    def normal(self, t, e=1e-3):
+        start, end = (t - e, t + e) if self.closed else (max(0, t - e), min(1, t + e))
+        a, b = self.raw(start), self.raw(end)
+        length = math.dist(a, b) or 1
+        nx, ny = (b[1] - a[1]) / length, (a[0] - b[0]) / length
+        here, out = self.raw(t), self.raw(t, .5)
+        return (nx, ny) if (out[0] - here[0]) * nx + (out[1] - here[1]) * ny >= 0 else (-nx, -ny)
+
+    def at(self, t, distance=0, drop=0):
+        x, y = self.raw(t, distance)
+        south = self.normal(t)[1] if drop else 0
+        return x, y + (drop * south * south * 1.22 / (south + .22) if south > 0 else 0)  # sets in softly, so round corners stay round
+
+
+class Shore(Line):
+    """'line' runs from west to east with the water south of it, 'arc' round the north-west corner with the water outside.
+    side -1 puts the water on the other side."""
+
+    def __init__(self, kind, quarters=0, side=1, wobble=0, seed=0, bite=0, reach=MIDDLE, reach_y=None):
+        chance = random.Random(seed)
+        self.kind, self.quarters, self.side, self.wobble, self.bite = kind, quarters, side, wobble, bite
+        self.reach, self.reach_y = reach, reach_y or reach
+        self.waves = [(chance.uniform(-1, 1), chance.uniform(0, 6.3)) for _ in range(3)]
+
+    def push(self, t):
+        if not 0 < t < 1:
+            return 0
+        value = sum(a * math.sin(2 * math.pi * (.45 + .5 * i) * t + p) / (1 + .5 * i) for i, (a, p) in enumerate(self.waves))
+        wide = 2.4 if self.quarters % 2 else 1.25  # in the west and east the cliff narrows a bay
+        return self.wobble * math.sin(math.pi * t) ** 2 * value - self.bite * (1 - (math.cos(math.pi * t) ** 2) ** wide)
+
+    def raw(self, t, distance=0):
+        out = self.side * (distance + self.push(t) * max(0, 1 - max(distance, 0) / 22))
+        if self.kind == "line":
+            return turned(t * TILE, self.reach + out, self.quarters)
+        angle = t * math.pi / 2
+        return turned((self.reach + out) * math.cos(angle), (self.reach_y + out) * math.sin(angle), self.quarters)
+
+    def beyond(self):
+        """Corners far outside that close the line to the land's area."""
+        far, near = TILE + 9, -9
+        if self.kind == "line":
+            y = near if self.side > 0 else far
+            ring = [(far, self.reach), (far, y), (near, y), (near, self.reach)]
+        elif self.side > 0:
+            ring = [(near, self.reach_y), (near, near), (self.reach, near)]
+        else:
+            ring = [(near, self.reach_y), (near, far), (far, far), (far, near), (self.reach, near)]
+        return [turned(x, y, self.quarters) for x, y in ring]
+
+
+class Islet(Line):
+    closed, pieces = True, 12
+
+    def __init__(self, x, y, radius, seed=1, wobble=.13, squash=.86):
+        chance = random.Random(seed)
+        self.place = x, y, radius, squash
+        self.waves = [(chance.uniform(.5, 1) * wobble / (i + 1) ** .6, chance.uniform(0, 6.3), i + 2) for i in range(3)]
+
+    def raw(self, t, distance=0):
+        x, y, radius, squash = self.place
+        angle = 2 * math.pi * t
+        stretch = 1 + sum(a * math.sin(n * angle + p) for a, p, n in self.waves) * max(0, 1 - max(distance, 0) / 16)
+        return x + (radius * stretch + distance) * math.cos(angle), y + (radius * stretch * squash + distance) * math.sin(angle)
+
+
+class Head(Line):
+    """Where a river begins: up one bank, round, down the other; open to the south before it is turned."""
+    pieces = 14
+
+    def __init__(self, quarters, half=RIVER, top=12):
+        self.quarters, self.half, self.top = quarters, half, top
+
+    def raw(self, t, distance=0):
+        r, centre = max(.1, self.half - distance), self.top + self.half
+        bank, round_ = TILE - centre, math.pi * self.half
+        along = t * (2 * bank + round_)
+        if along < bank:
+            x, y = MIDDLE - r, TILE - along
+        elif along > bank + round_:
+            x, y = MIDDLE + r, centre + along - bank - round_
+        else:
+            angle = math.pi + (along - bank) / self.half
+            x, y = MIDDLE + r * math.cos(angle), centre + r * math.sin(angle)
+        return turned(x, y, self.quarters)
+
+    def beyond(self):
+        return [turned(x, y, self.quarters) for x, y in ((MIDDLE + self.half, 61), (61, 61), (61, -9), (-9, -9), (-9, 61), (MIDDLE - self.half, 61))]
+
+
+class Part(Line):
+    """A stretch of a line; below 0 and above 1 it lies past the border."""
+    pieces = 4
+
+    def __init__(self, line, start, end):
+        self.line, self.start, self.end = line, start, end
+
+    def raw(self, t, distance=0):
+        return self.line.raw(self.start + (self.end - self.start) * t, distance)
+
+
+def slope(curve, t, closed, e=1e-3):
+    start, end = (t - e, t + e) if closed else (max(0, t - e), min(1, t + e))
+    a, b = curve(start), curve(end)
+    return (b[0] - a[0]) / (end - start), (b[1] - a[1]) / (end - start)
+
+
+def run(curve, pieces, closed=False, back=False, start=True, past=9):
+    """A smooth path through curve(t) that runs on straight past the border."""
+    stops = [i / pieces for i in range(pieces + 1)][::-1 if back else 1]
+
+    def outside(t, sign):
+        (x, y), (dx, dy) = curve(t), slope(curve, t, closed)
+        length = math.hypot(dx, dy)
+        return f"{number(x + sign * dx / length * past)} {number(y + sign * dy / length * past)}"
+
+    forward = -1 if back else 1
+    first = " ".join(map(number, curve(stops[0])))
+    out = ["M" if start else "L", first] if closed or not past else ["M" if start else "L", outside(stops[0], -forward), "L", first]
+    for a, b in zip(stops, stops[1:]):
+        third = (b - a) / 3
+        (ax, ay), (bx, by) = curve(a), curve(b)
+        (adx, ady), (bdx, bdy) = slope(curve, a, closed), slope(curve, b, closed)
+        out.append("C" + " ".join(map(number, (ax + adx * third, ay + ady * third, bx - bdx * third, by - bdy * third, bx, by))))
+    if closed:
+        out.append("Z")
+    elif past:
+        out.append("L" + outside(stops[-1], forward))
+    return "".join(out)
+
+
+def closing(line):
+    return "".join(f"L{number(x)} {number(y)}" for x, y in line.beyond()) + "Z"
+
+
+def land(line, distance=0, drop=0):
+    d = run(lambda t: line.at(t, distance, drop), line.pieces, line.closed)
+    return d if line.closed else d + closing(line)
+
+
+def band(line, low, high, drop=0):
+    """Between two distances from the shore, each a function of t."""
+    return run(lambda t: line.at(t, low(t), drop), line.pieces, line.closed) + \
+        run(lambda t: line.at(t, high(t), drop), line.pieces, line.closed, back=True, start=line.closed) + ("" if line.closed else "Z")
+
+
+def turf(line, seed, lobes):
+    """Like land(), but its south side hangs over in soft lobes."""
+    chance = random.Random(seed)
+    length = sum(math.dist(line.at(i / 40), line.at((i + 1) / 40)) for i in range(40))
+    count = max(4, round(length / 6.6))
+    cuts = [0] + [(i + chance.uniform(-.22, .22)) / count for i in range(1, count)] + [1]
+    x, y = line.at(0)
+    dx, dy = slope(line.at, 0, line.closed)
+    size = math.hypot(dx, dy)
+    out = [f"M{number(x)} {number(y)}"] if line.closed else [f"M{number(x - dx / size * 9)} {number(y - dy / size * 9)}L{number(x)} {number(y)}"]
+    for a, b in zip(cuts, cuts[1:]):
+        third, hang = (b - a) / 3, chance.uniform(*lobes) * 1.33
+        (ax, ay), (bx, by) = line.at(a), line.at(b)
+        (adx, ady), (bdx, bdy) = slope(line.at, a, line.closed), slope(line.at, b, line.closed)
+        low = [max(0, line.normal(a + (b - a) * k)[1]) ** 1.5 * hang for k in (.3, .7)]
+        out.append("C" + " ".join(map(number, (ax + adx * third, ay + ady * third + low[0], bx - bdx * third, by - bdy * third + low[1], bx, by))))
+    if line.closed:
+        return "".join(out) + "Z"
+    dx, dy = slope(line.at, 1, False)
+    size = math.hypot(dx, dy)
+    x, y = line.at(1)
+    return "".join(out) + f"L{number(x + dx / size * 9)} {number(y + dy / size * 9)}" + closing(line)
+
+
+def stones(line, seed, drop, colour):
+    """A few in the cliff, only where it shows."""
+    chance = random.Random(seed * 7 + 1)
+    count, out = (16 if line.closed else 9), ""
+    for i in range(count):
+        t = (i + chance.uniform(.25, .75)) / count
+        if line.normal(t)[1] < .72 or chance.random() < .25:
+            continue
+        x, y = line.at(t, 0, drop * chance.uniform(.52, .74))
+        width = chance.uniform(.9, 1.9)
+        if line.closed or 3 < x < 49:
+            out += f'<ellipse cx="{number(x)}" cy="{number(y)}" rx="{number(width)}" ry="{number(width * .62)}" fill="{colour}" opacity="{number(chance.uniform(.55, .9))}"/>'
+    return out
+
+
+def light(line, t):
+    nx, ny = line.normal(t)
+    return max(0, -.62 * nx - .78 * ny)
+
+
+def foam(line, seed, drop, strength, colour):
+    phase = random.Random(seed).uniform(0, 6.3)
+    calm = (lambda t: 1) if line.closed else (lambda t: math.sin(math.pi * t) ** 2)
+
+    def low(t):
+        return 2.4 + .6 * calm(t) * math.sin((4 if line.closed else 3) * math.pi * t + phase)
+
+    def high(t):
+        return low(t) + strength(t) * (1.1 + .9 * calm(t) * math.sin((6 if line.closed else 4.6) * math.pi * t + phase))
+
+    return f'<path d="{band(line, low, high, drop)}" fill="{colour}" fill-rule="evenodd"/>'
+
+
+def coast(ground, lines, seed=1, drop=CLIFF, liquid=WATER, strength=lambda line, t: 1, flow="", steps=None):
+    """Shallows, foam, cliff, turf, layer by layer over all shores of the tile. The open sea lies below and shows through."""
+    out, steps = "", steps or liquid.steps
+    for i, (distance, sunk, colour) in enumerate(steps):
+        out += flow if i == len(steps) - 2 else ""
+        out += "".join(f'<path d="{land(line, distance * (.8 if line.closed else 1), sunk * drop / CLIFF)}" fill="{colour}"/>' for line in lines)
+    out += "".join(foam(line, seed + i, drop, lambda t, line=line: strength(line, t), liquid.foam) for i, line in enumerate(lines))
+    out += "".join(f'<path d="{land(line, .45, drop)}" fill="{ground.cliff}" stroke="$ink" stroke-width="1.9" stroke-linejoin="round"/>' for line in lines)
+    out += "".join(stones(line, seed + i, drop, ground.stones) for i, line in enumerate(lines))
+    tops = [turf(line, seed + 5 + i, ground.lobes) for i, line in enumerate(lines)]
+    out += "".join(f'<path d="{d}" transform="translate(0 1.7)" fill="$ink" opacity=".42"/>' for d in tops)
+    out += "".join(f'<path d="{d}" fill="{ground.turf}" stroke="{ground.edge}" stroke-width="1.1" stroke-linejoin="round"/>' for d in tops)
+    return out + "".join(f'<path d="{band(line, lambda t: -.7, lambda t: -1.2 - 1.3 * light(line, t))}" fill="{ground.rim}" opacity=".85" fill-rule="evenodd"/>'
+                         for line in lines)
+
+
+def blend(ground, lines, seed):
+    """Sand or snow that thins out over other ground."""
+    out = "".join(f'<path d="{turf(line, seed + 9, (0, 1.4))}" transform="translate(0 .8)" fill="{ground.edge}" opacity=".16"/>' for line in lines)
+    for distance, opacity in ((3.4, .3), (1.4, .45)):
+        out += "".join(f'<path d="{land(line, distance)}" fill="{ground.turf}" opacity="{opacity}"/>' for line in lines)
+    return out + "".join(f'<path d="{turf(line, seed, (.4, 2))}" fill="{ground.turf}"/>' for line in lines)
+
+
+# --- rivers and paths: two banks with something between them
+
+def banks(kind, quarters, half, wobble=0, seed=0):
+    one = Shore(kind, quarters, 1, wobble, seed, reach=MIDDLE - half)
+    other = Shore(kind, quarters, -1, reach=MIDDLE + half)
+    other.push = lambda t: -one.push(t)  # both share the wobble of the middle line
+    return one, other
+
+
+def between(one, other, distance=0):
+    past = 0 if isinstance(one, Part) else 9
+    return run(lambda t: one.at(t, distance), one.pieces, past=past) + \
+        run(lambda t: other.at(t, distance), other.pieces, back=True, start=False, past=past) + "Z"
+
+
+def streaks(pair, marks, drop=0, width=1.1, inwards=0):
+    one, other = pair
+    out = ""
+    for start, end, side, colour in marks:
+        def middle(t):
+            u = start + (end - start) * t
+            (ax, ay), (bx, by) = one.at(u, inwards, drop), other.at(u, inwards, drop)
+            return ax + (bx - ax) * side, ay + (by - ay) * side
+        out += f'<path d="{run(middle, 3, past=0)}" fill="none" stroke="{colour}" stroke-width="{width}" stroke-linecap="round"/>'
+    return out
+
+
+def river(lines, seed, liquid, cliff, flow="", clip=None):
+    """Only the bed with its banks, for any ground: everything of the land but its cliff is cut away."""
+    name = f"bed-{seed}-{'hot' if liquid is LAVA else 'cold'}"
+    near, nearest = liquid.steps[-2:]
+    out = f'<rect x="-2" y="-2" width="56" height="56" fill="{near[2]}"/>'
+    out += "".join(f'<path d="{land(line, nearest[0], nearest[1] * LOW_CLIFF / CLIFF)}" fill="{nearest[2]}"/>' for line in lines) + flow
+    out += "".join(foam(line, seed + i, LOW_CLIFF, lambda t: .55, liquid.foam) for i, line in enumerate(lines))
+    out += "".join(f'<path d="{land(line, .45, LOW_CLIFF)}" fill="{cliff}" stroke="$ink" stroke-width="1.5" stroke-linejoin="round"/>' for line in lines)
+    edges = "".join(f'<path d="{run(line.at, line.pieces)}" fill="none" stroke="$ink" stroke-width="1.6" stroke-linejoin="round"/>' for line in lines)
+    return f'<clipPath id="{name}"><path d="{clip}"/></clipPath><g clip-path="url(#{name})">{out}</g>{edges}'
+
+
+def stream(pair, seed, liquid, cliff):
+    marks = ((.04, .36, .36, liquid.bright), (.3, .62, .66, liquid.dark), (.55, .92, .4, liquid.bright))
+    return river(pair, seed, liquid, cliff, streaks(pair, marks, LOW_CLIFF, inwards=2.4), between(*pair))
+
+
+def head(line, seed, liquid, cliff):
+    d = run(line.at, line.pieces) + "Z"
+    return river([line], seed, liquid, cliff, clip=d)
+
+
+def path(pairs, yard=None):
+    """Trodden earth. Its dark edge is a shade, so that it suits any ground."""
+    out = ""
+    for colour, distance, move, opacity in (("$ink", -1.1, "", .28), ("#b97f4b", 0, "", 1), ("#eec78c", .9, ' transform="translate(.3 .6)"', 1)):
+        shapes = [between(a, b, distance) for a, b in pairs] + ([land(yard, -distance)] if yard else [])
+        out += f'<path d="{"".join(shapes)}"{move} fill="{colour}" opacity="{opacity}"/>'
+    marks = ((.08, .38, .36, "#d7a468"), (.45, .8, .64, "#d7a468"), (.3, .5, .24, "#fff0c4"))
+    return out + "".join(streaks(pair, marks) for pair in pairs)
+
+
+def strewn(seed, what, count):
+    """Small things on plain ground, in a loose cluster that keeps clear of the borders."""
+    chance, out, placed = random.Random(seed), "", []
+    x0, y0 = chance.uniform(18, 34), chance.uniform(18, 34)
+    for _ in range(60):
+        x, y = x0 + chance.gauss(0, 9), y0 + chance.gauss(0, 8)
+        if len(placed) < count and 8 < x < 44 and 10 < y < 46 and all(math.dist((x, y), p) > 6 for p in placed):
+            placed.append((x, y))
+    for x, y in sorted(placed, key=lambda p: p[1]):
+        out += f'<use href="#{chance.choice(what)}" transform="translate({number(x)} {number(y)}) scale({number(chance.uniform(.75, 1.05))})"/>'
+    return out
+
+
+# What lies on the ground, tile by tile; the first of a ground stays plain.
+STREWN = {
+    "grass": [(), ("tuft",), ("daisy", "blade"), ("rosie", "daisy"), ("tuft", "stones"), ("bluet",), ("gold-cup", "blade"), ("stones",),
+              ("tuft", "daisy"), ("rosie", "blade"), ("bluet", "tuft"), ("gold-cup",), ("blade",), ("daisy", "bluet"), ("tuft", "gold-cup")],
+    "desert": [(), ("sand-ripple",), ("sand-ripple", "sand-stones"), ("dry-tuft",), ("sand-stones", "dry-tuft")],
+    "snow": [(), ("snow-drift",), ("snow-drift", "snow-twig"), ("snow-stones",), ("snow-twig",)],
+    "lava": [(), ("ember-crack",), ("ash-stones",), ("ember-crack", "ash-stones"), ("ash-stones", "ash-wisp")],
+    "magic": [(), ("star-flower",), ("moon-tuft",), ("star-flower", "moon-tuft"), ("shimmer",), ("shimmer", "star-flower")],
+}
+
+
+def tiles():
+    """Name and picture of every piece."""
+    for kind, (name, ground) in enumerate(GROUNDS.items()):
+        seed = 100 * kind
+        for i, what in enumerate(STREWN[name]):
+            yield f"{name}_mid{i:02}", f'<rect x="-2" y="-2" width="56" height="56" fill="{ground.turf}"/>' + (strewn(seed + i, what, 3 + i % 3) if what else "")
+        for k in range(4):
+            opposite = CORNERS[(k + 2) % 4]
+            pieces = {f"border_{SIDES[k]}": [Shore("line", k, 1, 3.4, seed + 11 + k)],
+                      f"corner_{opposite}": [Shore("arc", k, 1, 3, seed + 50 + k)],  # land in one quarter: the far corner of an island
+                      f"inscorner_{CORNERS[k]}": [Shore("arc", k, -1, 2.4, seed + 60 + k)]}
+            for piece, lines in pieces.items():
+                yield f"{name}_{piece}", coast(ground, lines, seed + 10 + k)
+                yield f"{name}_blend_{piece}", blend(ground, lines, seed + 10 + k)
+            if k % 2:
+                yield f"{name}_cape_{SIDES[k]}", coast(ground, [Shore("line", k, 1, 2.4, seed + 7 + k, bite=-8)], seed + 33 + k)
+            else:
+                yield f"{name}_bay_{SIDES[k]}", coast(ground, [Shore("line", k, 1, 3.4, seed + 5 + k, bite=15)], seed + 30 + k)
+            yield f"{name}_mouth_{SIDES[k]}", mouth(ground, k, seed + 60 + k, LAVA if name == "lava" else WATER)
+    for flow, liquid, cliff in (("river", WATER, "#b98a68"), ("lavaflow", LAVA, "#4a2d45")):
+        for k, across in enumerate(("leftright", "topbottom")):
+            for version in range(2):
+                seed = 3 + k + 9 * version
+                yield f"{flow}_{across}{version:02}", stream(banks("line", k, RIVER, 4.4, seed), seed, liquid, cliff)
+        for k, corner in enumerate(CORNERS):
+            yield f"{flow}_{corner}", stream(banks("arc", k, RIVER, 2.4, 40 + k), 40 + k, liquid, cliff)
+            yield f"{flow}_spring_{SIDES[k]}", head(Head(k), 95 + k, liquid, cliff)
+    yield "river_bridge_topbottom", stream(banks("line", 1, RIVER, 2, 91), 91, WATER, "#b98a68") + \
+        path([tuple(Part(line, *reach) for line in banks("line", 0, PATH)) for reach in ((-.12, .3), (.7, 1.12))]) + '<use href="#bridge" transform="translate(26 27)"/>'
+    for k, across in enumerate(("leftright", "topbottom")):
+        for version in range(2):
+            yield f"path_{across}{version:02}", path([banks("line", k, PATH, 4, 26 + k + 9 * version)])
+    for k, corner in enumerate(CORNERS):
+        yield f"path_{corner}", path([banks("arc", k, PATH, 3, 45 + k)])
+    for k, side in enumerate(("left", "top", "right", "bottom")):  # comes in from that side
+        way = tuple(Part(line, -.12, .5) for line in banks("line", k, PATH, 2, 80 + k))
+        yield f"path_end_{side}", path([way], Islet(26, 29, 15, 8 + k, .07, .72))
+        through = banks("line", (k + 1) % 2, PATH, 0, 0)
+        yield f"path_fork_{side}", path([through, tuple(Part(line, -.12, .5) for line in banks("line", k, PATH))])
+
+
+def mouth(ground, k, seed, liquid):
+    """A river runs out between two quarter ellipses, and fans out in the steps of the shallows."""
+    left, right = Shore("arc", k, reach=MIDDLE - RIVER, reach_y=MIDDLE), Shore("arc", k + 1, reach=MIDDLE, reach_y=MIDDLE - RIVER)
+
+    def calm(line, t):
+        t = t if line.reach_y == MIDDLE else 1 - t
+        return .55 + .45 * t * t * t * (t * (6 * t - 15) + 10)
+
+    fan = ""
+    for wide, far, step in ((6, 26, 2), (3, 18, 3), (0, 10, 4)):
+        points = [" ".join(map(number, turned(x, y, k))) for x, y in
+                  ((17.5, -9), (34.5, -9), (34.5, 16), (36 + wide, 24 + far), (16 - wide, 24 + far), (17.5, 16))]
+        colour = WATER.steps[step][2] if liquid is WATER else ("#b5502f", "#e8682c", "#ff8a30")[step - 2]
+        fan += f'<path d="M{points[0]}L{points[1]}L{points[2]}C{points[3]} {points[4]} {points[5]}Z" fill="{colour}"/>'
+    steps = WATER.steps if liquid is WATER else WATER.steps[:-2] + tuple((d, s, c) for (d, s, _), c in zip(WATER.steps[-2:], ("#ff9a38", "#ffc050")))
+    return coast(ground, [left, right], seed, strength=calm, flow=fan, steps=steps)
+
+
+def svg():
+    return "<svg>" + '<clipPath id="cell"><rect x="-1" y="-1" width="54" height="54"/></clipPath>' + \
+        "".join(f'<g id="{name}" clip-path="url(#cell)">{picture}</g>' for name, picture in tiles()) + "</svg>"
