@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -28,6 +30,11 @@ struct Cell {
 
 std::string text(Cell cell) {
     return "(" + std::to_string(cell.column) + "," + std::to_string(cell.row) + ")";
+}
+
+std::string lowerCase(std::string word) {
+    std::transform(word.begin(), word.end(), word.begin(), [](unsigned char c) { return std::tolower(c); });
+    return word;
 }
 
 int distance(Cell a, Cell b) { return std::abs(a.column - b.column) + std::abs(a.row - b.row); }
@@ -249,6 +256,20 @@ TEST_P(ContinentMaps, ShowEveryPlaceOnceOnDryLand) {
         if (!expected.count(site)) map.fault(cell, name + " does not belong here");
         for (int corner = 0; corner < 4; ++corner) {
             if (map.corner(cell, corner).empty()) map.fault(cell, name + " has wet feet");
+        }
+    }
+}
+
+TEST_P(ContinentMaps, ShowEachSiteOnTheGroundOfItsIcon) {
+    for (const auto& [site, cell] : map.places) {
+        const std::string path = sitePath(GetParam(), site);
+        if (!std::filesystem::exists(kAssets + path)) continue;
+        const std::string type = property(document(path), "type");
+        for (const char* ground : {"Grass", "Desert", "Snow", "Lava", "Magic"}) {
+            if (!type.ends_with(ground)) continue;
+            bool found = false;
+            for (int corner = 0; corner < 4; ++corner) found |= map.corner(cell, corner) == lowerCase(ground);
+            if (!found) map.fault(cell, "a " + type + " needs its own ground");
         }
     }
 }
