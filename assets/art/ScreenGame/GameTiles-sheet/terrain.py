@@ -404,7 +404,7 @@ def tiles():
             yield f"{flow}_{corner}", stream(banks("arc", k, RIVER, 2.4, 40 + k), 40 + k, liquid, cliff)
             yield f"{flow}_spring_{SIDES[k]}", head(Head(k), 95 + k, liquid, cliff)
     yield "river_bridge_topbottom", stream(banks("line", 1, RIVER, 2, 91), 91, WATER, "#b98a68") + \
-        path([tuple(Part(line, *reach) for line in banks("line", 0, PATH)) for reach in ((-.12, .3), (.7, 1.12))]) + '<use href="#bridge" transform="translate(26 27)"/>'
+        path([tuple(Part(line, *reach) for line in banks("line", 0, PATH)) for reach in ((-.12, .3), (.7, 1.12))]) + '<use href="#bridge" transform="translate(26 27) scale(.56)"/>'
     for k, across in enumerate(("leftright", "topbottom")):
         for version in range(2):
             yield f"path_{across}{version:02}", path([banks("line", k, PATH, 4, 26 + k + 9 * version)])
