@@ -34,13 +34,13 @@ INSERT INTO equip (id, equip_type, power, locked, image_name, credits, name, des
 (16, 'kWeapon',  2, 'true',  'weapon_ritual',    'kCreditWeaponRitual',   'Ritual Thing',     'Nobody remembers the ritual. There was hitting in it.', '+2 on the undead'),
 (17, 'kWeapon',  4, 'true',  'weapon_warrior',   'kCreditWeaponWarrior',  'Warrior''s Pride', 'Carried by a great hero. Dropped by him, too.', '+2 on horned beasts'),
 (18, 'kWeapon',  3, 'true',  'weapon_embers',    'kCreditWeaponEmbers',   'Embers',           'Still warm from the last argument.', '+7 on ice monsters'),
-(19, 'kWeapon',  5, 'true',  'weapon_dwarfium',  'kCreditWeaponDwarfium', 'Dwarfium Manners', 'How a dwarf says: after you.', ''),
+(19, 'kWeapon',  5, 'true',  'weapon_dwarfium',  'kCreditWeaponDwarfium', 'Dwarf Manners',    'How a dwarf says: after you.', ''),
 (20, 'kWeapon',  5, 'true',  'weapon_galcial',   'kCreditWeaponGlacial',  'Glacial Blade',    'Revenge is best served at this temperature.', '+3 on fire monsters'),
 (21, 'kWeapon',  6, 'true',  'weapon_sacred',    'kCreditWeaponSacred',   'Sacred Blade',     'The undead cross the street when they see it.', '+8 on the undead'),
-(22, 'kWeapon',  6, 'true',  'weapon_golden',    'kCreditWeaponGolden',   'Golden Bonk',      'A soft metal and a hard lesson.', '+35% coin chance'),
+(22, 'kWeapon',  6, 'true',  'weapon_golden',    'kCreditWeaponGolden',   'Golden Bonk',      'A soft metal and a hard lesson.', '+30% coin chance'),
 (23, 'kWeapon',  7, 'true',  'weapon_gorkins',   'kCreditWeaponGorkins',  'Gorkin''s Temper', 'Gorkin lost it often. This time, in a mine.', '+10% experience chance'),
-(24, 'kWeapon',  8, 'true',  'weapon_frostfire', 'kCreditWeaponFrostfire','Frostfire',        'Burns like ice and freezes like fire. Wear gloves.', '+6 on ice and fire'),
-(25, 'kWeapon',  9, 'true',  'weapon_heavens',   'kCreditWeaponHeavens',  'Heaven''s Verdict','It comes from above, and there is no appeal.', '+4 on fire monsters'),
+(24, 'kWeapon',  8, 'true',  'weapon_frostfire', 'kCreditWeaponFrostfire','Frostfire',        'Burns like ice and freezes like fire. Wear gloves.', '+12 on ice and fire'),
+(25, 'kWeapon',  9, 'true',  'weapon_heavens',   'kCreditWeaponHeavens',  'Heaven''s Verdict','It comes from above, and there is no appeal.', '+6 on fire monsters'),
 
 (26, 'kArmor',   1, 'false', 'armor_shirt',      'kCreditArmorShirt',     'Old Shirt',        'Has stopped soup, rain and one very small bat.', ''),
 (27, 'kArmor',   2, 'true',  'armor_leather',    'kCreditArmorLeather',   'Leather Jacket',   'Smells of victory, and a little of toad.', ''),
@@ -79,8 +79,8 @@ INSERT INTO bonusattack (id, equip_id, block_id, bonus) VALUES
 (10, 18, 28, 7), (11, 18, 29, 7),
 (12, 20, 31, 3), (13, 20, 32, 3),
 (14, 21, 26, 8), (15, 21, 30, 8),
-(16, 24, 28, 6), (17, 24, 29, 6), (18, 24, 31, 6), (19, 24, 32, 6),
-(20, 25, 31, 4), (21, 25, 32, 4),
+(16, 24, 28, 12), (17, 24, 29, 12), (18, 24, 31, 12), (19, 24, 32, 12),
+(20, 25, 31, 6), (21, 25, 32, 6),
 (22, 28, 26, 1), (23, 28, 30, 1);
 
 -- More weight, in percent, for `amount` pickups of a kind when dirt or stone breaks.
@@ -99,7 +99,7 @@ INSERT INTO bonuscollectible (id, equip_id, collectible_id, amount, bonus) VALUE
 (3,  9, 'kCollectibleTypeEnergy', 1,  2),
 (4, 11, 'kCollectibleTypeCoin',   1, 15),
 (5, 20, 'kCollectibleTypeHeart',  1,  5),
-(6, 22, 'kCollectibleTypeCoin',   1, 35),
+(6, 22, 'kCollectibleTypeCoin',   1, 30),
 (7, 23, 'kCollectibleTypeExp',    1, 10),
 (8, 30, 'kCollectibleTypeEnergy', 1,  2),
 (9, 32, 'kCollectibleTypeHeart',  1, 25);

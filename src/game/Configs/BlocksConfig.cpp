@@ -54,6 +54,6 @@ std::map<BlockType, BlockInfo> makeBlocks() {
 
 const BlockInfo* blockInfo(BlockType type) {
     static const std::map<BlockType, BlockInfo> blocks = makeBlocks();
-    auto found = blocks.find(type);
+    const auto found = blocks.find(type);
     return found == blocks.end() ? nullptr : &found->second;
 }
