@@ -359,11 +359,18 @@ class Library:
         return name in self.top
 
     def variant(self, element):
-        """<variant id of="other" ...> <set id="part" .../> <drop id="part"/> </variant>: the same figure, drawn a little differently."""
+        """<variant id of="other" ...> <set id="part" .../> <drop id="part"/> </variant>: the same figure, drawn a little differently.
+        tones="basalt=ice crown=white" gives it other materials."""
         if element.get("of") not in self.top:
             raise ValueError(f"{element.get('id')}: nothing is called '{element.get('of')}'")
         other = copy.deepcopy(self.top[element.get("of")])
-        other.attrib.update({name: value for name, value in element.attrib.items() if name != "of"})
+        other.attrib.update({name: value for name, value in element.attrib.items() if name not in ("of", "tones")})
+        for part in other.iter() if element.get("tones") else ():
+            for old, new in (pair.split("=") for pair in element.get("tones").split()):
+                for name, value in part.attrib.items():
+                    part.set(name, new if name == "t" and value == old else value.replace(f"${old}.", f"$${new}."))
+            for name, value in part.attrib.items():
+                part.set(name, value.replace("$$", "$"))
         for change in element:
             for parent in other.iter():
                 for part in list(parent):
