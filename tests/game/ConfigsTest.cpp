@@ -10,6 +10,7 @@
 #include "game/Configs/Collectibles.h"
 #include "game/Configs/CreditsConfig.h"
 #include "game/Configs/LevelsConfig.h"
+#include "game/Configs/LibraryConfig.h"
 #include "game/Configs/ProductsConfig.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "zblibrary/economy/ZBProducts.h"
@@ -21,15 +22,9 @@ class Configs : public testing::Test {
 protected:
     Configs() {
         Files::setFolder(Files::Folder::kResources, RESOURCES);
-        ZBCredits::start(startingCredits());
-        ZBProducts::start(productCatalogue());
-        EXPECT_TRUE(ZBDB::prepare());
+        ZBLibrary::start(libraryConfig());
     }
-    ~Configs() override {
-        ZBDB::close();
-        ZBProducts::stop();
-        ZBCredits::stop();
-    }
+    ~Configs() override { ZBLibrary::stop(); }
 
     static void pay(const Product& product) {
         for (const CreditEntry& price : *product.chargeCredits)

@@ -5,8 +5,7 @@
 #include <stdexcept>
 
 #include "game/Constants.h"
-#include "platform/Files.h"
-#include "platform/Json.h"
+#include "zblibrary/stores/ZBTagsManager.h"
 
 namespace {
 
@@ -99,9 +98,9 @@ const UpgradableConfiguration<BalloonLevelInfo>& balloonUpgradable() {
 const UpgradableConfiguration<UpgradeLevelInfo>& diamondUpgradable(std::string_view name) {
     static const auto upgradables = [] {
         std::vector<UpgradableConfiguration<UpgradeLevelInfo>> all;
-        const auto file = Files::read("DefaultTagsData/UpgradablesConfig.json", Files::Folder::kResources);
-        const Json values = Json::parse(file.value());
-        for (const Track& track : kTracks) all.push_back(make(track, values.at(track.name).at("values")));
+        for (const Track& track : kTracks) {
+            all.push_back(make(track, ZBTagsManager::getTable(track.name).at("values")));
+        }
         return all;
     }();
     for (const auto& upgradable : upgradables) {

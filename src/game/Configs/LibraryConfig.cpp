@@ -1,0 +1,19 @@
+#include "game/Configs/LibraryConfig.h"
+
+#include "game/Configs/CreditsConfig.h"
+#include "game/Configs/ProductsConfig.h"
+#include "game/Configs/SettingsConfig.h"
+#include "game/UpdateFiles/UpdateToCraftAndPower.h"
+#include "zblibrary/stores/ZBDB.h"
+
+ZBConfig libraryConfig() {
+    return {
+        .settings = settingsDefaults(),
+        .credits = startingCredits(),
+        .version = {.version = 2,
+                    .initialSetup = {ZBDB::copyDefaultDB},
+                    .fixtures = {{2, UpdateToCraftAndPower::updateItems}}},
+        .tags = {"DefaultTagsData/UpgradablesConfig.json"},
+        .products = productCatalogue(),
+    };
+}

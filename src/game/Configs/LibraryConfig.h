@@ -1,0 +1,6 @@
+// Everything that the library's services must know of this game.
+#pragma once
+
+#include "zblibrary/ZBLibrary.h"
+
+ZBConfig libraryConfig();

@@ -1,0 +1,8 @@
+// What the phone tells the player while the game is closed.
+#pragma once
+
+#include "zblibrary/core/ZBLocalNotifications.h"
+
+inline const NotifInfo kBasicLocalNotification{.alert = "Come and play Rubblewick!"};
+inline const NotifInfo kEnergyFullNotification{.alert = "Your energy is full, come and explore!"};
+inline const NotifInfo kHeroRevivedNotification{.alert = "Diru has revived! Take revenge on that monster!"};
