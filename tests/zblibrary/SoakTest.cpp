@@ -55,6 +55,10 @@ TEST(Soak, NoKillLosesOrDoublesAnything) {
         const pid_t player = fork();
         ASSERT_GE(player, 0);
         if (player == 0) play(done);
+        // Every other time it dies somewhere in its start, else while it plays; a busy machine may take a
+        // while.
+        if (const int before = done; kill % 2 == 0)
+            for (int i = 0; i < 100'000 && done == before; ++i) usleep(100);
         usleep(std::uniform_int_distribution(0, 20'000)(random));
         ASSERT_EQ(::kill(player, SIGKILL), 0);
         waitpid(player, nullptr, 0);

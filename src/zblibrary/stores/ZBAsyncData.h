@@ -48,10 +48,12 @@ public:
 
     void overwriteSavedData() const { ZBTableToFile::write(Json(data_), params_.filename); }
 
-    // Announces every known key as removed and then every saved one.
+    // Announces every known key as removed and then, once all are there, every saved one.
     void restoreLocalData() {
+        Data saved = peekDataFile(params_.filename);
         clearLocalData();
-        for (auto& [key, value] : peekDataFile(params_.filename)) writeLocalData(key, value);
+        data_ = saved;
+        for (const auto& [key, value] : saved) sendDataNotification(key);
     }
 
     void notifyAllCurrentData() {

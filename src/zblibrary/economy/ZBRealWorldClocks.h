@@ -1,0 +1,53 @@
+// Countdowns on the wall clock: they go on while the program is closed, in "zbrealworldclocks.json".
+#pragma once
+
+#include <string>
+
+#include "platform/Json.h"
+#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/stores/ZBAsyncData.h"
+
+// Wall clock times in seconds.
+struct ClockRecord {
+    double startTime = 0;
+    double endTime = 0;
+
+    double elapsedFraction() const;  // 0 to 1, where it has finished
+    double remainingTime() const;    // negative after its end
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(ClockRecord, startTime, endTime)
+
+// While it lives, every clock is announced again and again, a finished one too, until it is cleared.
+class ZBRealWorldClocks : public ZBGameObject {
+public:
+    using Clocks = ZBAsyncData<ClockRecord>::Data;
+    static constexpr const char* kDefaultFile = "zbrealworldclocks.json";
+
+    struct Params {
+        const Notification<ClockRecord, std::string>& notification;  // told with a clock and its key
+        double tickDelay = 1000;                                     // ms between announcements
+        std::string filename = kDefaultFile;
+        GameObjectNotifications follows{};
+    };
+    explicit ZBRealWorldClocks(Params params);
+
+    void setClock(const std::string& key, double deltaTime);  // ms from now
+    void setAbsoluteClock(const std::string& key, ClockRecord clock);
+    void clearClock(const std::string& key);
+    void clearAllClocks();
+    void update() { data_.notifyAllCurrentData(); }
+
+    // What is stored, without any object.
+    static Clocks storedClocks(std::string_view filename = kDefaultFile);
+
+protected:
+    void onStart() override;
+    void onStop() override;
+
+private:
+    void restoreIfDead();
+
+    Params params_;
+    ZBAsyncData<ClockRecord> data_;
+    bool isRestored_ = false;
+};
