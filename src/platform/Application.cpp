@@ -1,17 +1,50 @@
 #include "platform/Application.h"
 
 #include <array>
+#include <iostream>
 #include <utility>
 
 #include "platform/Errors.h"
+#include "platform/Files.h"
+#include "platform/Play.h"
+#include "platform/RealTime.h"
+#include "platform/Touch.h"
+#include "platform/Window.h"
 
 namespace Application {
 
 namespace {
+
 std::array<Listeners<>, 4> listeners;
 std::function<bool(const Key&)> keyHandler;
+bool suspended = false;
 bool quitting = false;
+
+void setFolders(const Params& params) {
+    const auto documents = params.documents.empty() ? RealTime::documents() : params.documents;
+    std::error_code error;
+    std::filesystem::create_directories(documents, error);
+    if (error) Errors::warn("Progress can't be kept in " + documents.string() + ": " + error.message());
+    const auto temporary = std::filesystem::temp_directory_path(error) / "rubblewick";
+    std::filesystem::create_directories(temporary, error);
+    Files::setFolder(Files::Folder::kResources, params.resources);
+    Files::setFolder(Files::Folder::kDocuments, documents);
+    Files::setFolder(Files::Folder::kTemporary, temporary);
+}
+
 }  // namespace
+
+int run(const Params& params, const std::function<void()>& boot) {
+    setFolders(params);
+    if (!Window::open({params.title, params.width, params.height, params.offScreen})) return 1;
+    Errors::protect(boot);
+    post(Event::kStart);
+    const int code = params.scripted ? Play(std::cout).run(std::cin) : RealTime::play();
+    Touches::cancelAll();
+    post(Event::kExit);
+    Window::close();
+    return code;
+}
 
 Subscription on(Event event, std::function<void()> listener) {
     return listeners[static_cast<size_t>(event)].add(std::move(listener));
@@ -26,9 +59,21 @@ void setKeyHandler(std::function<bool(const Key&)> handler) { keyHandler = std::
 bool handle(const Key& key) {
     bool handled = false;
     if (keyHandler) Errors::protect([&] { handled = keyHandler(key); });
+    if (!handled && key.name == "back" && !key.isPressed) quit();
     return handled;
 }
 
+void suspend() {
+    if (std::exchange(suspended, true)) return;
+    Touches::cancelAll();
+    post(Event::kSuspend);
+}
+
+void resume() {
+    if (std::exchange(suspended, false)) post(Event::kResume);
+}
+
+bool isSuspended() { return suspended; }
 void quit() { quitting = true; }
 bool isQuitting() { return quitting; }
 

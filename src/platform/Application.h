@@ -1,12 +1,26 @@
-// What the device tells the program as a whole.
+// The program as a whole: started, suspended, resumed and ended by the device.
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <string>
 
 #include "platform/Listeners.h"
 
 namespace Application {
+
+struct Params {
+    std::string title;
+    std::filesystem::path resources;
+    std::filesystem::path documents;  // empty: the user's own folder for this program
+    int width = 1136;                 // of the window, in pixels
+    int height = 640;
+    bool offScreen = false;
+    bool scripted = false;  // time and fingers come from standard input; see Play.h
+};
+
+// Opens the window, calls `boot` to start everything, and plays until somebody quits. Returns the exit code.
+int run(const Params& params, const std::function<void()>& boot);
 
 enum class Event {
     kStart,    // everything has started, the first frame comes next
@@ -23,9 +37,14 @@ struct Key {
     bool isPressed;    // false when it was released
 };
 
-// Whoever answers the keys; what he leaves unhandled goes to the device.
+// Whoever answers the keys. A back key that he leaves unhandled ends the program.
 void setKeyHandler(std::function<bool(const Key&)> handler);
 bool handle(const Key& key);
+
+// While suspended no frame runs and the frame clock stands still. Every touch is cancelled.
+void suspend();
+void resume();
+bool isSuspended();
 
 // Asks the program to end after the current frame.
 void quit();

@@ -31,6 +31,7 @@ void releaseFocus(std::int64_t touchId);
 
 // Off at the start: then only one finger at a time counts.
 void setMultitouch(bool on);
+bool isMultitouch();
 
 // Hears what no object handled.
 void setFallback(std::function<void(const Touch&)> listener);
@@ -40,5 +41,6 @@ void press(std::int64_t finger, Point position);
 void move(std::int64_t finger, Point position);
 void release(std::int64_t finger, Point position);
 void cancelAll();
+Point positionOf(std::int64_t finger);  // where it is now; the origin when it is not down
 
 }  // namespace Touches

@@ -93,6 +93,7 @@ bool open(const Params& params) {
 }
 
 void close() { now.reset(); }
+void resize(int width, int height) { SDL_SetWindowSize(now->window, width, height); }
 int opening() { return isOpen ? openings : 0; }
 
 Point toContent(Point inWindow) {

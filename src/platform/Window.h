@@ -23,6 +23,7 @@ struct Params {
 // OpenGL.
 bool open(const Params& params);
 void close();
+void resize(int width, int height);  // pixels
 
 // Changes with every opening, 0 while closed.
 int opening();

@@ -1,0 +1,204 @@
+#include "platform/Play.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <iomanip>
+#include <ostream>
+#include <sstream>
+#include <stdexcept>
+
+#include "platform/Application.h"
+#include "platform/Clock.h"
+#include "platform/Frame.h"
+#include "platform/Stage.h"
+#include "platform/Touch.h"
+#include "platform/Window.h"
+
+namespace {
+
+std::string restOf(std::istream& words) {
+    std::string rest;
+    std::getline(words >> std::ws, rest);
+    if (rest.size() > 1 && rest.front() == '"' && rest.back() == '"') rest = rest.substr(1, rest.size() - 2);
+    return rest;
+}
+
+template <class T>
+T next(std::istream& words, const char* what) {
+    T value{};
+    if (!(words >> value)) throw std::runtime_error(fmt::format("needs {}", what));
+    return value;
+}
+
+bool isSeen(const Node& node) { return node.visible && node.alpha > 0; }
+
+// The topmost one whose name or caption is `text`, else the topmost whose caption contains it.
+const Node* find(const Node& node, const std::string& text, bool whole) {
+    if (!isSeen(node)) return nullptr;
+    if (const auto* group = dynamic_cast<const Group*>(&node))
+        for (auto child = group->children().rbegin(); child != group->children().rend(); ++child)
+            if (const Node* found = find(**child, text, whole)) return found;
+    const bool fits = whole ? node.name == text || node.caption() == text
+                            : node.caption().find(text) != std::string_view::npos;
+    return fits && !text.empty() ? &node : nullptr;
+}
+
+const Node* find(const std::string& text) {
+    const Node* exact = find(Stage::root(), text, true);
+    return exact ? exact : find(Stage::root(), text, false);
+}
+
+}  // namespace
+
+struct Play::Command {
+    const char* name;
+    const char* usage;
+    void (*act)(Play&, std::istream& words);
+};
+
+const Play::Command Play::kCommands[] = {
+    {"tap", "X Y | NAME OR TEXT        press and release a finger there",
+     [](Play& play, std::istream& words) {
+         const Point place = play.placeOf(words);
+         Touches::press(0, place);
+         play.wait(2 * Frame::kDuration);
+         Touches::release(0, place);
+         play.wait(2 * Frame::kDuration);
+     }},
+    {"press", "FINGER X Y                a finger (0, 1, ...) comes down and stays",
+     [](Play& play, std::istream& words) {
+         const int finger = next<int>(words, "a finger");
+         Touches::press(finger, play.placeOf(words));
+         play.wait(Frame::kDuration);
+     }},
+    {"move", "FINGER X Y [MS]           moves there, by default within one frame",
+     [](Play& play, std::istream& words) {
+         const int finger = next<int>(words, "a finger");
+         const Point to{next<double>(words, "x"), next<double>(words, "y")};
+         double time = 0;
+         words >> time;
+         const Point from = Touches::positionOf(finger);
+         const int steps = std::max(1, static_cast<int>(time / Frame::kDuration));
+         for (int step = 1; step <= steps; ++step) {
+             Touches::move(finger, from + (to - from) * (double(step) / steps));
+             play.wait(Frame::kDuration);
+         }
+     }},
+    {"release", "FINGER                    lifts it where it is",
+     [](Play& play, std::istream& words) {
+         const int finger = next<int>(words, "a finger");
+         Touches::release(finger, Touches::positionOf(finger));
+         play.wait(Frame::kDuration);
+     }},
+    {"wait", "MS                        lets time pass",
+     [](Play& play, std::istream& words) { play.wait(next<double>(words, "milliseconds")); }},
+    {"key", "back                      presses the device's back key",
+     [](Play& play, std::istream&) {
+         Application::handle({"back", true});
+         Application::handle({"back", false});
+         play.wait(Frame::kDuration);
+     }},
+    {"suspend", "                          the player goes to another program",
+     [](Play&, std::istream&) { Application::suspend(); }},
+    {"resume", "                          and comes back",
+     [](Play& play, std::istream&) {
+         Application::resume();
+         play.wait(Frame::kDuration);
+     }},
+    {"clock", "SECONDS                   sets the wall clock forward, or back",
+     [](Play& play, std::istream& words) { play.wallClockAhead_ += next<double>(words, "seconds"); }},
+    {"size", "WIDTH HEIGHT              the window gets another size",
+     [](Play&, std::istream& words) {
+         const int width = next<int>(words, "a width");
+         Window::resize(width, next<int>(words, "a height"));
+     }},
+    {"shot", "FILE.png                  saves what is on the screen",
+     [](Play&, std::istream& words) {
+         const std::string file = next<std::string>(words, "a file");
+         const auto folder = std::filesystem::path(file).parent_path();
+         if (!folder.empty()) std::filesystem::create_directories(folder);
+         Window::paint(Stage::root());
+         if (!Window::save(file)) throw std::runtime_error("no picture");
+     }},
+    {"tree", "[all] [TEXT]              prints what is on the screen; `all` with what is hidden",
+     [](Play& play, std::istream& words) {
+         std::string wanted = restOf(words);
+         const bool all = wanted == "all" || wanted.starts_with("all ");
+         if (all) wanted.erase(0, 4);
+         play.show(Stage::root(), 0, wanted, all);
+     }},
+    {"expect", "NAME OR TEXT              fails unless it is on the screen",
+     [](Play&, std::istream& words) {
+         const std::string text = restOf(words);
+         if (!find(text)) throw std::runtime_error(fmt::format("\"{}\" is not on the screen", text));
+     }},
+    {"say", "TEXT                      prints it",
+     [](Play& play, std::istream& words) { play.answers_ << restOf(words) << std::endl; }},
+    {"help", "                          prints this",
+     [](Play& play, std::istream&) {
+         for (const Command& command : kCommands) play.answers_ << fmt::format("{:8}{}\n", command.name, command.usage);
+     }},
+    {"quit", "                          ends the program", [](Play&, std::istream&) { Application::quit(); }},
+};
+
+int Play::run(std::istream& commands) {
+    // The script's clock runs with its frames, so that an hour of waiting is an hour for the game.
+    const double start = Clock::wallTime();
+    Clock::replaceWallTime([this, start] { return start + wallClockAhead_ + Clock::now() / 1000; });
+    int code = 0;
+    wait(Frame::kDuration);
+    for (std::string line; !Application::isQuitting() && std::getline(commands, line);) {
+        try {
+            carryOut(line);
+        } catch (const std::exception& error) {
+            answers_ << fmt::format("{}: {}", line, error.what()) << std::endl;
+            code = 1;
+            break;
+        }
+    }
+    Clock::replaceWallTime({});
+    return code;
+}
+
+void Play::carryOut(const std::string& line) {
+    std::istringstream words(line);
+    std::string name;
+    if (!(words >> name) || name.front() == '#') return;
+    for (const Command& command : kCommands)
+        if (name == command.name) return command.act(*this, words);
+    throw std::runtime_error("unknown; \"help\" lists what there is");
+}
+
+void Play::wait(double ms) {
+    for (double rest = ms; rest > 0 && !Application::isQuitting(); rest -= Frame::kDuration)
+        Frame::advance(std::min(rest, Frame::kDuration));
+}
+
+Point Play::placeOf(std::istream& words) {
+    const std::string text = restOf(words);
+    std::istringstream numbers(text);
+    Point place;
+    if (numbers >> place.x >> place.y) return place;
+    const Node* node = find(text);
+    if (!node) throw std::runtime_error(fmt::format("\"{}\" is not on the screen", text));
+    return node->bounds().center();
+}
+
+void Play::show(const Node& node, int depth, const std::string& wanted, bool hiddenToo) {
+    if (!hiddenToo && !isSeen(node)) return;
+    const std::string_view caption = node.caption();
+    if (wanted.empty() || node.name.find(wanted) != std::string::npos || caption.find(wanted) != std::string_view::npos ||
+        node.kind() == wanted) {
+        const Rect place = node.bounds();
+        answers_ << std::string(wanted.empty() ? depth * 2 : 0, ' ') << node.kind();
+        if (!node.name.empty()) answers_ << ' ' << node.name;
+        if (!caption.empty()) answers_ << ' ' << std::quoted(std::string(caption));
+        answers_ << fmt::format("  {:.0f},{:.0f} {:.0f}x{:.0f}", place.x, place.y, place.width, place.height);
+        if (!isSeen(node)) answers_ << " hidden";
+        answers_ << '\n';
+    }
+    if (const auto* group = dynamic_cast<const Group*>(&node))
+        for (const auto& child : group->children()) show(*child, depth + 1, wanted, hiddenToo);
+    if (depth == 0) answers_.flush();
+}

@@ -1,0 +1,30 @@
+// Plays the program from a script: fingers, keys and time as commands, one a line.
+#pragma once
+
+#include <functional>
+#include <iosfwd>
+#include <istream>
+#include <string>
+
+#include "platform/Geometry.h"
+#include "platform/Node.h"
+
+class Play {
+public:
+    explicit Play(std::ostream& answers) : answers_(answers) {}
+
+    // Returns 0, or 1 when a command failed; the rest of the script is then left out.
+    int run(std::istream& commands);
+
+private:
+    struct Command;
+    static const Command kCommands[];
+
+    void carryOut(const std::string& line);
+    void wait(double ms);
+    Point placeOf(std::istream& words);  // "X Y", or the name or caption of something on the screen
+    void show(const Node& node, int depth, const std::string& wanted, bool hiddenToo);
+
+    std::ostream& answers_;
+    double wallClockAhead_ = 0;  // s
+};

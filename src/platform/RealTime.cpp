@@ -1,0 +1,126 @@
+#include "platform/RealTime.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+
+#include "platform/Application.h"
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+#include "platform/Stage.h"
+#include "platform/Touch.h"
+#include "platform/Window.h"
+
+namespace RealTime {
+
+namespace {
+
+constexpr std::int64_t kMouse = -1;  // fingers of the device count from 0
+
+Point pointer() {
+    int x = 0;
+    int y = 0;
+    SDL_GetMouseState(&x, &y);
+    return Window::toContent({static_cast<double>(x), static_cast<double>(y)});
+}
+
+Point placeOf(const SDL_TouchFingerEvent& finger) {
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(SDL_GetWindowFromID(finger.windowID), &width, &height);
+    return Window::toContent({finger.x * width, finger.y * height});
+}
+
+// A step of the wheel spreads or closes two fingers around the pointer.
+void pinch(bool apart) {
+    constexpr double kNear = 40;  // units from the pointer
+    constexpr double kFar = 46;
+    const Point reach{apart ? kNear : kFar, 0};
+    const Point newReach{apart ? kFar : kNear, 0};
+    const Point center = pointer();
+    Touches::press(kMouse - 1, center - reach);
+    Touches::press(kMouse - 2, center + reach);
+    Touches::move(kMouse - 1, center - newReach);
+    Touches::move(kMouse - 2, center + newReach);
+    Touches::release(kMouse - 1, center - newReach);
+    Touches::release(kMouse - 2, center + newReach);
+}
+
+void handleKey(const SDL_KeyboardEvent& key) {
+    const bool isPressed = key.type == SDL_KEYDOWN;
+    if (key.repeat != 0) return;
+    if (key.keysym.sym == SDLK_ESCAPE || key.keysym.sym == SDLK_AC_BACK) {
+        Application::handle({"back", isPressed});
+    } else {
+        Application::handle({SDL_GetKeyName(key.keysym.sym), isPressed});
+    }
+}
+
+void handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT: Application::quit(); break;
+        case SDL_APP_WILLENTERBACKGROUND: Application::suspend(); break;
+        case SDL_APP_DIDENTERFOREGROUND: Application::resume(); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Touches::cancelAll();
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Application::suspend();
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) Application::resume();
+            break;
+        case SDL_FINGERDOWN: Touches::press(event.tfinger.fingerId, placeOf(event.tfinger)); break;
+        case SDL_FINGERMOTION: Touches::move(event.tfinger.fingerId, placeOf(event.tfinger)); break;
+        case SDL_FINGERUP: Touches::release(event.tfinger.fingerId, placeOf(event.tfinger)); break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT) Touches::press(kMouse, pointer());
+            break;
+        case SDL_MOUSEMOTION: Touches::move(kMouse, pointer()); break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT) Touches::release(kMouse, pointer());
+            break;
+        case SDL_MOUSEWHEEL:
+            if (Touches::isMultitouch() && event.wheel.y != 0) pinch(event.wheel.y > 0);
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: handleKey(event.key); break;
+        default: break;
+    }
+}
+
+double milliseconds() {
+    return static_cast<double>(SDL_GetPerformanceCounter()) * 1000 / static_cast<double>(SDL_GetPerformanceFrequency());
+}
+
+}  // namespace
+
+int play() {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, not a mouse as well
+    double last = milliseconds() - Frame::kDuration;
+    while (!Application::isQuitting()) {
+        // Waiting for events until the next frame is due keeps the processor asleep.
+        const double rest = last + Frame::kDuration - milliseconds();
+        SDL_Event event;
+        if (rest > 0) {
+            if (SDL_WaitEventTimeout(&event, static_cast<int>(rest) + 1)) Errors::protect([&] { handle(event); });
+            continue;
+        }
+        while (SDL_PollEvent(&event)) Errors::protect([&] { handle(event); });
+
+        const double now = milliseconds();
+        if (!Application::isSuspended()) {
+            // A stall of more than a second (a sleeping computer) is no time that the player has played.
+            Frame::advance(std::min(now - last, 1000.0));
+            Window::paint(Stage::root());
+            Window::show();
+        }
+        last = now;
+    }
+    return 0;
+}
+
+std::filesystem::path documents() {
+    char* folder = SDL_GetPrefPath("", "Rubblewick");
+    std::filesystem::path path = folder ? folder : ".";
+    SDL_free(folder);
+    return path;
+}
+
+}  // namespace RealTime

@@ -1,0 +1,121 @@
+#include "platform/Touch.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+#include "platform/Stage.h"
+
+// The objects under a finger in the order in which they are asked.
+struct TouchPath {
+    std::vector<Ref<Node>> nodes;
+
+    // Answers whether `node` or something in it lies under the finger; `point` is in the space of its parent.
+    bool collect(Node& node, Point point) {
+        if ((!node.visible || node.alpha <= 0) && !node.takesTouchesUnseen) return false;
+        const Point local = node.toParent().inverse()(point);
+        if (!node.isHit(local)) return false;
+        if (auto* group = dynamic_cast<Group*>(&node)) {
+            bool hit = false;
+            const auto& children = group->children();
+            for (auto child = children.rbegin(); child != children.rend(); ++child) hit |= collect(**child, local);
+            if (!hit) return false;
+        }
+        if (node.onTouch) nodes.emplace_back(node);
+        return true;
+    }
+};
+
+namespace Touches {
+
+namespace {
+
+struct Finger {
+    Touch touch;
+    Ref<Node> focus;
+};
+
+std::map<std::int64_t, Finger> fingers;  // by the window's number
+std::int64_t lastId = 0;
+bool multitouch = false;
+std::function<void(const Touch&)> fallback;
+
+Finger* fingerOf(std::int64_t touchId) {
+    for (auto& [number, finger] : fingers)
+        if (finger.touch.id == touchId) return &finger;
+    return nullptr;
+}
+
+bool ask(const Ref<Node>& node, const Touch& touch) {
+    if (!node || !node->onTouch) return false;
+    bool handled = false;
+    const auto listener = node->onTouch;  // outlives the call even if the node replaces it
+    Errors::protect([&] { handled = listener(touch); });
+    return handled;
+}
+
+void dispatch(const Touch& touch, const Ref<Node>& focus) {
+    if (ask(focus, touch)) return;
+    TouchPath path;
+    path.collect(Stage::root(), touch.position);
+    // What the taker left unhandled goes on beneath it, not to what lies above.
+    auto next = path.nodes.begin();
+    if (focus) {
+        const auto taker = std::find_if(next, path.nodes.end(), [&](auto& node) { return node.get() == focus.get(); });
+        if (taker != path.nodes.end()) next = taker + 1;
+    }
+    for (; next != path.nodes.end(); ++next)
+        if (ask(*next, touch)) return;
+    if (fallback) Errors::protect([&] { fallback(touch); });
+}
+
+void tell(std::int64_t number, Touch::Phase phase, Point position) {
+    const auto found = fingers.find(number);
+    if (found == fingers.end()) return;
+    found->second.touch.phase = phase;
+    found->second.touch.position = position;
+    found->second.touch.time = Clock::now();
+    const Finger finger = found->second;
+    if (finger.touch.isOver()) fingers.erase(found);
+    dispatch(finger.touch, finger.focus);
+}
+
+}  // namespace
+
+void setFocus(std::int64_t touchId, Node& node) {
+    if (Finger* finger = fingerOf(touchId)) finger->focus = node;
+}
+
+void releaseFocus(std::int64_t touchId) {
+    if (Finger* finger = fingerOf(touchId)) finger->focus = {};
+}
+
+void setMultitouch(bool on) { multitouch = on; }
+bool isMultitouch() { return multitouch; }
+void setFallback(std::function<void(const Touch&)> listener) { fallback = std::move(listener); }
+
+void press(std::int64_t finger, Point position) {
+    if (fingers.contains(finger) || (!multitouch && !fingers.empty())) return;
+    fingers[finger].touch = {.id = ++lastId, .start = position};
+    tell(finger, Touch::Phase::kBegan, position);
+}
+
+void move(std::int64_t finger, Point position) { tell(finger, Touch::Phase::kMoved, position); }
+void release(std::int64_t finger, Point position) { tell(finger, Touch::Phase::kEnded, position); }
+
+Point positionOf(std::int64_t finger) {
+    const auto found = fingers.find(finger);
+    return found == fingers.end() ? Point{} : found->second.touch.position;
+}
+
+void cancelAll() {
+    while (!fingers.empty()) {
+        const auto& [number, finger] = *fingers.begin();
+        tell(number, Touch::Phase::kCancelled, finger.touch.position);
+    }
+}
+
+}  // namespace Touches

@@ -1,0 +1,104 @@
+#include "platform/Touch.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "platform/Frame.h"
+#include "platform/Stage.h"
+
+namespace {
+
+struct Area : Node {
+    explicit Area(Rect place) : area{0, 0, place.width, place.height} { moveTo(place.center()); }
+    Rect box() const override { return area; }
+    std::string_view kind() const override { return "area"; }
+    Rect area;
+};
+
+class Touching : public testing::Test {
+protected:
+    ~Touching() override {
+        Touches::cancelAll();
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+
+    // Writes down its letter and the phase; handles the touch when `handles` says so.
+    void listen(Node& node, char letter, bool handles, bool takesFocus = false) {
+        node.onTouch = [=, this, &node](const Touch& touch) {
+            heard += letter;
+            heard += "bmec"[static_cast<int>(touch.phase)];
+            if (takesFocus && touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, node);
+            return handles;
+        };
+    }
+
+    std::string heard;
+    Group& scene = Stage::scenes();
+};
+
+}  // namespace
+
+TEST_F(Touching, AsksTheTopmostFirstThenItsGroupsThenWhatLiesBeneath) {
+    listen(scene.add<Area>(Rect{0, 0, 100, 100}), 'a', true);
+    Group& group = scene.add<Group>();
+    listen(group, 'g', false);
+    listen(group.add<Area>(Rect{0, 0, 50, 50}), 'b', false);
+    listen(group.add<Area>(Rect{0, 0, 50, 50}), 'c', false);
+
+    Touches::press(0, {10, 10});
+    EXPECT_EQ(heard, "cbbbgbab");
+    heard.clear();
+    Touches::release(0, {80, 80});  // only the lowest lies here, and no child of the group
+    EXPECT_EQ(heard, "ae");
+}
+
+TEST_F(Touching, WhatTheTakerLeavesFallsThroughInTheSameDispatch) {
+    Area& below = scene.add<Area>(Rect{0, 0, 100, 100});
+    Area& taker = scene.add<Area>(Rect{0, 0, 50, 50});
+    Area& above = scene.add<Area>(Rect{40, 0, 50, 50});
+    listen(below, 'l', true);
+    listen(taker, 't', true, true);
+    listen(above, 'u', true);
+
+    Touches::press(0, {10, 10});
+    Touches::move(0, {45, 10});  // under `above`, but the taker has the focus
+    EXPECT_EQ(heard, "tbtm");
+    heard.clear();
+    listen(taker, 't', false);
+    Touches::move(0, {46, 10});
+    EXPECT_EQ(heard, "tmlm");
+    heard.clear();
+    taker.remove();
+    Touches::release(0, {46, 10});
+    EXPECT_EQ(heard, "ue");
+}
+
+TEST_F(Touching, MayRemoveWhatIsBeingTouched) {
+    Area& below = scene.add<Area>(Rect{0, 0, 100, 100});
+    listen(below, 'l', true);
+    Group& popup = scene.add<Group>();
+    listen(popup, 'p', true);
+    popup.add<Area>(Rect{0, 0, 100, 100}).onTouch = [&](const Touch&) {
+        heard += 'x';
+        popup.remove();
+        return false;
+    };
+    Touches::press(0, {10, 10});
+    EXPECT_EQ(heard, "xlb");
+}
+
+TEST_F(Touching, HiddenOnesTakeNothingUnlessMarked) {
+    Area& area = scene.add<Area>(Rect{0, 0, 100, 100});
+    listen(area, 'a', true);
+    area.visible = false;
+    Touches::press(0, {10, 10});
+    Touches::release(0, {10, 10});
+    EXPECT_EQ(heard, "");
+    area.takesTouchesUnseen = true;
+    Touches::press(0, {10, 10});
+    Touches::press(1, {20, 20});  // a second finger counts only with multitouch
+    Touches::cancelAll();
+    EXPECT_EQ(heard, "abac");
+}
