@@ -135,10 +135,7 @@ const Play::Command Play::kCommands[] = {
      }},
     {"say", "TEXT                      prints it",
      [](Play& play, std::istream& words) { play.answers_ << restOf(words) << std::endl; }},
-    {"help", "                          prints this",
-     [](Play& play, std::istream&) {
-         for (const Command& command : kCommands) play.answers_ << fmt::format("{:8}{}\n", command.name, command.usage);
-     }},
+    {"help", "                          prints this", [](Play& play, std::istream&) { play.help(); }},
     {"quit", "                          ends the program", [](Play&, std::istream&) { Application::quit(); }},
 };
 
@@ -170,6 +167,11 @@ void Play::carryOut(const std::string& line) {
     throw std::runtime_error("unknown; \"help\" lists what there is");
 }
 
+void Play::help() {
+    for (const Command& command : kCommands) answers_ << fmt::format("{:8}{}\n", command.name, command.usage);
+    answers_.flush();
+}
+
 void Play::wait(double ms) {
     for (double rest = ms; rest > 0 && !Application::isQuitting(); rest -= Frame::kDuration)
         Frame::advance(std::min(rest, Frame::kDuration));
@@ -188,8 +190,8 @@ Point Play::placeOf(std::istream& words) {
 void Play::show(const Node& node, int depth, const std::string& wanted, bool hiddenToo) {
     if (!hiddenToo && !isSeen(node)) return;
     const std::string_view caption = node.caption();
-    if (wanted.empty() || node.name.find(wanted) != std::string::npos || caption.find(wanted) != std::string_view::npos ||
-        node.kind() == wanted) {
+    if (wanted.empty() || node.name.find(wanted) != std::string::npos ||
+        caption.find(wanted) != std::string_view::npos || node.kind() == wanted) {
         const Rect place = node.bounds();
         answers_ << std::string(wanted.empty() ? depth * 2 : 0, ' ') << node.kind();
         if (!node.name.empty()) answers_ << ' ' << node.name;

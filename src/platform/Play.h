@@ -21,6 +21,7 @@ private:
     static const Command kCommands[];
 
     void carryOut(const std::string& line);
+    void help();
     void wait(double ms);
     Point placeOf(std::istream& words);  // "X Y", or the name or caption of something on the screen
     void show(const Node& node, int depth, const std::string& wanted, bool hiddenToo);

@@ -86,7 +86,8 @@ void handle(const SDL_Event& event) {
 }
 
 double milliseconds() {
-    return static_cast<double>(SDL_GetPerformanceCounter()) * 1000 / static_cast<double>(SDL_GetPerformanceFrequency());
+    return static_cast<double>(SDL_GetPerformanceCounter()) * 1000 /
+           static_cast<double>(SDL_GetPerformanceFrequency());
 }
 
 }  // namespace
@@ -99,7 +100,8 @@ int play() {
         const double rest = last + Frame::kDuration - milliseconds();
         SDL_Event event;
         if (rest > 0) {
-            if (SDL_WaitEventTimeout(&event, static_cast<int>(rest) + 1)) Errors::protect([&] { handle(event); });
+            if (SDL_WaitEventTimeout(&event, static_cast<int>(rest) + 1))
+                Errors::protect([&] { handle(event); });
             continue;
         }
         while (SDL_PollEvent(&event)) Errors::protect([&] { handle(event); });

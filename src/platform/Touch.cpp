@@ -21,7 +21,8 @@ struct TouchPath {
         if (auto* group = dynamic_cast<Group*>(&node)) {
             bool hit = false;
             const auto& children = group->children();
-            for (auto child = children.rbegin(); child != children.rend(); ++child) hit |= collect(**child, local);
+            for (auto child = children.rbegin(); child != children.rend(); ++child)
+                hit |= collect(**child, local);
             if (!hit) return false;
         }
         if (node.onTouch) nodes.emplace_back(node);
@@ -64,7 +65,8 @@ void dispatch(const Touch& touch, const Ref<Node>& focus) {
     // What the taker left unhandled goes on beneath it, not to what lies above.
     auto next = path.nodes.begin();
     if (focus) {
-        const auto taker = std::find_if(next, path.nodes.end(), [&](auto& node) { return node.get() == focus.get(); });
+        const auto taker =
+            std::find_if(next, path.nodes.end(), [&](auto& node) { return node.get() == focus.get(); });
         if (taker != path.nodes.end()) next = taker + 1;
     }
     for (; next != path.nodes.end(); ++next)

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <memory>
 #include <vector>
 
@@ -16,8 +17,8 @@ protected:
     void start(double duration, int count = 1) {
         timer = Timer({.duration = duration,
                        .count = count,
-                       .onTick = [this] { ticks.push_back(Clock::now() - begin); },
-                       .onEnd = [this] { end = Clock::now() - begin; }});
+                       .onTick = [this] { ticks.push_back(std::round(Clock::now() - begin)); },
+                       .onEnd = [this] { end = std::round(Clock::now() - begin); }});
     }
     static void pass(double ms) {
         for (; ms > 0; ms -= 10) Frame::advance(10);

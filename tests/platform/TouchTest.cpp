@@ -1,11 +1,10 @@
-#include "platform/Touch.h"
-
 #include <gtest/gtest.h>
 
 #include <string>
 
 #include "platform/Frame.h"
 #include "platform/Stage.h"
+#include "platform/Touch.h"
 
 namespace {
 
