@@ -365,12 +365,11 @@ class Library:
             raise ValueError(f"{element.get('id')}: nothing is called '{element.get('of')}'")
         other = copy.deepcopy(self.top[element.get("of")])
         other.attrib.update({name: value for name, value in element.attrib.items() if name not in ("of", "tones")})
-        for part in other.iter() if element.get("tones") else ():
-            for old, new in (pair.split("=") for pair in element.get("tones").split()):
-                for name, value in part.attrib.items():
-                    part.set(name, new if name == "t" and value == old else value.replace(f"${old}.", f"$${new}."))
+        tones = dict(pair.split("=") for pair in element.get("tones", "").split())
+        for part in other.iter() if tones else ():
             for name, value in part.attrib.items():
-                part.set(name, value.replace("$$", "$"))
+                part.set(name, tones.get(value, value) if name == "t" else
+                         re.sub(r"\$(\w+)\.", lambda match: f"${tones.get(match[1], match[1])}.", value))
         for change in element:
             for parent in other.iter():
                 for part in list(parent):

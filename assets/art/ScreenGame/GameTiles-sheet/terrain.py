@@ -31,7 +31,7 @@ GROUNDS = {
     "grass": Ground("#90c24c", "#e2f291", "#3f3a2c", "#c07f4f", "#f3c48c"),
     "desert": Ground("#efca7c", "#fff3bd", "#6b4232", "#c47a4c", "#ffd69a", (.8, 2)),
     "snow": Ground("#e4f1fa", "#ffffff", "#475a86", "#86a6d2", "#cfe6fa", (2, 3.9)),
-    "lava": Ground("#6d5a6c", "#b39aa4", "#2a1730", "#4a2d45", "#ff8f3c", (.8, 1.8)),
+    "lava": Ground("#7b565f", "#c79290", "#2a1730", "#4a2d45", "#ff8f3c", (.8, 1.8)),
     "magic": Ground("#b290e2", "#efd6ff", "#43306a", "#6f58b0", "#9df0ea", (1.6, 3.3)),
 }
 
@@ -435,6 +435,15 @@ def mouth(ground, k, seed, liquid):
     return coast(ground, [left, right], seed, strength=calm, flow=fan, steps=steps)
 
 
+def islets():
+    """They lie in the middle of a taller box, as everything does that stands out over its cell."""
+    grass, sand = GROUNDS["grass"], GROUNDS["desert"]
+    yield "water_islet00", coast(grass, [Islet(26, 24, 10.5, 4)], 71)
+    yield "water_islet01", coast(grass, [Islet(18, 21, 7.6, 9, .1), Islet(34, 30, 5, 2, .1)], 72)
+    yield "water_palmislet", coast(sand, [Islet(26, 27, 10, 5)], 73) + '<use href="#palm" transform="translate(27,29) scale(.44)"/>'
+
+
 def svg():
     return "<svg>" + '<clipPath id="cell"><rect x="-1" y="-1" width="54" height="54"/></clipPath>' + \
-        "".join(f'<g id="{name}" clip-path="url(#cell)">{picture}</g>' for name, picture in tiles()) + "</svg>"
+        "".join(f'<g id="{name}" clip-path="url(#cell)">{picture}</g>' for name, picture in tiles()) + \
+        "".join(f'<g id="{name}" transform="translate(10 20)">{picture}</g>' for name, picture in islets()) + "</svg>"
