@@ -1,0 +1,100 @@
+// What the services behind everything that moves cost in a frame: 10,000 tweens, 10,000 timers, and a
+// notification to 100 listeners. The bare loop beside them does the same sums on the same nodes.
+
+#include <fmt/core.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <new>
+#include <vector>
+
+#include "platform/Frame.h"
+#include "platform/Timer.h"
+#include "platform/Tween.h"
+#include "zblibrary/core/ZBNotification.h"
+
+namespace {
+
+long allocations = 0;
+
+constexpr int kCount = 10'000;
+constexpr int kFrames = 300;
+
+class Dot : public Node {
+public:
+    Rect box() const override { return {0, 0, 10, 10}; }
+    std::string_view kind() const override { return "dot"; }
+};
+
+struct Cost {
+    double ms;
+    double allocated;  // pieces of memory
+};
+
+template <class Action>
+Cost measure(Action&& action) {
+    action();  // warms up
+    const long before = allocations;
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < kFrames; ++i) action();
+    const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+    return {time.count() / kFrames, static_cast<double>(allocations - before) / kFrames};
+}
+
+void print(const char* what, Cost cost, Cost bare) {
+    fmt::print("{:34} {:6.1f} us   {:5.1f} % of a frame   {:5.1f} x bare   {:6.1f} allocations\n", what,
+               cost.ms, 100 * cost.ms / Frame::kDuration, cost.ms / bare.ms, cost.allocated);
+}
+
+}  // namespace
+
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+int main() {
+    std::vector<Dot> dots(kCount);
+    double now = 0;
+    const Cost bare = measure([&] {
+        now += Frame::kDuration;
+        for (Dot& dot : dots) {
+            const double done = Easing::inOutQuad(std::fmod(now, 1000) / 1000);
+            dot.x = std::lerp(0, 100, done);
+            dot.y = std::lerp(0, 200, done);
+            dot.alpha = std::lerp(1, 0, done);
+        }
+    });
+    print("bare loop over 10,000 nodes", bare, bare);
+
+    {
+        std::vector<Tween> tweens;
+        for (Dot& dot : dots)
+            tweens.push_back(Tween::to(dot, {.x = 100,
+                                             .y = 200,
+                                             .alpha = 0,
+                                             .time = 1000,
+                                             .easing = Easing::inOutQuad,
+                                             .loops = Tween::kForever}));
+        print("10,000 tweens of three values", measure([] { Frame::advance(); }), bare);
+    }
+
+    {
+        int ticks = 0;
+        std::vector<Timer> timers;
+        for (int i = 0; i < kCount; ++i)
+            timers.emplace_back(
+                Timer::Params{.duration = 100.0 + i % 900, .count = kEndless, .onTick = [&] { ++ticks; }});
+        print("10,000 timers of 0.1 to 1 second", measure([] { Frame::advance(); }), bare);
+    }
+
+    const Notification<int> kGold{"gold"};
+    long sum = 0;
+    std::vector<Subscription> listening;
+    for (int i = 0; i < 100; ++i)
+        listening.push_back(ZBNotification::listen(kGold, [&](int gold) { sum += gold; }));
+    print("a notification to 100 listeners", measure([&] { ZBNotification::notify(kGold, 1); }), bare);
+}

@@ -1,0 +1,43 @@
+// A pool of objects that are expensive to make, such as the tiles of a map. It doesn't own them.
+//
+//     std::map<BlockType, ZBCache<Picture>> tiles;  // one pool for each kind
+#pragma once
+
+#include <deque>
+#include <unordered_set>
+#include <utility>
+
+template <class T>
+class ZBCache {
+public:
+    explicit ZBCache(size_t size = 10) : size_(size) {}
+
+    // False when the pool is full; true when it holds the object now, or already did.
+    bool addObjectToCache(T& object) {
+        if (pooled_.contains(&object)) return true;
+        if (pooled_.size() >= size_) return false;
+        pooled_.insert(&object);
+        byAge_.push_back(&object);
+        return true;
+    }
+
+    // The one that has waited longest; null when there is none.
+    T* getObjectFromCache() {
+        if (byAge_.empty()) return nullptr;
+        T* oldest = byAge_.front();
+        byAge_.pop_front();
+        pooled_.erase(oldest);
+        return oldest;
+    }
+
+    // Empties the pool; `callback` says good-bye to each object, the oldest first.
+    template <class Callback>
+    void cleanupCache(Callback&& callback) {
+        while (T* object = getObjectFromCache()) callback(*object);
+    }
+
+private:
+    size_t size_;
+    std::deque<T*> byAge_;
+    std::unordered_set<T*> pooled_;
+};

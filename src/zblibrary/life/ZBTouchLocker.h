@@ -1,0 +1,17 @@
+// Keeps fingers off a group while something in it moves or waits: an invisible sheet above everything that is
+// in the group at that moment. A second lock takes the place of the first.
+#pragma once
+
+#include "platform/Node.h"
+
+namespace ZBTouchLocker {
+
+// Over the visible screen and `margin` units beyond it; for a group at the origin of the content.
+void lockGlobalTouch(Group& group, double margin = 0);
+
+// Over what the group covers now.
+void lockLocalTouch(Group& group, double margin = 0);
+
+void unlockTouch(Group& group);
+
+}  // namespace ZBTouchLocker
