@@ -43,7 +43,7 @@ Cost measure(Action&& action) {
 
 void print(const char* what, Cost cost, Cost bare) {
     fmt::print("{:34} {:6.1f} us   {:5.1f} % of a frame   {:5.1f} x bare   {:6.1f} allocations\n", what,
-               cost.ms, 100 * cost.ms / Frame::kDuration, cost.ms / bare.ms, cost.allocated);
+               1000 * cost.ms, 100 * cost.ms / Frame::kDuration, cost.ms / bare.ms, cost.allocated);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "platform/Application.h"
+#include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -23,6 +24,7 @@ void start(ZBConfig config) {
     ZBTagsManager::start(config.tags);
     ZBBackKeyListeners::start();
     ZBCredits::start(config.credits);
+    ZBAudio::start();
     ZBProducts::start(std::move(config.products));
     suspend = Application::on(Application::Event::kSuspend, ZBDB::keepCopy);
 }
@@ -30,6 +32,7 @@ void start(ZBConfig config) {
 void stop() {
     suspend.end();
     ZBProducts::stop();
+    ZBAudio::stop();
     ZBCredits::stop();
     ZBBackKeyListeners::stop();
     ZBTagsManager::stop();

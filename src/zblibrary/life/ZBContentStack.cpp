@@ -1,0 +1,51 @@
+#include "zblibrary/life/ZBContentStack.h"
+
+#include <fmt/core.h>
+
+#include <stdexcept>
+
+#include "platform/Errors.h"
+
+int ZBContentStack::fromBottom(int place) const {
+    return place < 1 ? place + static_cast<int>(contents_.children().size()) + 1 : place;
+}
+
+ZBContent* ZBContentStack::peekContent(int place) const {
+    const auto& all = contents_.children();
+    const int index = fromBottom(place == 0 ? -1 : place) - 1;
+    if (index < 0 || index >= static_cast<int>(all.size())) return nullptr;
+    return static_cast<ZBContent*>(all[static_cast<size_t>(index)].get());
+}
+
+int ZBContentStack::getIndexOfContent(const ZBContent& content) const {
+    int place = static_cast<int>(contents_.children().size());
+    while (place > 0 && peekContent(place) != &content) --place;
+    return place;
+}
+
+void ZBContentStack::popContentAtIndex(int place) {
+    if (isEmpty()) {
+        Errors::warn("WARNING : ZBContentStack : attempting to popContent on an empty contentStack .");
+        return;
+    }
+    const Ref<ZBContent> content = peekContent(place);
+    if (!content)
+        throw std::out_of_range(fmt::format(
+            "WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .", place));
+    content->stop();
+    // The stop of a content that was just closing has already popped it.
+    if (content) content->remove();
+    if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
+}
+
+void ZBContentStack::popAllContents() {
+    isBeingEmptied_ = true;
+    while (!isEmpty()) popContent();
+    isBeingEmptied_ = false;
+}
+
+void ZBContentStack::popOrStopContent(ZBContent& content) {
+    if (peekContent() == &content) return popContent();
+    content.willPop_ = true;
+    content.stop();
+}

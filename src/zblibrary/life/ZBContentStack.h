@@ -1,0 +1,67 @@
+// The popups and other overlays of one screen, the last one on top. A screen owns one stack, starts it, and
+// stops it when it is left.
+//
+//     stack_.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!", .buttons = {"Ok"}});
+#pragma once
+
+#include <memory>
+#include <utility>
+
+#include "zblibrary/life/ZBContent.h"
+
+// A covered content goes on running. A place is counted from 1 at the bottom, or from the top: -1 is the top,
+// -2 the one below it.
+class ZBContentStack : public Group, public ZBGameObject {
+public:
+    ZBContentStack() : contents_(add<Group>()) {}
+
+    bool isEmpty() const { return contents_.children().empty(); }
+    ZBContent* peekContent(int place = -1) const;           // null when there is none
+    int getIndexOfContent(const ZBContent& content) const;  // 0 when it isn't here
+
+    // A content is made with its stack, followed by `args` or by its record of parameters.
+    template <class T, class... Args>
+    T& pushContentAndStart(Args&&... args) {
+        return started(pushContent<T>(std::forward<Args>(args)...));
+    }
+    template <class T>
+    T& pushContentAndStart(typename T::Params params) {
+        return started(pushContent<T>(std::move(params)));
+    }
+    template <class T, class... Args>
+    T& pushContent(Args&&... args) {
+        return pushContentAtIndex<T>(0, std::forward<Args>(args)...);
+    }
+    template <class T, class... Args>
+    T& pushContentAtIndex(int place, Args&&... args) {  // 0 is above the top
+        return contents_.insert(std::make_unique<T>(*this, std::forward<Args>(args)...),
+                                fromBottom(place) - 1);
+    }
+
+    // Stops the content and removes it, and with it those below that only waited to be on top.
+    void popContentAtIndex(int place);
+    void popContent() { popContentAtIndex(-1); }
+    void popAllContents();
+
+    // For a content that is done. One that others still cover is stopped now and popped when they are gone.
+    void popOrStopContent(ZBContent& content);
+
+    std::string_view kind() const override { return "content stack"; }
+
+protected:
+    void onStop() override { popAllContents(); }
+
+private:
+    int fromBottom(int place) const;
+
+    // What is pushed while the stack is being emptied goes too, without ever having started: else two
+    // contents that open each other at their end would go on for ever.
+    template <class T>
+    T& started(T& content) {
+        if (!isBeingEmptied_) content.start();
+        return content;
+    }
+
+    Group& contents_;
+    bool isBeingEmptied_ = false;
+};

@@ -1,0 +1,133 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "platform/Application.h"
+#include "platform/Frame.h"
+#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/life/ZBContentStack.h"
+
+namespace {
+
+std::string story;
+
+class Paper : public ZBContent {
+public:
+    struct Params {
+        std::string title;
+    };
+    Paper(ZBContentStack& stack, Params params) : ZBContent(stack), title(std::move(params.title)) {}
+    ~Paper() override { story += title + " gone, "; }
+
+    const std::string title;
+
+private:
+    void onStop() override {
+        ZBContent::onStop();
+        story += title + " stopped, ";
+    }
+    void onBackKey() override { story += "back, "; }
+};
+
+class ContentStack : public testing::Test {
+protected:
+    ContentStack() {
+        Frame::advance();  // what earlier tests have removed goes now
+        story.clear();
+        ZBBackKeyListeners::start();
+        stack.start();
+    }
+    ~ContentStack() override { ZBBackKeyListeners::stop(); }
+
+    ZBContent& push(const char* title) { return stack.pushContentAndStart<Paper>({.title = title}); }
+    std::string titles() const {
+        std::string all;
+        for (int i = 1; const ZBContent* content = stack.peekContent(i); ++i)
+            all += static_cast<const Paper*>(content)->title;
+        return all;
+    }
+    bool isLocked() const { return stack.children().back()->kind() == "touch lock"; }
+    static void pressBack() { Application::handle({"back", false}); }
+
+    Group screen;
+    ZBContentStack& stack = screen.add<ZBContentStack>();
+};
+
+}  // namespace
+
+TEST_F(ContentStack, CountsPlacesFromBothEnds) {
+    EXPECT_EQ(stack.peekContent(), nullptr);
+    ZBContent& a = push("a");
+    ZBContent& d = push("d");
+    stack.pushContentAtIndex<Paper>(-1, Paper::Params{"c"});
+    stack.pushContentAtIndex<Paper>(2, Paper::Params{"b"});
+    EXPECT_EQ(titles(), "abcd");
+    EXPECT_EQ(stack.peekContent(-4), &a);
+    EXPECT_EQ(stack.peekContent(), &d);
+    EXPECT_EQ(stack.getIndexOfContent(d), 4);
+    EXPECT_THROW(stack.popContentAtIndex(5), std::out_of_range);
+    stack.popContentAtIndex(-2);
+    EXPECT_EQ(titles(), "abd");
+}
+
+TEST_F(ContentStack, PopsWhatWaitedToBeOnTop) {
+    push("a");
+    ZBContent& b = push("b");
+    ZBContent& c = push("c");
+    stack.popOrStopContent(b);
+    EXPECT_EQ(titles(), "abc");
+    stack.popOrStopContent(c);
+    EXPECT_EQ(titles(), "a");
+    Frame::advance();
+    EXPECT_EQ(story, "b stopped, c stopped, c gone, b gone, ");
+}
+
+TEST_F(ContentStack, ClosesAContentBeforeItCallsBack) {
+    ZBContent& a = push("a");
+    EXPECT_TRUE(isLocked());
+    pressBack();
+    Frame::advanceFor(600);
+    EXPECT_FALSE(isLocked());
+    EXPECT_EQ(a.alpha, 1);
+    pressBack();
+    EXPECT_EQ(story, "back, ");
+
+    a.finish([&] { push("b"); });
+    a.finish([] { story += "closed, "; });
+    EXPECT_TRUE(isLocked());
+    EXPECT_FALSE(a.isActive());
+    pressBack();
+    Frame::advanceFor(550);
+    EXPECT_EQ(titles(), "b");
+    EXPECT_TRUE(isLocked());  // by b, which is opening
+    EXPECT_EQ(story, "back, a stopped, closed, a gone, ");
+}
+
+TEST_F(ContentStack, ClosesAContentThatIsStillOpening) {
+    ZBContent& a = push("a");
+    Frame::advanceFor(100);
+    a.finish();
+    Frame::advanceFor(450);
+    EXPECT_TRUE(isLocked());
+    Frame::advanceFor(100);
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_FALSE(isLocked());
+}
+
+TEST_F(ContentStack, EmptiesItselfWhenItStops) {
+    push("a");
+    // Its closing ends with the stop, and whoever hears of that pushes the next one, which must not start.
+    push("b").finish([&] { push("c"); });
+    stack.stop();
+    EXPECT_TRUE(stack.isEmpty());
+    Frame::advance();
+    EXPECT_EQ(story, "b stopped, a stopped, b gone, c gone, a gone, ");
+}
+
+TEST_F(ContentStack, GoesWithItsScreen) {
+    push("a");
+    push("b").finish([] { story += "never, "; });
+    stack.remove();
+    Frame::advanceFor(1000);
+    EXPECT_EQ(story.find("never"), std::string::npos);
+}
