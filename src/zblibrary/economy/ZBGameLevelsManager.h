@@ -1,0 +1,124 @@
+// An ordered list of levels: which one is current, which are locked, and what the player has done in each.
+//
+// `Level` is the game's fixed record of a level, with a `name` and whether it begins `locked`. `SavedInfos`
+// is what is kept of each for the player, converts to and from Json, and may be changed in place at any time:
+// it is saved whenever the settings are. Indexes count from 1.
+#pragma once
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "platform/Errors.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+template <class Level, class SavedInfos>
+class ZBGameLevelsManager {
+public:
+    struct Entry {
+        int index = 0;
+        const Level* level = nullptr;
+        bool locked = false;
+        SavedInfos savedInfos{};
+    };
+    struct Params {
+        std::string key = "ZBGameLevelsManager";  // of the setting that holds the player's part
+        int initialLevel = 1;
+        const std::vector<Level>& levels;  // the game's table, which outlives the manager
+    };
+
+    explicit ZBGameLevelsManager(Params params) : params_(std::move(params)) {
+        startOver();
+        if (const Json* saved = ZBSettings::find(params_.key)) restore(*saved);
+        ZBSettings::save();
+    }
+    ZBGameLevelsManager(const ZBGameLevelsManager&) = delete;
+    ZBGameLevelsManager& operator=(const ZBGameLevelsManager&) = delete;
+
+    // Null when the current level isn't in the list.
+    Entry* getLevel() { return getLevelForIndex(currentLevel_); }
+    Entry* getLevelForIndex(int index) {
+        const bool exists = index >= 1 && index <= static_cast<int>(entries_.size());
+        return exists ? &entries_[static_cast<size_t>(index - 1)] : nullptr;
+    }
+    Entry* getLevelForName(std::string_view name) {
+        const auto found = std::find_if(entries_.begin(), entries_.end(),
+                                        [&](const Entry& entry) { return entry.level->name == name; });
+        return found == entries_.end() ? nullptr : &*found;
+    }
+
+    // Asks for no lock.
+    void setLevel(int index) {
+        currentLevel_ = index;
+        ZBSettings::save();
+    }
+    void setLevel(std::string_view name) {
+        const Entry* entry = getLevelForName(name);
+        if (!entry)
+            throw std::logic_error("ERROR : ZBGameLevelsManager : setLevel - there is no level " +
+                                   std::string(name));
+        setLevel(entry->index);
+    }
+    void setLevelLocked(Entry& entry, bool locked) {
+        entry.locked = locked;
+        ZBSettings::save();
+    }
+
+    // False when there is none, or when it is locked and stays so.
+    bool goToNextLevel(bool unlock = false) { return goTo(currentLevel_ + 1, unlock); }
+    bool goToPreviousLevel(bool unlock = false) { return goTo(currentLevel_ - 1, unlock); }
+
+    // Forgets everything that the player has done.
+    void reset() {
+        startOver();
+        ZBSettings::save();
+    }
+
+private:
+    bool goTo(int index, bool unlock) {
+        Entry* entry = getLevelForIndex(index);
+        if (!entry || (entry->locked && !unlock)) return false;
+        entry->locked = false;
+        setLevel(index);
+        return true;
+    }
+
+    // The entries stay where they are: whoever holds one sees it begin anew.
+    void startOver() {
+        currentLevel_ = params_.initialLevel;
+        entries_.resize(params_.levels.size());
+        for (size_t i = 0; i < entries_.size(); ++i)
+            entries_[i] = {static_cast<int>(i) + 1, &params_.levels[i], params_.levels[i].locked};
+    }
+
+    // What is damaged begins anew, the rest is kept.
+    void restore(const Json& saved) {
+        Errors::protect([&] { currentLevel_ = saved.at("currentLevel").template get<int>(); });
+        for (Entry& entry : entries_)
+            Errors::protect([&] {
+                const Json levels = saved.value("levels", Json::array());
+                const auto index = static_cast<size_t>(entry.index - 1);
+                if (index >= levels.size()) return;  // a level that came with an update
+                entry.savedInfos = levels.at(index).template get<SavedInfos>();
+                entry.locked = levels.at(index).value("locked", entry.locked);
+            });
+    }
+
+    // Runs before every save of the settings.
+    void write() {
+        Json levels = Json::array();
+        for (const Entry& entry : entries_) {
+            levels.push_back(entry.savedInfos);
+            levels.back()["locked"] = entry.locked;
+        }
+        ZBSettings::write(params_.key, {{"currentLevel", currentLevel_}, {"levels", levels}}, Saving::kLater);
+    }
+
+    Params params_;
+    int currentLevel_ = 1;
+    std::vector<Entry> entries_;
+    Subscription saving_ = ZBSettings::willSave([this] { write(); });
+};
