@@ -356,9 +356,10 @@ def strewn(seed, what, count):
     """Small things on plain ground, in a loose cluster that keeps clear of the borders."""
     chance, out, placed = random.Random(seed), "", []
     x0, y0 = chance.uniform(18, 34), chance.uniform(18, 34)
+    apart, margin = (17, 17) if "ember-crack" in what else (6, 9)  # a crack is long
     for _ in range(60):
         x, y = x0 + chance.gauss(0, 9), y0 + chance.gauss(0, 8)
-        if len(placed) < count and 8 < x < 44 and 10 < y < 46 and all(math.dist((x, y), p) > 6 for p in placed):
+        if len(placed) < count and margin < x < TILE - margin and margin < y < TILE - margin and all(math.dist((x, y), p) > apart for p in placed):
             placed.append((x, y))
     for x, y in sorted(placed, key=lambda p: p[1]):
         out += f'<use href="#{chance.choice(what)}" transform="translate({number(x)} {number(y)}) scale({number(chance.uniform(.75, 1.05))})"/>'
@@ -371,7 +372,7 @@ STREWN = {
               ("tuft", "daisy"), ("rosie", "blade"), ("bluet", "tuft"), ("gold-cup",), ("blade",), ("daisy", "bluet"), ("tuft", "gold-cup")],
     "desert": [(), ("sand-ripple",), ("sand-ripple", "sand-stones"), ("dry-tuft",), ("sand-stones", "dry-tuft")],
     "snow": [(), ("snow-drift",), ("snow-drift", "snow-twig"), ("snow-stones",), ("snow-twig",)],
-    "lava": [(), ("ember-crack",), ("ash-stones",), ("ember-crack", "ash-stones"), ("ash-stones", "ash-wisp")],
+    "lava": [(), ("ember-crack",), ("ash-stones",), ("ash-stones", "ember-crack"), ("ash-stones", "ash-wisp")],
     "magic": [(), ("star-flower",), ("moon-tuft",), ("star-flower", "moon-tuft"), ("shimmer",), ("shimmer", "star-flower")],
 }
 
