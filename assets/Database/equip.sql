@@ -47,7 +47,7 @@ INSERT INTO equip (id, equip_type, power, locked, image_name, credits, name, des
 (28, 'kArmor',   3, 'true',  'armor_skeletal',   'kCreditArmorSkeletal',  'Skeletal Armor',   'Bones on the outside protect the ones on the inside.', '+1 on the undead'),
 (29, 'kArmor',   4, 'true',  'armor_dragon',     'kCreditArmorDragon',    'Dragon Coat',      'A present from a dragon. He does not know yet.', ''),
 (30, 'kArmor',   5, 'true',  'armor_mythril',    'kCreditArmorMythril',   'Mythril Vest',     'Light as a feather and warm as a tin roof.', '+2% energy chance'),
-(31, 'kArmor',   6, 'true',  'armor_demon',      'kCreditArmorDemon',     'Demon Plate',      'It growls when you breathe in. Eat less.', ''),
+(31, 'kArmor',   6, 'true',  'armor_demon',      'kCreditArmorDemon',     'Demon Plate',      'It growls when you breathe in. Eat less.', '+2 on horned beasts'),
 (32, 'kArmor',   7, 'true',  'armor_aeian',      'kCreditArmorAeian',     'Aeian Armor',      'Fairy work: it sparkles, it sings, it has no pockets.', '+25% heart chance'),
 (33, 'kArmor',   8, 'true',  'armor_divine',     'kCreditArmorDivine',    'Divine Armor',     'So bright that monsters apologize first.', '');
 
@@ -81,7 +81,8 @@ INSERT INTO bonusattack (id, equip_id, block_id, bonus) VALUES
 (14, 21, 26, 8), (15, 21, 30, 8),
 (16, 24, 28, 12), (17, 24, 29, 12), (18, 24, 31, 12), (19, 24, 32, 12),
 (20, 25, 31, 6), (21, 25, 32, 6),
-(22, 28, 26, 1), (23, 28, 30, 1);
+(22, 28, 26, 1), (23, 28, 30, 1),
+(24, 31, 27, 2), (25, 31, 31, 2);
 
 -- More weight, in percent, for `amount` pickups of a kind when dirt or stone breaks.
 -- Rows 3 and 8 were raised to 2 in version 2 of the data and must keep their ids.

@@ -18,9 +18,13 @@ constexpr int kRewards[] = {
 
 }  // namespace
 
-const std::vector<double>& levelExperience() {
-    static const std::vector<double> table{0, 15, 35, 60, 80, 90, 100, 110, 120, 130, 140, 150};
-    return table;
+ZBPlayerLevelManager::Params playerLevels() {
+    return {
+        .key = "GamePlayerLevelManagerSaveKey",
+        .minLevel = 1,
+        .initialExperienceToLevelUp = 15,
+        .experienceProgression = tabledProgression({0, 15, 35, 60, 80, 90, 100, 110, 120, 130, 140, 150}),
+    };
 }
 
 CreditEntry levelReward(int level) {

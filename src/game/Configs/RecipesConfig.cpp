@@ -44,7 +44,7 @@ constexpr Recipe kRecipes[] = {
     // Pyrrhia
     {30, "kCreditArmorMythril",     {  0,   0,  20,   0,   0,   0,   0,  14,   0,   0,   6,   0,   0,   0}},
     {20, "kCreditWeaponGlacial",    {  0,   0,  15,   0,   0,   0,  25,   0,   0,   0,   0,   0,   8,   0}},
-    {21, "kCreditWeaponSacred",     {  0,   0,  15,   0,   0,   0,   0,   0,   5,  14,   0,   0,   0,   0}},
+    {21, "kCreditWeaponSacred",     {  0,   0,  12,   0,   0,   0,   0,   0,   4,  10,   0,   0,   0,   0}},
     {10, "kCreditPickHadrian",      { 40,   0,   0,   0,  30,  18,   0,   0,   5,   0,   0,   0,   0,   0}},
     {23, "kCreditWeaponGorkins",    {  0,  20,   0,   0,  25,   0,   0,   0,   0,   0,   0,   0,  14,   0}},
     {22, "kCreditWeaponGolden",     { 30,   0,   0,  25,   0,  12,   0,   0,   0,   0,   0,   0,   0,   0}},
@@ -55,7 +55,7 @@ constexpr Recipe kRecipes[] = {
     {33, "kCreditArmorDivine",      {  0,   0,   0,  12,   0,   0,   0,  18,  15,   0,   0,  10,   0,   0}},
     {11, "kCreditPickVeryLucky",    {  0,   0,   0,  20,   0,  12,   0,  15,   0,   0,   0,   0,   0,   0}},
     {25, "kCreditWeaponHeavens",    {  0,   0,   0,   0,   0,   0,   0,  16,  16,   0,   0,   0,  12,   0}},
-    {12, "kCreditPickGods",         {  0,   0,   0,   0,   0,   0,  20,  25,  15,   0,   0,   0,   0,   0}},
+    {12, "kCreditPickGods",         {  0,   0,   0,   0,   0,   0,  14,  18,  12,   0,   0,   0,   0,   0}},
     {24, "kCreditWeaponFrostfire",  {  0,   0,   0,   0,   0,  25,  30,  10,   0,   0,   0,  12,   0,   0}},
     {32, "kCreditArmorAeian",       {  0,   0,   0,   0,   0,   0,  15,  15,   0,   0,  10,  25,   0,   0}},
     {39, "kCreditFinalItem",        {  0,  20,   0,  10,  15,   0,   0,   0,   0,   0,   0,   0,   0,   5}},
