@@ -125,6 +125,11 @@ class Drawing:
             return _element("path", d=brush(attributes.pop("d"), float(attributes.pop("w")), attributes.pop("p", "mid")), **attributes)
         if "d" in attributes:
             attributes["d"] = path(attributes["d"])
+        if element.tag == "form" and "transform" in attributes:
+            moved = ET.Element("g", transform=attributes["transform"])
+            moved.append(ET.Element("form", {name: value for name, value in element.attrib.items() if name != "transform"}))
+            moved[0].extend(element)
+            return self.expand(moved, transforms)
         if element.tag == "form":
             return self.form(element, attributes, transforms)
         if element.tag == "again":
@@ -359,7 +364,8 @@ class Library:
         return name in self.top
 
     def variant(self, element):
-        """<variant id of="other" ...> <set id="part" .../> <drop id="part"/> </variant>: the same figure, drawn a little differently.
+        """<variant id of="other" ...> <set id="part" .../> <drop id="part"/> ... </variant>: the same figure, drawn a little
+        differently; anything else inside is added on top.
         tones="basalt=ice crown=white" gives it other materials."""
         if element.get("of") not in self.top:
             raise ValueError(f"{element.get('id')}: nothing is called '{element.get('of')}'")
@@ -371,6 +377,9 @@ class Library:
                 part.set(name, tones.get(value, value) if name == "t" else
                          re.sub(r"\$(\w+)\.", lambda match: f"${tones.get(match[1], match[1])}.", value))
         for change in element:
+            if change.tag not in ("set", "drop"):
+                other.append(change)
+                continue
             for parent in other.iter():
                 for part in list(parent):
                     if part.get("id") == change.get("id"):
