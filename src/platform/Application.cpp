@@ -4,6 +4,7 @@
 #include <iostream>
 #include <utility>
 
+#include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Files.h"
 #include "platform/Play.h"
@@ -57,9 +58,15 @@ void post(Event event) {
 void setKeyHandler(std::function<bool(const Key&)> handler) { keyHandler = std::move(handler); }
 
 bool handle(const Key& key) {
+    const bool isBack = key.name == "back" && !key.isPressed;
+    if (isBack && Dialog::isBusy()) return true;
+    if (isBack && Dialog::current()) {
+        Dialog::answer(0);
+        return true;
+    }
     bool handled = false;
     if (keyHandler) Errors::protect([&] { handled = keyHandler(key); });
-    if (!handled && key.name == "back" && !key.isPressed) quit();
+    if (!handled && isBack) quit();
     return handled;
 }
 

@@ -58,7 +58,8 @@ void coverWith(Maker overlay, Change how) {
         if (scene) Errors::protect([] { scene->onOverlayBegan(); });
         if (how.effect == Effect::kNone || !cover) return enter(cover);
         cover->y += distance(how.effect);
-        Tween::to(*cover, {.y = 0, .time = how.time, .easing = Easing::outQuad, .onComplete = [] { enter(cover); }})
+        Tween::to(*cover,
+                  {.y = 0, .time = how.time, .easing = Easing::outQuad, .onComplete = [] { enter(cover); }})
             .detach();
     });
 }

@@ -1,0 +1,209 @@
+#include "platform/Dialog.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <deque>
+#include <utility>
+
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/Text.h"
+#include "platform/Timer.h"
+#include "platform/Tween.h"
+
+namespace Dialog {
+
+namespace {
+
+constexpr Color kInk{0.23f, 0.11f, 0.16f};
+constexpr Color kParchment{0.98f, 0.92f, 0.77f};
+constexpr Color kParchmentEdge{0.87f, 0.71f, 0.47f};
+constexpr Color kGold{0.99f, 0.78f, 0.27f};
+constexpr Color kGoldEdge{0.85f, 0.53f, 0.13f};
+constexpr Color kCream{1, 0.97f, 0.88f};
+
+constexpr double kWidth = 300;
+constexpr double kMargin = 16;
+constexpr double kButtonHeight = 32;
+constexpr double kGap = 8;
+
+// Darkens everything below and takes every touch that nothing above it wants.
+void addCurtain(Group& group, float darkness) {
+    const Rect screen = Screen::geometry().visible;
+    auto& curtain = group.add<Rectangle>(
+        {.size = {screen.width, screen.height}, .fill = Color{0.1f, 0.04f, 0.1f, darkness}});
+    curtain.moveTo(screen.center());
+    curtain.onTouch = [](const Touch&) { return true; };
+}
+
+class Button : public Group {
+public:
+    Button(const std::string& label, double width, std::function<void()> onTap) {
+        name = label;
+        add<Rectangle>({.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = kInk}).y = 2;
+        face_ = &add<Group>();
+        face_->add<Rectangle>({.size = {width, kButtonHeight},
+                               .cornerRadius = 9,
+                               .fill = Gradient{kGold, kGoldEdge},
+                               .outline = {2, kInk}});
+        auto& text = face_->add<Text>({.text = label, .size = 14});
+        text.tint = kInk;
+        if (text.width() > width - 10) text.setWidth(width - 10);
+        onTouch = [this, onTap = std::move(onTap)](const Touch& touch) { return follow(touch, onTap); };
+    }
+
+private:
+    bool follow(const Touch& touch, const std::function<void()>& onTap) {
+        if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *this);
+        const bool isInside = bounds().contains(touch.position);
+        face_->y = !touch.isOver() && isInside ? 2 : 0;
+        if (touch.phase == Touch::Phase::kEnded && isInside) onTap();
+        return true;
+    }
+
+    Group* face_;
+};
+
+class Panel : public Group {
+public:
+    explicit Panel(const Params& params) {
+        addCurtain(*this, 0.55f);
+        Group& box = add<Group>();
+        box.moveTo(Screen::geometry().visible.center());
+
+        const auto write = [&](const std::string& text, double size) -> Text* {
+            if (text.empty()) return nullptr;
+            auto& line = box.add<Text>(
+                {.text = text, .size = size, .width = kWidth - 2 * kMargin, .align = Text::Align::kCenter});
+            line.tint = kInk;
+            return &line;
+        };
+        Text* title = write(params.title, 18);
+        Text* message = write(params.message, 13);
+
+        const auto count = static_cast<double>(params.buttons.size());
+        const bool isRow = count <= 2;
+        const double titleHeight = title ? title->height() + kGap : 0;
+        const double messageHeight = message ? message->height() + kGap : 0;
+        const double buttonsHeight = isRow ? kButtonHeight : count * (kButtonHeight + kGap) - kGap;
+        const double height = 2 * kMargin + titleHeight + messageHeight + buttonsHeight;
+
+        auto& paper = box.add<Rectangle>({.size = {kWidth, height},
+                                          .cornerRadius = 14,
+                                          .fill = Gradient{kParchment, kParchmentEdge},
+                                          .outline = {3, kInk}});
+        paper.toBack();
+
+        double top = -height / 2 + kMargin;
+        if (title) title->y = top + title->height() / 2;
+        top += titleHeight;
+        if (message) message->y = top + message->height() / 2;
+        top += messageHeight + kButtonHeight / 2;
+
+        const double wide = kWidth - 2 * kMargin;
+        const double buttonWidth = isRow ? (wide - (count - 1) * kGap) / std::max(count, 1.0) : wide;
+        for (size_t i = 0; i < params.buttons.size(); ++i) {
+            const int number = static_cast<int>(i) + 1;
+            auto& button = box.add<Button>(params.buttons[i], buttonWidth, [number] { answer(number); });
+            const auto place = static_cast<double>(i);
+            button.x = isRow ? -wide / 2 + buttonWidth / 2 + place * (buttonWidth + kGap) : 0;
+            button.y = isRow ? top : top + place * (kButtonHeight + kGap);
+        }
+        appearing_ = Tween::from(
+            box, {.xScale = 0.8, .yScale = 0.8, .alpha = 0, .time = 150, .easing = Easing::outBack});
+    }
+
+    std::string_view kind() const override { return "dialog"; }
+
+private:
+    Tween appearing_;
+};
+
+// Eight lights that follow each other around a circle.
+class BusySign : public Group {
+public:
+    BusySign() {
+        addCurtain(*this, 0.4f);
+        for (size_t i = 0; i < lights_.size(); ++i) {
+            const auto angle =
+                static_cast<double>(i) * 2 * std::numbers::pi / static_cast<double>(lights_.size());
+            lights_[i] = &add<Circle>({.radius = 5, .fill = kCream, .outline = {1.5, kInk}});
+            lights_[i]->moveTo(Screen::geometry().visible.center() +
+                               Point{std::sin(angle), -std::cos(angle)} * 22);
+        }
+        turning_ = Timer({.duration = 90, .count = kEndless, .onTick = [this] { turn(); }});
+        turn();
+    }
+
+    std::string_view kind() const override { return "busy"; }
+
+private:
+    void turn() {
+        ++step_;
+        for (size_t i = 0; i < lights_.size(); ++i)
+            lights_[i]->alpha =
+                0.25 +
+                0.75 * static_cast<double>((i + lights_.size() - step_ % lights_.size()) % lights_.size()) /
+                    7;
+    }
+
+    std::array<Circle*, 8> lights_;
+    size_t step_ = 0;
+    Timer turning_;
+};
+
+std::deque<Params> waiting;  // the first one is shown
+Ref<Panel> panel;
+Ref<BusySign> busySign;
+
+void showFirst() {
+    if (!waiting.empty()) panel = Stage::dialogs().add<Panel>(waiting.front());
+}
+
+}  // namespace
+
+void show(Params params) {
+    waiting.push_back(std::move(params));
+    if (waiting.size() == 1) showFirst();
+}
+
+const Params* current() { return waiting.empty() ? nullptr : &waiting.front(); }
+
+void answer(int button) {
+    if (waiting.empty()) return;
+    const Params answered = std::move(waiting.front());
+    waiting.pop_front();
+    if (panel) panel->remove();
+    showFirst();
+    if (answered.onClose) Frame::atEnd([answered, button] { answered.onClose(button); });
+}
+
+void setBusy(bool busy) {
+    if (busy && !busySign) {
+        busySign = Stage::dialogs().add<BusySign>();
+        busySign->toBack();  // a question must stay in reach
+    } else if (!busy && busySign) {
+        busySign->remove();
+    }
+}
+
+bool isBusy() { return static_cast<bool>(busySign); }
+
+bool openAddress(const std::string& address) {
+    static constexpr std::array kAllowed{"http://", "https://", "mailto:", "market://", "itms-apps://"};
+    const bool isAllowed = std::any_of(kAllowed.begin(), kAllowed.end(),
+                                       [&](const char* start) { return address.starts_with(start); });
+    if (!isAllowed) return false;
+    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        Errors::warn("Would open " + address);
+        return true;
+    }
+    return SDL_OpenURL(address.c_str()) == 0;
+}
+
+}  // namespace Dialog

@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "platform/Application.h"
+#include "platform/Dialog.h"
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "platform/Stage.h"
+
+TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
+    Screen::start({1136, 640});
+    std::string answers;
+    const auto ask = [&](const char* title) {
+        Dialog::show({.title = title, .buttons = {"Yes", "No"}, .onClose = [&, title](int button) {
+                          answers += title + std::to_string(button);
+                      }});
+    };
+    ask("a");
+    ask("b");
+    ask("c");
+    EXPECT_EQ(Dialog::current()->title, "a");
+    Dialog::answer(2);
+    EXPECT_EQ(answers, "");
+    Frame::advance();
+    EXPECT_EQ(answers, "a2");
+    EXPECT_TRUE(Application::handle({"back", false}));  // dismisses the question, not the program
+    EXPECT_FALSE(Application::isQuitting());
+    Dialog::answer(1);
+    Dialog::answer(1);  // nobody asks any more
+    Frame::advance();
+    EXPECT_EQ(answers, "a2b0c1");
+    EXPECT_TRUE(Stage::dialogs().children().empty());
+}
+
+TEST(Dialogs, OpenOnlyAddressesOfTheOutside) {
+    EXPECT_FALSE(Dialog::openAddress("file:///etc/passwd"));
+    EXPECT_FALSE(Dialog::openAddress("xterm"));
+}
