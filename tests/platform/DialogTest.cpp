@@ -4,11 +4,13 @@
 
 #include "platform/Application.h"
 #include "platform/Dialog.h"
+#include "platform/Files.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
 
 TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
+    Files::setFolder(Files::Folder::kResources, RESOURCES);
     Screen::start({1136, 640});
     std::string answers;
     const auto ask = [&](const char* title) {
