@@ -13,10 +13,10 @@
 namespace {
 
 constexpr size_t kMaxQuads = 65536 / 4;  // as far as 16 bits count vertices
-constexpr size_t kMaxTexturesWanted = 8;
 
 // The colours are premultiplied: a colour without alpha of its own adds its light to what lies beneath, so
-// that both ways of blending go into one draw call.
+// that both ways of blending go into one draw call. Arrays are one longer than needed because they can't be
+// empty.
 constexpr const char* kVertexShader = R"(
 attribute vec4 corner;
 attribute vec4 color;
@@ -42,7 +42,7 @@ precision highp float;
 #else
 precision mediump float;
 #endif
-uniform sampler2D pictures[TEXTURES];
+uniform sampler2D pictures[4];
 uniform sampler2D maskPictures[MASKS + 1];
 varying vec2 part;
 varying vec4 tint;
@@ -50,7 +50,10 @@ varying float from;
 varying vec2 maskPart[MASKS + 1];
 void main() {
     vec4 color = tint;
-    CHOICE
+    if (from < 0.5) color *= texture2D(pictures[0], part);
+    else if (from < 1.5) color *= texture2D(pictures[1], part);
+    else if (from < 2.5) color *= texture2D(pictures[2], part);
+    else if (from < 3.5) color *= texture2D(pictures[3], part);
     for (int i = 0; i < MASKS; ++i) {
         vec2 inside = step(vec2(0), maskPart[i]) * step(maskPart[i], vec2(1));
         color *= texture2D(maskPictures[i], maskPart[i]).r * inside.x * inside.y;
@@ -87,12 +90,8 @@ Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, 
 }  // namespace
 
 Painter::Painter() {
-    GLint units = 0;
-    glGetIntegerv(GL_MAX_TEXTURE_IMAGE_UNITS, &units);
-    maxTextures_ = std::min(kMaxTexturesWanted, static_cast<size_t>(units - kMaxMasks - 1));
     vertices_.reserve(kMaxQuads * 4);
-    textures_.reserve(maxTextures_);
-    white_ = std::make_shared<Texture>(Pixels{1, 1, {255, 255, 255, 255}});
+    textures_.reserve(kMaxTextures);
 
     std::vector<std::uint16_t> corners;
     corners.reserve(kMaxQuads * 6);
@@ -113,21 +112,14 @@ Painter::~Painter() {
     glDeleteBuffers(1, &vertexes_);
 }
 
-const Painter::Program& Painter::programFor(int masks) {
-    Program& program = programs_[static_cast<size_t>(masks)];
+const Painter::Program& Painter::programFor(size_t masks) {
+    Program& program = programs_[masks];
     if (program.id != 0) return program;
 
-    std::string choice;
-    for (size_t i = 0; i < maxTextures_; ++i)
-        choice += fmt::format("{}if (from < {}.5) color *= texture2D(pictures[{}], part);\n",
-                              i ? "else " : "", i, i);
-    const std::string sizes = fmt::format("#define MASKS {}\n#define TEXTURES {}\n", masks, maxTextures_);
-    std::string fragment = sizes + kFragmentShader;
-    fragment.replace(fragment.find("CHOICE"), 6, choice);
-
+    const std::string size = fmt::format("#define MASKS {}\n", masks);
     program.id = glCreateProgram();
-    for (const unsigned shader :
-         {compile(GL_VERTEX_SHADER, sizes + kVertexShader), compile(GL_FRAGMENT_SHADER, fragment)}) {
+    for (const unsigned shader : {compile(GL_VERTEX_SHADER, size + kVertexShader),
+                                  compile(GL_FRAGMENT_SHADER, size + kFragmentShader)}) {
         glAttachShader(program.id, shader);
         glDeleteShader(shader);
     }
@@ -136,11 +128,11 @@ const Painter::Program& Painter::programFor(int masks) {
     glBindAttribLocation(program.id, 2, "unit");
     glLinkProgram(program.id);
     glUseProgram(program.id);
-    std::array<GLint, kMaxTexturesWanted + kMaxMasks + 1> units;
+    std::array<GLint, kMaxTextures + kMaxMasks> units;
     for (size_t i = 0; i < units.size(); ++i) units[i] = static_cast<GLint>(i);
-    glUniform1iv(glGetUniformLocation(program.id, "pictures"), static_cast<GLint>(maxTextures_),
-                 units.data());
-    glUniform1iv(glGetUniformLocation(program.id, "maskPictures"), masks, units.data() + maxTextures_);
+    glUniform1iv(glGetUniformLocation(program.id, "pictures"), GLint{kMaxTextures}, units.data());
+    glUniform1iv(glGetUniformLocation(program.id, "maskPictures"), static_cast<GLint>(masks),
+                 units.data() + kMaxTextures);
     program.view = glGetUniformLocation(program.id, "view");
     program.masks = glGetUniformLocation(program.id, "masks");
     return program;
@@ -204,10 +196,10 @@ void Painter::picture(const Texture& texture, const Rect& part, const Rect& plac
     const Vertex corners[] = {corner(start, part.x, part.y), corner(start + across, part.right(), part.y),
                               corner(start + across + down, part.right(), part.bottom()),
                               corner(start + down, part.x, part.bottom())};
-    add(texture, corners);
+    add(&texture, corners);
 }
 
-void Painter::quad(const Texture& texture, const Quad& corners) {
+void Painter::quad(const Texture* texture, const Quad& corners) {
     Vertex vertices[4];
     for (size_t i = 0; i < 4; ++i) {
         const Point at = state_.transform(corners[i].place);
@@ -221,7 +213,7 @@ void Painter::quad(const Texture& texture, const Quad& corners) {
     add(texture, vertices);
 }
 
-void Painter::add(const Texture& texture, const Vertex (&corners)[4]) {
+void Painter::add(const Texture* texture, const Vertex (&corners)[4]) {
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
     if (left >= visible_.right() || right <= visible_.x || top >= visible_.bottom() || bottom <= visible_.y)
@@ -234,16 +226,16 @@ void Painter::add(const Texture& texture, const Vertex (&corners)[4]) {
     }
 }
 
-float Painter::unitFor(const Texture& texture) {
-    const bool isKnown = texture.drawCall_ == drawCall_;
-    if (vertices_.size() + 4 > vertices_.capacity() || (!isKnown && textures_.size() == maxTextures_))
-        flush();
-    if (texture.drawCall_ != drawCall_) {
-        texture.drawCall_ = drawCall_;
-        texture.unit_ = static_cast<float>(textures_.size());
-        textures_.push_back(&texture);
+float Painter::unitFor(const Texture* texture) {
+    const bool isKnown = !texture || texture->drawCall_ == drawCall_;
+    if (vertices_.size() + 4 > kMaxQuads * 4 || (!isKnown && textures_.size() == kMaxTextures)) flush();
+    if (!texture) return kMaxTextures;
+    if (texture->drawCall_ != drawCall_) {
+        texture->drawCall_ = drawCall_;
+        texture->unit_ = static_cast<float>(textures_.size());
+        textures_.push_back(texture);
     }
-    return texture.unit_;
+    return texture->unit_;
 }
 
 void Painter::pushClip(const Rect& area) {
@@ -266,7 +258,7 @@ void Painter::popClip() {
 }
 
 // Cuts the quad along every edge of the clips; what is left is convex again.
-void Painter::addClipped(const Texture& texture, const Vertex (&corners)[4]) {
+void Painter::addClipped(const Texture* texture, const Vertex (&corners)[4]) {
     cut_.assign(std::begin(corners), std::end(corners));
     for (const Edge& edge : clip_) {
         const auto inside = [&](const Vertex& v) { return edge.a * v.x + edge.b * v.y + edge.c; };
@@ -319,7 +311,7 @@ void Painter::popMask() {
 
 void Painter::flush() {
     if (!vertices_.empty()) {
-        const Program& program = programFor(static_cast<int>(masks_.size()));
+        const Program& program = programFor(masks_.size());
         glUseProgram(program.id);
         const float across = static_cast<float>(2 / visible_.width);
         const float down = static_cast<float>(-2 / visible_.height);
@@ -328,7 +320,7 @@ void Painter::flush() {
 
         GLenum unit = GL_TEXTURE0;
         for (const Texture* texture : textures_) bind(unit++, *texture);
-        unit = GL_TEXTURE0 + static_cast<GLenum>(maxTextures_);
+        unit = GL_TEXTURE0 + static_cast<GLenum>(kMaxTextures);
         std::array<float, 9 * kMaxMasks> matrices;
         float* next = matrices.data();
         for (const Mask& mask : masks_) {

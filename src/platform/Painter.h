@@ -33,11 +33,8 @@ public:
         Point part;  // of the picture, 0 to 1
         Color color;
     };
-    using Quad = std::array<Corner, 4>;  // in the order of its outline; convex
-    void quad(const Texture& texture, const Quad& corners);
-
-    // Without a picture; `part` doesn't count.
-    void quad(const Quad& corners) { quad(*white_, corners); }
+    using Quad = std::array<Corner, 4>;                      // in the order of its outline; convex
+    void quad(const Texture* texture, const Quad& corners);  // null: colours alone
 
     // Nothing is drawn outside of `area` until the clip is dropped.
     void pushClip(const Rect& area);
@@ -62,7 +59,7 @@ private:
     struct Vertex {
         float x, y, u, v;
         std::uint32_t color;  // red in the lowest byte, premultiplied
-        float unit;
+        float unit;           // of the texture; kMaxTextures for none
     };
     // Keeps what lies where a x + b y + c >= 0.
     struct Edge {
@@ -83,15 +80,18 @@ private:
         int masks = 0;
     };
 
-    void add(const Texture& texture, const Vertex (&corners)[4]);
-    void addClipped(const Texture& texture, const Vertex (&corners)[4]);
+    void add(const Texture* texture, const Vertex (&corners)[4]);
+    void addClipped(const Texture* texture, const Vertex (&corners)[4]);
     static Vertex between(const Vertex& from, const Vertex& to, float t);
-    float unitFor(const Texture& texture);  // and room for four vertices
+    float unitFor(const Texture* texture);  // and room for four vertices
     static void bind(unsigned unit, const Texture& texture);
     void flush();
-    const Program& programFor(int masks);
+    const Program& programFor(size_t masks);
 
-    static constexpr int kMaxMasks = 3;  // inside each other
+    // Every device has 8 units. More pictures in a draw call would make each pixel dearer where software
+    // draws.
+    static constexpr size_t kMaxTextures = 4;
+    static constexpr size_t kMaxMasks = 3;  // inside each other
 
     Rect visible_;
     double pixels_ = 1;  // in a content unit
@@ -103,11 +103,9 @@ private:
 
     std::vector<Vertex> vertices_;
     std::vector<const Texture*> textures_;  // by unit
-    size_t maxTextures_;
     std::uint64_t drawCall_ = 0;
     int drawCalls_ = 0;
 
-    std::shared_ptr<const Texture> white_;
     std::array<Program, kMaxMasks + 1> programs_;
     unsigned corners_ = 0;  // buffers of the graphics processor
     unsigned vertexes_ = 0;

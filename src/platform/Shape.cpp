@@ -127,10 +127,10 @@ void drawBand(Painter& painter, const std::vector<Point>& points, const std::vec
         for (size_t rail = 0; rail < 3; ++rail) {
             const auto& [near, nearColor] = rails[rail];
             const auto& [far, farColor] = rails[rail + 1];
-            painter.quad({{{points[i] + mitres[i] * near, {}, nearColor},
-                           {points[next] + mitres[next] * near, {}, nearColor},
-                           {points[next] + mitres[next] * far, {}, farColor},
-                           {points[i] + mitres[i] * far, {}, farColor}}});
+            painter.quad(nullptr, {{{points[i] + mitres[i] * near, {}, nearColor},
+                                    {points[next] + mitres[next] * near, {}, nearColor},
+                                    {points[next] + mitres[next] * far, {}, farColor},
+                                    {points[i] + mitres[i] * far, {}, farColor}}});
         }
     }
 }
@@ -178,9 +178,7 @@ Painter::Corner Shape::cornerAt(Point p) const {
 }
 
 void Shape::draw(Painter& painter) const {
-    const auto quad = [&](const Painter::Quad& corners) {
-        tiles_ ? painter.quad(*tiles_, corners) : painter.quad(corners);
-    };
+    const auto quad = [&](const Painter::Quad& corners) { painter.quad(tiles_.get(), corners); };
     if (isRectangle_ && painter.isUpright()) {
         quad({cornerAt(corners_[0]), cornerAt(corners_[1]), cornerAt(corners_[2]), cornerAt(corners_[3])});
     } else {
