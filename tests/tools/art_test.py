@@ -1,6 +1,7 @@
 """The build of pictures, on sheets of its own."""
 import json
 import pathlib
+import re
 import sys
 import tempfile
 import unittest
@@ -85,6 +86,20 @@ class ArtTest(unittest.TestCase):
         for short, full in (("^2 0,0 10,0 10,10! 0,10", "M0,2Q0,0 2,0L8,0Q10,0 10,2L10,10L2,10Q0,10 0,8Z"),
                             ("~0,0! 4,0! 4,4!", "M0,0L4,0L4,4L0,0Z"), ("@5,5,3", "M2,5a3,3 0 1 1 6,0a3,3 0 1 1 -6,0Z")):
             self.assertEqual(full, path(short))
+
+    def test_everything_that_data_names_has_a_picture(self):
+        def names(sheet):
+            return {frame.name for frame in Sheet.load(ROOT / "assets/art" / sheet).frames}
+
+        def named(file, pattern):
+            return set(re.findall(pattern, (ROOT / "assets" / file).read_text()))
+
+        tiles = json.loads((ROOT / "assets/ContinentLevels/TileCatalogue.json").read_text())
+        for asked, sheet in ((named("Database/equip.sql", r"'((?:pick|weapon|armor)_\w+)'"), "General/Tools-sheet"),
+                             (named("Database/relic.sql", r"'([a-z]+\d)', *'"), "General/Relics-sheet"),
+                             ({name for layer in tiles.values() for name in layer.values()}, "ScreenGame/GameTiles-sheet")):
+            self.assertTrue(asked)
+            self.assertEqual(set(), asked - names(sheet), sheet)
 
 
 if __name__ == "__main__":

@@ -98,10 +98,9 @@ class Sheet:
     def drawing(self, frame, library):
         """The frame's picture as a complete SVG document, with a margin around its box."""
         width, height = frame.box
-        if library.has(frame.name):
-            body = f'<use href="#{frame.name}" width="{width}" height="{height}"/>'
-        else:
-            body = placeholder(frame)
+        if not library.has(frame.name):
+            raise ValueError(f"{self.name}/{frame.name}: nobody has drawn it yet")
+        body = f'<use href="#{frame.name}" width="{width}" height="{height}"/>'
         return library.picture(body, (-MARGIN, -MARGIN, math.ceil(width) + 2 * MARGIN, math.ceil(height) + 2 * MARGIN), SCALE)
 
     def complaints(self, frame):
@@ -183,15 +182,14 @@ class Sheet:
         return pixels
 
     def build(self, out):
-        """Writes the files when a drawing has changed since the last time. Returns what to report."""
+        """Writes the files when a drawing has changed since the last time. Returns whether it had, and what is odd about the pictures."""
         library = self.library()
         drawings = [self.drawing(frame, library) for frame in self.frames]
         stamp = out / ".art" / self.name.replace("/", ".")
         recipe = [(self.folder / "sheet.toml").read_text(), pathlib.Path(__file__).read_text(), *drawings]
         state = hashlib.sha256("\0".join(recipe).encode()).hexdigest()
-        sketched = [frame.name for frame in self.frames if not library.has(frame.name)]
         if stamp.exists() and stamp.read_text() == state:
-            return False, sketched, []
+            return False, []
         notes = []
         for frame, svg in zip(self.frames, drawings):
             frame.pixels = rasterise(svg)
@@ -212,7 +210,7 @@ class Sheet:
                 write(frame.pixels, target / f"{frame.name}.{self.format}")
         stamp.parent.mkdir(exist_ok=True)
         stamp.write_text(state)
-        return True, sketched, notes
+        return True, notes
 
 
 def _without(free, used):
@@ -263,19 +261,3 @@ def save(pixels, file):
         return
     cairo.ImageSurface.create_for_data(bytearray(pixels.tobytes()), cairo.FORMAT_ARGB32, width, height).write_to_png(str(file))
 
-
-def placeholder(frame):
-    """Stands in until somebody draws the picture: its size, a colour of its own, its initials."""
-    width, height = frame.box
-    if frame.trimmed:  # leave some air, as the picture will
-        inner = Frame(frame.name, (width * .7, height * .7))
-        return f'<g transform="translate({width * .15} {height * .15})">{placeholder(inner)}</g>'
-    hue = int(hashlib.md5(re.sub(r"_(not)?pressed$|\d+$", "", frame.name).encode()).hexdigest(), 16) % 360
-    dim = 45 if frame.name.endswith("_pressed") else 60
-    inset = min(1.2, width / 4, height / 4)
-    size = max(1, min(height * .4, width / 4, 12))
-    initials = "".join(word[0] for word in frame.name.split("_"))[:3].upper()
-    text = f'<text x="{width / 2}" y="{height / 2 + size * .36}" font-family="sans-serif" font-weight="bold" font-size="{size}" ' \
-           f'text-anchor="middle" fill="#fff6e0">{initials}</text>' if width > 12 and height > 12 else ""
-    return f'<rect x="{inset}" y="{inset}" width="{width - 2 * inset}" height="{height - 2 * inset}" rx="{min(width, height) / 6}" ' \
-           f'fill="hsl({hue},45%,{dim}%)" stroke="#3a1b2a" stroke-width="{inset}"/>{text}'
