@@ -5,6 +5,8 @@
 #include <stdexcept>
 
 #include "platform/Errors.h"
+#include "zblibrary/core/ZBDevices.h"
+#include "zblibrary/life/ZBContentLoading.h"
 
 int ZBContentStack::fromBottom(int place) const {
     return place < 1 ? place + static_cast<int>(contents_.children().size()) + 1 : place;
@@ -21,6 +23,11 @@ int ZBContentStack::getIndexOfContent(const ZBContent& content) const {
     int place = static_cast<int>(contents_.children().size());
     while (place > 0 && peekContent(place) != &content) --place;
     return place;
+}
+
+void ZBContentStack::showLoading(std::function<void()> next) {
+    if (ZBDevices::platform().simulator) return next();
+    pushContentAndStart<ZBContentLoading>({.callback = std::move(next)});
 }
 
 void ZBContentStack::popContentAtIndex(int place) {

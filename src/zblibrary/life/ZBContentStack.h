@@ -29,6 +29,10 @@ public:
         return started(pushContent<T>(std::move(params)));
     }
     template <class T, class... Args>
+    void pushContentAndStartWithLoading(Args... args) {
+        showLoading([=, this] { pushContentAndStart<T>(args...); });
+    }
+    template <class T, class... Args>
     T& pushContent(Args&&... args) {
         return pushContentAtIndex<T>(0, std::forward<Args>(args)...);
     }
@@ -52,6 +56,7 @@ protected:
     void onStop() override { popAllContents(); }
 
 private:
+    void showLoading(std::function<void()> next);
     int fromBottom(int place) const;
 
     // What is pushed while the stack is being emptied goes too, without ever having started: else two

@@ -1,0 +1,26 @@
+#include "zblibrary/life/ZBContentLoading.h"
+
+#include <utility>
+
+#include "platform/Sprite.h"
+#include "zblibrary/life/LaunchImage.h"
+#include "zblibrary/life/ZBTouchLocker.h"
+
+ZBContentLoading::ZBContentLoading(ZBContentStack& stack, Params params)
+    : ZBContent(stack), params_(std::move(params)) {
+    ZBTouchLocker::lockGlobalTouch(*this, 8);
+    addLaunchImage(*this);
+    auto& lamps = add<Sprite>({.image = "zblibrary/ZBAssets/ZBContentLoading/ZBContentLoading-sheet.png",
+                               .sequences = {{.name = "loop", .frames = {1, 2, 3, 4, 4}, .time = 700}}});
+    lamps.moveTo({240, 260});
+    lamps.play();
+}
+
+void ZBContentLoading::open(std::function<void()> onDone) {
+    alpha = 1;
+    onDone();
+}
+
+void ZBContentLoading::onOpened() {
+    timers.start({.duration = params_.loadingTime, .onTick = [this] { finish(params_.callback); }});
+}

@@ -1,0 +1,60 @@
+#include "zblibrary/life/ZBLoadingScreen.h"
+
+#include <utility>
+
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/Text.h"
+#include "platform/Tween.h"
+#include "zblibrary/core/ZBDevices.h"
+#include "zblibrary/life/LaunchImage.h"
+
+namespace ZBLoadingScreen {
+
+namespace {
+
+constexpr Color kGrey{0.86f, 0.86f, 0.86f, 1};
+constexpr Color kDarkGrey{0.29f, 0.29f, 0.29f, 1};
+constexpr double kBarWidth = 200;
+constexpr double kShortestFill = 10;
+
+Ref<Group> shown;
+
+void show(const Params& params, std::function<void()> onFull) {
+    hideLoadingScreen();
+    auto& screen = Stage::top().add<Group>();
+    shown = screen;
+    addLaunchImage(screen);
+
+    auto& bar = screen.add<Group>();
+    bar.moveTo(params.bar);
+    bar.add<Rectangle>({.size = {kBarWidth + 4, 20}, .cornerRadius = 8, .fill = kGrey});
+    bar.add<Rectangle>({.size = {kBarWidth, 15}, .cornerRadius = 8, .fill = Color{}});
+    auto& fill = bar.add<Rectangle>({.size = {kShortestFill, 15}, .cornerRadius = 8, .fill = kGrey});
+    fill.x = -98;
+    auto& tip = bar.add<Text>({.text = "Loading...", .font = params.textFont, .size = 11});
+    tip.tint = kDarkGrey;
+
+    Tween::from(bar, {.alpha = 0, .time = 250}).detach();
+    Tween::to(fill, {.x = 0, .width = kBarWidth, .time = params.loadTime, .onComplete = std::move(onFull)})
+        .detach();
+}
+
+}  // namespace
+
+void gotoSceneWithLoading(Scenes::Maker target, const Params& params) {
+    const Platform platform = ZBDevices::platform();
+    if (!platform.ios && !platform.android && !platform.winphone) return Scenes::change(std::move(target));
+    show(params, [target = std::move(target)] {
+        Scenes::change(target);
+        hideLoadingScreen();
+    });
+}
+
+void showLoadingScreen(const Params& params) { show(params, {}); }
+
+void hideLoadingScreen() {
+    if (shown) shown->remove();
+}
+
+}  // namespace ZBLoadingScreen

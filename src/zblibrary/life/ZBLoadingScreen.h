@@ -1,0 +1,23 @@
+// Covers the screen of a phone with its launch image and a bar that fills, before a scene that takes a while.
+#pragma once
+
+#include <string>
+
+#include "platform/Scene.h"
+
+namespace ZBLoadingScreen {
+
+struct Params {
+    Point bar{240, 260};     // its centre
+    double loadTime = 5000;  // ms until it is full
+    std::string textFont;    // left out: the system's own
+};
+
+// Changes the scene when the bar is full; on anything but a phone, at once.
+void gotoSceneWithLoading(Scenes::Maker target, const Params& params = {});
+
+// Stays until it is hidden. One that is shown already gives way, and with it the scene it would have led to.
+void showLoadingScreen(const Params& params = {});
+void hideLoadingScreen();
+
+}  // namespace ZBLoadingScreen
