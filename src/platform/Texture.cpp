@@ -57,10 +57,10 @@ std::optional<ScaledPixels> loadPixels(const std::string& path) {
     return std::nullopt;
 }
 
-std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge) {
+std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge, Shrinking shrinking) {
     auto& kept = shared[{std::string(path), edge}];
     if (auto texture = kept.lock()) return texture;
-    const std::shared_ptr<const Texture> texture(new Texture(std::string(path), edge));
+    const std::shared_ptr<const Texture> texture(new Texture(std::string(path), edge, shrinking));
     kept = texture;
     return texture;
 }
@@ -114,10 +114,12 @@ unsigned Texture::id() const {
     const GLint wrap = edge_ == Edge::kRepeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    const bool hasCopies = shrinking_ == Shrinking::kMuch;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasCopies ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, pixels_.width, pixels_.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  pixels_.rgba.data());
+    if (hasCopies) glGenerateMipmap(GL_TEXTURE_2D);
     bytesInUse += pixels_.rgba.size() - std::exchange(bytes_, pixels_.rgba.size());
     if (!path_.empty()) pixels_ = {};  // the file still has them
     return id_;

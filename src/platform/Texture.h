@@ -22,11 +22,13 @@ std::optional<ScaledPixels> loadPixels(const std::string& path);
 class Texture {
 public:
     enum class Edge { kClamp, kRepeat };
+    enum class Shrinking { kLittle, kMuch };  // what is drawn much smaller than its file keeps smaller copies
 
     // The resource file in the resolution of the screen, shared by everybody who uses it and freed with the
     // last one. It is read when it is first needed. A missing or damaged file is reported and shows as a
     // checkerboard.
-    static std::shared_ptr<const Texture> load(std::string_view path, Edge edge = Edge::kClamp);
+    static std::shared_ptr<const Texture> load(std::string_view path, Edge edge = Edge::kClamp,
+                                               Shrinking shrinking = Shrinking::kLittle);
 
     // Stands in for a picture that can't be shown.
     static std::shared_ptr<const Texture> placeholder();
@@ -50,12 +52,14 @@ public:
 
 private:
     friend class Painter;
-    Texture(std::string path, Edge edge) : path_(std::move(path)), edge_(edge) {}
+    Texture(std::string path, Edge edge, Shrinking shrinking)
+        : path_(std::move(path)), edge_(edge), shrinking_(shrinking) {}
     void read() const;
     unsigned id() const;
 
     std::string path_;  // empty when made from pixels
     Edge edge_;
+    Shrinking shrinking_ = Shrinking::kLittle;
     mutable Pixels pixels_;  // of a file: until they are handed to the graphics processor
     mutable double scale_ = 1;
     mutable Size size_;

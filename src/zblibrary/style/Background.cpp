@@ -1,0 +1,40 @@
+#include "zblibrary/style/Background.h"
+
+#include <algorithm>
+
+#include "platform/Screen.h"
+
+namespace {
+
+struct Maker {
+    Size size;
+    bool constrainScale;
+
+    std::unique_ptr<Node> operator()(const Color& color) const {
+        return std::make_unique<Rectangle>(Rectangle::Params{.size = size, .fill = color});
+    }
+    std::unique_ptr<Node> operator()(const Gradient& gradient) const {
+        return std::make_unique<Rectangle>(Rectangle::Params{.size = size, .fill = gradient});
+    }
+    std::unique_ptr<Node> operator()(const ImageParams& params) const {
+        auto image = std::make_unique<Image>(params);
+        if (constrainScale) return image;
+        const Rect& screen = Screen::geometry().visible;
+        image->scaleTo(std::max(screen.width / image->width(), screen.height / image->height()));
+        image->moveTo(screen.center());
+        return image;
+    }
+    std::unique_ptr<Node> operator()(TiledImage::Params params) const {
+        params.tiling.width = size.width;
+        params.tiling.height = size.height;
+        return std::make_unique<TiledImage>(params);
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Size size) {
+    const Rect& screen = Screen::geometry().visible;
+    if (size == Size{}) size = {screen.width, screen.height};
+    return std::visit(Maker{size, style.constrainScale}, style.fill);
+}

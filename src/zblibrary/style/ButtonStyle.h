@@ -1,0 +1,74 @@
+// The look of a button, at rest and pressed.
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "platform/Shape.h"
+#include "platform/Text.h"
+
+template <class T>
+struct Looks {
+    T normal;
+    std::optional<T> over;  // pressed; left out: as at rest
+
+    const T& of(bool isOver) const { return isOver && over ? *over : normal; }
+};
+
+struct ButtonStyle {
+    // Frames of a sheet.
+    struct Frames {
+        std::string image;
+        std::string defaultImage;
+        std::string overImage;  // left out: as at rest
+    };
+
+    // Frames of a sheet, stretched between corners that keep their size.
+    struct NineSlice {
+        std::string image;
+        // Row by row from the top left. The corners have one size.
+        std::array<std::string, 9> defaultImages;
+        std::array<std::string, 9> overImages;
+        Size size;
+    };
+
+    // Whole picture files.
+    struct Files {
+        std::string defaultFile;
+        std::string overFile;  // left out: as at rest
+        Size size;             // left out: their own
+    };
+
+    struct Form {
+        enum class Shape { kRectangle, kRoundedRectangle, kCircle, kPolygon };
+        Shape shape = Shape::kRectangle;
+        Size size{150, 50};
+        double cornerRadius = 4;
+        double radius = 50;
+        std::vector<Point> vertices{{-20, -25}, {20, 0}, {-20, 25}};
+        Looks<Color> fillColor;
+        Looks<Color> strokeColor;
+        double strokeWidth = 0;
+        std::string overFile;  // a picture that is shown instead while it is pressed
+    };
+
+    struct TextOnly {};
+
+    struct Label {
+        std::string font;
+        double size = 14;
+        Looks<Color> color{Color{0, 0, 0, 1}, Color{1, 1, 1, 1}};
+        Looks<double> scale{1, {}};
+        Point offset;
+        double width = 0;  // of its box, in which it wraps
+        double height = 0;
+        Text::Align align = Text::Align::kCenter;  // in its box, and on the button
+        bool emboss = false;
+    };
+
+    std::variant<TextOnly, Frames, NineSlice, Files, Form> look;
+    Label label;
+};

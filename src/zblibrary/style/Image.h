@@ -1,0 +1,24 @@
+// A picture as the styles describe it.
+#pragma once
+
+#include <string>
+
+#include "platform/Picture.h"
+
+struct ImageParams {
+    std::string image;  // a file, or the sheet that holds the frame
+    std::string frame;
+    Size size;  // of a whole file; left out: its own
+    Color color;
+    double rotation = 0;  // degrees
+};
+
+// What a style names wrongly is an error, not a checkerboard on the screen.
+class Image : public Picture {
+public:
+    using Params = ImageParams;
+    explicit Image(const Params& params);
+};
+
+// Untrimmed, in content units.
+Size getImageSize(const ImageParams& params);

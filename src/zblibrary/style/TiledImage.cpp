@@ -1,0 +1,95 @@
+#include "zblibrary/style/TiledImage.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+namespace {
+
+// Calls `add` with the place of each piece and its number from 0; it answers how far the next one lies.
+template <class Add>
+void cover(double length, int count, std::string_view step, Add&& add) {
+    double laid = 0;
+    for (int i = 0; laid < length || i < count; ++i) {
+        const double next = add(laid, i);
+        if (!(next > 0)) throw std::runtime_error(fmt::format("ERROR: Style : {} is negative", step));
+        laid += next;
+    }
+}
+
+}  // namespace
+
+TiledImage::TiledImage(const Params& params)
+    : TiledImage(params.tiling, [&] { return std::make_unique<Image>(params.image); }) {}
+
+TiledImage::TiledImage(const Tiling& tiling, const Maker& makeTile) {
+    const bool isWide = tiling.width > 0 || tiling.horizontalTiles > 0;
+    const bool isHigh = tiling.height > 0 || tiling.verticalTiles > 0;
+    if (isWide && isHigh)
+        addBlock(tiling, makeTile);
+    else
+        addLine(isWide ? Line::kHorizontal : Line::kVertical, *this, tiling, makeTile);
+}
+
+Group& TiledImage::addLine(Line line, Group& to, const Tiling& tiling, const Maker& makeTile) {
+    const bool isHorizontal = line == Line::kHorizontal;
+    const std::string_view operation = isHorizontal ? "addNewHorizontalLine" : "addNewVerticalLine";
+    const double length = isHorizontal ? tiling.width : tiling.height;
+    Group& group = to.add<Group>();
+    cover(length, isHorizontal ? tiling.horizontalTiles : tiling.verticalTiles,
+          fmt::format("{} - {}", operation,
+                      isHorizontal ? "tileOffsetX + tile width" : "tileOffsetY + tile height"),
+          [&](double place, int i) {
+              try {
+                  images_.push_back(&group.insert(makeTile()));
+              } catch (const std::exception& error) {
+                  throw std::runtime_error(
+                      fmt::format("ERROR : Style : {} - invalid tile image\n{}", operation, error.what()));
+              }
+              Picture& tile = *images_.back();
+              const Size size{tile.width(), tile.height()};
+              const bool isOdd = i % 2 == 1;
+              if (isHorizontal) {
+                  tile.x = place;
+                  if (tiling.mirrorHorizontally && isOdd) tile.xScale *= -1;
+                  return size.width + tiling.tileOffsetX;
+              }
+              tile.y = place;
+              if (tiling.mirrorVertically && isOdd) tile.yScale *= -1;
+              return size.height + tiling.tileOffsetY;
+          });
+    if (!tiling.constrainScale && length > 0) isHorizontal ? group.setWidth(length) : group.setHeight(length);
+    return group;
+}
+
+void TiledImage::addBlock(const Tiling& tiling, const Maker& makeTile) {
+    Group& block = add<Group>();
+    cover(tiling.height, tiling.verticalTiles, "addNewBlock - tileOffsetY + line height",
+          [&](double place, int i) {
+              Group& line = addLine(Line::kHorizontal, block, tiling, makeTile);
+              const double height = line.height();
+              line.y = place;
+              if (tiling.mirrorVertically && i % 2 == 1) line.yScale *= -1;
+              return height + tiling.tileOffsetY;
+          });
+    if (!tiling.constrainScale && tiling.height > 0) block.setHeight(tiling.height);
+}
+
+void TiledImage::setFillColor(const Color& color) {
+    for (Picture* image : images_) image->tint = color;
+}
+
+TiledSprite::TiledSprite(const Params& params)
+    : TiledImage(params.tiling, [&] { return std::make_unique<Sprite>(params.sprite); }) {}
+
+void TiledSprite::play() {
+    for (Picture* sprite : images()) static_cast<Sprite*>(sprite)->play();
+}
+
+void TiledSprite::pause() {
+    for (Picture* sprite : images()) static_cast<Sprite*>(sprite)->pause();
+}
+
+void TiledSprite::setSequence(std::string_view sequence) {
+    for (Picture* sprite : images()) static_cast<Sprite*>(sprite)->setSequence(sequence);
+}

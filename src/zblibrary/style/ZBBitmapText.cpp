@@ -1,0 +1,140 @@
+// Reads the AngelCode text format: lines of a tag and fields, such as
+//
+//     char id=65 x=0 y=0 width=80 height=96 xoffset=-1 yoffset=11 xadvance=75 page=0
+#include "zblibrary/style/ZBBitmapText.h"
+
+#include <fmt/format.h>
+
+#include <cstdint>
+#include <cstdlib>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/Errors.h"
+#include "platform/Files.h"
+#include "platform/Typeface.h"
+
+namespace ZBBitmapText {
+
+namespace {
+
+class Line {
+public:
+    explicit Line(std::string_view text) : text_(text) {}
+
+    bool is(std::string_view tag) const { return text_.starts_with(tag) && text_.size() > tag.size(); }
+
+    std::string field(std::string_view name) const {
+        const size_t start = text_.find(fmt::format(" {}=", name));
+        if (start == std::string_view::npos) return {};
+        std::string_view value = text_.substr(start + name.size() + 2);
+        const bool isQuoted = value.starts_with('"');
+        if (isQuoted) value.remove_prefix(1);
+        return std::string(value.substr(0, value.find(isQuoted ? '"' : ' ')));
+    }
+    double number(std::string_view name) const { return std::strtod(field(name).c_str(), nullptr); }
+
+private:
+    std::string_view text_;
+};
+
+class BitmapTypeface : public Typeface {
+public:
+    explicit BitmapTypeface(std::string_view file) : others_(find({})) {
+        double em = 0;
+        Size page;
+        while (!file.empty()) {
+            const size_t end = file.find_first_of("\r\n");
+            const Line line(file.substr(0, end));
+            file.remove_prefix(end == std::string_view::npos ? file.size() : end + 1);
+
+            if (line.is("info")) {
+                em = std::abs(line.number("size"));  // negative where it was matched to the letters' height
+            } else if (line.is("common")) {
+                lineHeight_ = line.number("lineHeight") / em;
+                ascent_ = line.number("base") / em;
+                page = {line.number("scaleW"), line.number("scaleH")};
+            } else if (line.is("page")) {
+                pages_.push_back(
+                    Texture::load(line.field("file"), Texture::Edge::kClamp, Texture::Shrinking::kMuch));
+            } else if (line.is("char")) {
+                const Size size{line.number("width"), line.number("height")};
+                const auto onPage = static_cast<size_t>(line.number("page"));
+                letters_[static_cast<char32_t>(line.number("id"))] = {
+                    .picture = {.texture = size.width > 0 ? pages_.at(onPage).get() : nullptr,
+                                .part = {line.number("x") / page.width, line.number("y") / page.height,
+                                         size.width / page.width, size.height / page.height},
+                                .place = {line.number("xoffset") / em, line.number("yoffset") / em - ascent_,
+                                          size.width / em, size.height / em}},
+                    .advance = line.number("xadvance") / em};
+            } else if (line.is("kerning")) {
+                kernings_[pair(static_cast<char32_t>(line.number("first")),
+                               static_cast<char32_t>(line.number("second")))] = line.number("amount") / em;
+            }
+        }
+        if (letters_.empty() || !(lineHeight_ > 0)) throw std::runtime_error("this is no bitmap font");
+    }
+
+    double ascent() const override { return ascent_; }
+    double lineHeight() const override { return lineHeight_; }
+
+    double advance(char32_t letter, char32_t next) const override {
+        const auto known = letters_.find(letter);
+        if (known == letters_.end()) return others_->advance(letter, next);
+        const auto kerning = kernings_.find(pair(letter, next));
+        return known->second.advance + (kerning == kernings_.end() ? 0 : kerning->second);
+    }
+
+    Letter letter(char32_t letter, double pixels) const override {
+        const auto known = letters_.find(letter);
+        return known == letters_.end() ? others_->letter(letter, pixels) : known->second.picture;
+    }
+
+private:
+    struct Drawn {
+        Letter picture;
+        double advance = 0;
+    };
+
+    static std::uint64_t pair(char32_t first, char32_t second) { return std::uint64_t{first} << 32 | second; }
+
+    std::shared_ptr<const Typeface> others_;  // for letters that nobody has drawn
+    double ascent_ = 0;
+    double lineHeight_ = 0;
+    std::vector<std::shared_ptr<const Texture>> pages_;
+    std::unordered_map<char32_t, Drawn> letters_;
+    std::unordered_map<std::uint64_t, double> kernings_;
+};
+
+std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> loadedFonts;
+
+std::shared_ptr<const Typeface> load(std::string_view name) {
+    if (name.empty()) return nullptr;
+    const auto loaded = loadedFonts.find(name);
+    if (loaded != loadedFonts.end()) return loaded->second;
+
+    const std::string file = fmt::format("{}.fnt", name);
+    if (!Files::exists(file, Files::Folder::kResources)) return nullptr;
+    try {
+        auto typeface =
+            std::make_shared<BitmapTypeface>(Files::read(file, Files::Folder::kResources).value_or(""));
+        return loadedFonts.emplace(name, std::move(typeface)).first->second;
+    } catch (const std::exception& error) {
+        Errors::warn(fmt::format("{}: {}", file, error.what()));
+        return nullptr;
+    }
+}
+
+}  // namespace
+
+void start() { Typeface::setFinder(load); }
+
+void stop() {
+    Typeface::setFinder({});
+    loadedFonts.clear();
+}
+
+}  // namespace ZBBitmapText

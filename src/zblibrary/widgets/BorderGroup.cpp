@@ -1,0 +1,98 @@
+#include "zblibrary/widgets/BorderGroup.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <stdexcept>
+
+#include "platform/Screen.h"
+#include "zblibrary/style/TiledImage.h"
+
+namespace {
+
+constexpr int kStart = -1, kEnd = 1;  // left or top, right or bottom
+
+// A picture that was turned by a quarter is stretched along its own other axis.
+std::unique_ptr<Node> newScaled(const BorderPieceStyle& piece) {
+    auto image = std::make_unique<Image>(piece.image);
+    const bool isTurned = std::lround(image->rotation / 90) % 2 != 0;
+    const double width = isTurned ? piece.size.height : piece.size.width;
+    const double height = isTurned ? piece.size.width : piece.size.height;
+    if (width > 0) image->setWidth(width);
+    if (height > 0) image->setHeight(height);
+    return image;
+}
+
+std::unique_ptr<Node> newPiece(const BorderPieceStyle& piece) {
+    switch (piece.fit) {
+        case BorderPieceStyle::Fit::kTiled:
+            return std::make_unique<TiledImage>(
+                TiledImage::Params{piece.image, {.width = piece.size.width, .height = piece.size.height}});
+        case BorderPieceStyle::Fit::kScaled: return newScaled(piece);
+        default: return std::make_unique<Image>(piece.image);
+    }
+}
+
+Size drawnSize(const Node& node) {
+    const Rect drawn = node.toParent().around(node.box());
+    return {drawn.width, drawn.height};
+}
+
+}  // namespace
+
+BorderGroup::BorderGroup(const Params& params) : size_(params.size) {
+    const Rect& screen = Screen::geometry().visible;
+    if (size_ == Size{}) size_ = {screen.width, screen.height};
+    moveTo(params.position);
+    const BorderStyle& style = params.style;
+    addEdge(style.topBorder, true, kStart);
+    addEdge(style.bottomBorder, true, kEnd);
+    addEdge(style.leftBorder, false, kStart);
+    addEdge(style.rightBorder, false, kEnd);
+    addCorner(style.topLeftCorner, kStart, kStart);
+    addCorner(style.topRightCorner, kEnd, kStart);
+    addCorner(style.bottomRightCorner, kEnd, kEnd);
+    addCorner(style.bottomLeftCorner, kStart, kEnd);
+}
+
+Node& BorderGroup::addPiece(const BorderPieceStyle& piece) {
+    try {
+        Node& node = insert(newPiece(piece));
+        node.xScale *= piece.xScale;
+        node.yScale *= piece.yScale;
+        return node;
+    } catch (const std::exception& error) {
+        throw std::runtime_error(
+            fmt::format("ERROR : ZBStyle : newBorder - cant find border image\n{}", error.what()));
+    }
+}
+
+void BorderGroup::addEdge(const std::optional<BorderPieceStyle>& style, bool isHorizontal, int side) {
+    if (!style) return;
+    BorderPieceStyle piece = *style;
+    const double all = isHorizontal ? size_.width : size_.height;
+    const double before = isHorizontal ? piece.insets.left : piece.insets.top;
+    const double after = isHorizontal ? piece.insets.right : piece.insets.bottom;
+    double& length = isHorizontal ? piece.size.width : piece.size.height;
+    if (length == 0) length = all - before - after;
+
+    Node& node = addPiece(piece);
+    const double along = before != 0  ? (length - all) / 2 + before
+                         : after != 0 ? (all - length) / 2 - after
+                                      : 0;
+    const Size drawn = drawnSize(node);
+    if (isHorizontal)
+        node.moveTo({along, side * (size_.height - drawn.height) / 2});
+    else
+        node.moveTo({side * (size_.width - drawn.width) / 2, along});
+}
+
+void BorderGroup::addCorner(const std::optional<BorderPieceStyle>& style, int xSide, int ySide) {
+    if (!style) return;
+    Node& node = addPiece(*style);
+    const Size drawn = drawnSize(node);
+    const Insets& insets = style->insets;
+    node.moveTo(
+        {xSide * ((size_.width - drawn.width) / 2 - (xSide == kStart ? insets.left : insets.right)),
+         ySide * ((size_.height - drawn.height) / 2 - (ySide == kStart ? insets.top : insets.bottom))});
+}

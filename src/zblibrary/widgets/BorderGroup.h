@@ -1,0 +1,43 @@
+// A frame of up to four edges and four corners around its origin.
+#pragma once
+
+#include <optional>
+
+#include "platform/Node.h"
+#include "zblibrary/style/Image.h"
+#include "zblibrary/style/Insets.h"
+
+struct BorderPieceStyle {
+    enum class Fit { kNatural, kTiled, kScaled };
+
+    ImageParams image;
+    Fit fit = Fit::kNatural;
+    Size size;          // left out: its own, and an edge as long as the insets leave room
+    Insets insets;      // from the edges of the border
+    double xScale = 1;  // after it has been fitted
+    double yScale = 1;
+};
+
+struct BorderStyle {
+    std::optional<BorderPieceStyle> topBorder, bottomBorder, leftBorder, rightBorder;
+    std::optional<BorderPieceStyle> topLeftCorner, topRightCorner, bottomRightCorner, bottomLeftCorner;
+};
+
+class BorderGroup : public Group {
+public:
+    struct Params {
+        BorderStyle style;
+        Point position;
+        Size size;  // left out: the visible screen
+    };
+    explicit BorderGroup(const Params& params);
+
+    Rect box() const override { return {-size_.width / 2, -size_.height / 2, size_.width, size_.height}; }
+
+private:
+    Node& addPiece(const BorderPieceStyle& piece);
+    void addEdge(const std::optional<BorderPieceStyle>& piece, bool isHorizontal, int side);
+    void addCorner(const std::optional<BorderPieceStyle>& piece, int xSide, int ySide);
+
+    Size size_;
+};

@@ -1,0 +1,221 @@
+#include "zblibrary/widgets/ButtonWidget.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Touch.h"
+#include "zblibrary/style/Image.h"
+
+namespace {
+
+constexpr double kLabelMargin = 10;  // of a label that stands left or right
+
+std::unique_ptr<Image> newFrame(const std::string& sheet, const std::string& frame) {
+    try {
+        return std::make_unique<Image>(ImageParams{.image = sheet, .frame = frame});
+    } catch (const std::exception&) {
+        throw std::runtime_error(fmt::format("ERROR : ZBStyle : Cant find button image frame\n{}", frame));
+    }
+}
+
+const std::string& orElse(const std::string& text, const std::string& other) {
+    return text.empty() ? other : text;
+}
+
+// Corners keep their size, edges and middle are stretched between them. Where there is no room between the
+// corners they stand side by side.
+std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look,
+                                   const std::array<std::string, 9>& frames) {
+    auto group = std::make_unique<AnchoredGroup>();
+    const Rect corner = newFrame(look.image, frames[0])->box();
+    const auto place = [](int index, double length, double edge) -> std::pair<double, double> {
+        const double middle = std::max(length - 2 * edge, 0.0);
+        if (index == 1) return {edge + middle / 2, middle};
+        return {index == 0 ? edge / 2 : edge * 1.5 + middle, edge};
+    };
+    for (int i = 0; i < 9; ++i) {
+        const auto [x, width] = place(i % 3, look.size.width, corner.width);
+        const auto [y, height] = place(i / 3, look.size.height, corner.height);
+        if (width == 0 || height == 0) continue;
+        Image& piece = group->insert(newFrame(look.image, frames[static_cast<size_t>(i)]));
+        piece.moveTo({x, y});
+        piece.setWidth(width);
+        piece.setHeight(height);
+    }
+    return group;
+}
+
+std::unique_ptr<Node> newShape(const ButtonStyle::Form& form, bool isOver) {
+    using Shape = ButtonStyle::Form::Shape;
+    const Color& fill = form.fillColor.of(isOver);
+    const Outline outline{form.strokeWidth, form.strokeColor.of(isOver)};
+    switch (form.shape) {
+        case Shape::kCircle:
+            return std::make_unique<Circle>(
+                Circle::Params{.radius = form.radius, .fill = fill, .outline = outline});
+        case Shape::kPolygon:
+            return std::make_unique<Polygon>(
+                Polygon::Params{.corners = form.vertices, .fill = fill, .outline = outline});
+        default:
+            return std::make_unique<Rectangle>(Rectangle::Params{
+                .size = form.size,
+                .cornerRadius = form.shape == Shape::kRoundedRectangle ? form.cornerRadius : 0,
+                .fill = fill,
+                .outline = outline});
+    }
+}
+
+struct LookMaker {
+    bool isOver;
+
+    std::unique_ptr<Node> operator()(const ButtonStyle::TextOnly&) const { return nullptr; }
+    std::unique_ptr<Node> operator()(const ButtonStyle::Frames& look) const {
+        return newFrame(look.image, isOver ? orElse(look.overImage, look.defaultImage) : look.defaultImage);
+    }
+    std::unique_ptr<Node> operator()(const ButtonStyle::NineSlice& look) const {
+        return newNineSlice(look, isOver ? look.overImages : look.defaultImages);
+    }
+    std::unique_ptr<Node> operator()(const ButtonStyle::Files& look) const {
+        return std::make_unique<Image>(ImageParams{
+            .image = isOver ? orElse(look.overFile, look.defaultFile) : look.defaultFile, .size = look.size});
+    }
+    std::unique_ptr<Node> operator()(const ButtonStyle::Form& look) const {
+        if (isOver && !look.overFile.empty())
+            return std::make_unique<Image>(ImageParams{.image = look.overFile});
+        return newShape(look, isOver);
+    }
+};
+
+TextStyle textStyle(const ButtonStyle::Label& label) {
+    TextStyle style{.font = label.font, .size = label.size};
+    if (label.emboss)
+        style.shadows = {{.offset = {0, 0.5}, .color = {1, 1, 1, 0.6f}},
+                         {.offset = {0, -0.5}, .color = {0, 0, 0, 0.6f}}};
+    return style;
+}
+
+}  // namespace
+
+ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnabled_(params_.isEnabled) {
+    const ButtonStyle& style = params_.style;
+    name = params_.name;
+    moveTo(params_.position);
+
+    Size size;
+    if (auto look = std::visit(LookMaker{false}, style.look)) {
+        normal_ = &insert(std::move(look));
+        over_ = &insert(std::visit(LookMaker{true}, style.look));
+        size = {normal_->width(), normal_->height()};
+        normal_->moveTo({size.width / 2, size.height / 2});
+        over_->moveTo(normal_->position());
+        // Frames are drawn for one another: a pressed button is lower because its frame is.
+        if (std::holds_alternative<ButtonStyle::Frames>(style.look))
+            over_->moveTo({over_->width() / 2, over_->height() / 2});
+    }
+
+    const ButtonStyle::Label& label = style.label;
+    label_ = &add<StyledText>({.style = textStyle(label),
+                               .label = params_.label,
+                               .width = label.width,
+                               .height = label.height,
+                               .align = label.align});
+    if (normal_) {
+        double margin = kLabelMargin;
+        double height = size.height;
+        if (const auto* slices = std::get_if<ButtonStyle::NineSlice>(&style.look)) {
+            constexpr double kLeastHeight = 30;
+            margin = newFrame(slices->image, slices->defaultImages[0])->width() / 2;
+            height = std::max(height, kLeastHeight);
+        }
+        const bool isLeft = label.align == Text::Align::kLeft;
+        const bool isRight = label.align == Text::Align::kRight;
+        label_->anchor.x = isLeft ? 0 : isRight ? 1 : 0.5;
+        label_->moveTo(Point{isLeft    ? margin
+                             : isRight ? size.width - margin
+                                       : size.width / 2,
+                             height / 2} +
+                       label.offset);
+    } else {
+        label_->anchor = {};
+        size = {label_->width(), label_->height()};
+    }
+
+    content_ = &add<Group>();
+    overContent_ = &add<Group>();
+    content_->moveTo({size.width / 2, size.height / 2});
+    overContent_->moveTo(content_->position());
+    show(false);
+    onTouch = [this](const Touch& touch) { return handle(touch); };
+}
+
+void ButtonWidget::setFillColor(const Color& color) {
+    if (!normal_) return label_->setFillColor(color);
+    normal_->tint = over_->tint = color;
+}
+
+void ButtonWidget::setEnabled(bool isEnabled) {
+    isEnabled_ = isEnabled;
+    if (!isEnabled) loseFocus();
+}
+
+void ButtonWidget::loseFocus() {
+    show(false);
+    Touches::releaseFocus(std::exchange(touch_, 0));
+}
+
+void ButtonWidget::show(bool isOver) {
+    if (normal_) {
+        normal_->visible = !isOver;
+        over_->visible = isOver;
+    }
+    const ButtonStyle::Label& label = params_.style.label;
+    label_->setFillColor(label.color.of(isOver));
+    label_->scaleTo(label.scale.of(isOver));
+    const bool isOverContent = isOver && !overContent_->children().empty();
+    content_->visible = !isOverContent;
+    overContent_->visible = isOverContent;
+}
+
+bool ButtonWidget::isInside(const Touch& touch) const {
+    const bool isShape = std::holds_alternative<ButtonStyle::Form>(params_.style.look);
+    const Node& area = isShape ? *normal_ : static_cast<const Node&>(*this);
+    return area.toContent().around(area.box()).contains(touch.position);
+}
+
+// The button may be removed, but not destroyed, by any of its callbacks.
+bool ButtonWidget::handle(const Touch& touch) {
+    if (!isEnabled_) return true;
+    follow(touch);
+    if (params_.onEvent && !params_.onPress && !params_.onRelease) {
+        Touch event = touch;
+        if (touch.phase == Touch::Phase::kEnded && !isInside(touch)) event.phase = Touch::Phase::kCancelled;
+        params_.onEvent(event);
+    }
+    return true;
+}
+
+void ButtonWidget::follow(const Touch& touch) {
+    const auto call = [this](const auto& callback, const auto&... values) {
+        if (callback && !params_.onEvent) callback(values...);
+    };
+    if (touch.phase == Touch::Phase::kBegan) {
+        show(true);
+        call(params_.onPress);
+        if (!parent()) return;
+        touch_ = touch.id;
+        Touches::setFocus(touch.id, *this);
+    } else if (touch.id == touch_) {
+        const bool inside = isInside(touch);
+        if (touch.phase == Touch::Phase::kMoved) {
+            show(inside);
+            call(params_.onDrag, touch, inside);
+        } else {
+            // Before the callback, which may disable the button or open a screen in front of it.
+            loseFocus();
+            if (inside) call(params_.onRelease);
+        }
+    }
+}

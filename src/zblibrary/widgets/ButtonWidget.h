@@ -1,0 +1,66 @@
+// A button: presses, releases and cancels as a thumb expects.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/Node.h"
+#include "zblibrary/style/ButtonStyle.h"
+#include "zblibrary/widgets/StyledText.h"
+
+class ButtonWidget : public AnchoredGroup {
+public:
+    struct Params {
+        ButtonStyle style;
+        std::string name;  // for scripts
+        std::string label;
+        Point position;
+        bool isEnabled = true;
+
+        // Only for a touch that began on the button.
+        std::function<void()> onPress;
+        std::function<void()> onRelease;  // ended on the button
+        std::function<void(const Touch&, bool isInside)> onDrag;
+
+        // Instead of these: every touch event that reaches the button, also the end of a touch that began
+        // elsewhere. One that leaves the button and ends there is cancelled.
+        std::function<void(const Touch&)> onEvent;
+    };
+    explicit ButtonWidget(Params params);
+
+    void setLabel(std::string_view text) { label_->setText(text); }
+    const std::string& getLabel() const { return label_->text(); }
+    void setFillColor(const Color& color);
+
+    // A disabled button looks the same and still keeps touches from what lies beneath.
+    void setEnabled(bool isEnabled);
+    bool isEnabled() const { return isEnabled_; }
+
+    // Forgets the finger that presses it, without a release.
+    void loseFocus();
+
+    // Drawn over the middle of the button; while it is pressed, the second takes the place of the first if
+    // there is anything in it.
+    Group& extraContent() { return *content_; }
+    Group& extraOverContent() { return *overContent_; }
+
+    std::string_view kind() const override { return "button"; }
+    std::string_view caption() const override { return getLabel(); }
+
+private:
+    bool handle(const Touch& touch);
+    void follow(const Touch& touch);
+    bool isInside(const Touch& touch) const;
+    void show(bool isOver);
+
+    Params params_;
+    Node* normal_ = nullptr;  // null where there is only the label
+    Node* over_ = nullptr;
+    StyledText* label_;
+    Group* content_;
+    Group* overContent_;
+    bool isEnabled_;
+    std::int64_t touch_ = 0;  // that began on it and goes on
+};

@@ -1,0 +1,45 @@
+#include "zblibrary/widgets/LineSpacedText.h"
+
+#include <utility>
+
+std::vector<std::string_view> splitStringInLines(std::string_view text) {
+    constexpr auto kBreaks = "\r\n";
+    std::vector<std::string_view> lines;
+    for (size_t start = text.find_first_not_of(kBreaks); start != std::string_view::npos;) {
+        const size_t end = std::min(text.find_first_of(kBreaks, start), text.size());
+        lines.push_back(text.substr(start, end - start));
+        start = text.find_first_not_of(kBreaks, end);
+    }
+    return lines;
+}
+
+LineSpacedText::LineSpacedText(Params params) : params_(std::move(params)) {
+    const std::string text = std::exchange(params_.line.label, {});
+    setText(text);
+}
+
+void LineSpacedText::setText(std::string_view text) {
+    const auto parts = splitStringInLines(text);
+    for (size_t i = 0; i < parts.size(); ++i) setLineText(i, parts[i]);
+    for (size_t i = parts.size(); i < lines_.size(); ++i) clearLine(i);
+}
+
+void LineSpacedText::setLineText(size_t index, std::string_view text) {
+    if (index >= lines_.size()) {
+        index = lines_.size();
+        lines_.push_back(&add<StyledText>(params_.line));
+        lines_.back()->y = params_.lineSpacing * static_cast<double>(index);
+    }
+    lines_[index]->setText(text);
+    lines_[index]->visible = true;
+}
+
+void LineSpacedText::clearLine(size_t index) {
+    if (index >= lines_.size()) return;
+    lines_[index]->setText("");
+    lines_[index]->visible = false;
+}
+
+void LineSpacedText::setFillColor(const Color& color) {
+    for (StyledText* line : lines_) line->setFillColor(color);
+}

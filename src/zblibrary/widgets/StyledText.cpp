@@ -1,0 +1,34 @@
+#include "zblibrary/widgets/StyledText.h"
+
+StyledText::StyledText(const Params& params) {
+    moveTo(params.position);
+    anchor = params.anchor;
+    const auto addText = [&](const std::string& font, double size, const Color& color, Point offset) {
+        Text& text = add<Text>({.text = params.label,
+                                .font = font,
+                                .size = size,
+                                .width = params.width,
+                                .height = params.height,
+                                .align = params.align});
+        text.tint = color;
+        text.anchor = {};
+        text.moveTo(offset);
+        return &text;
+    };
+    const TextStyle& style = params.style;
+    for (const TextStyle::Shadow& shadow : style.shadows) {
+        shadows_.push_back(addText(shadow.font.empty() ? style.font : shadow.font,
+                                   shadow.size > 0 ? shadow.size : style.size, shadow.color, shadow.offset));
+        shadows_.back()->toBack();
+    }
+    main_ = addText(style.font, style.size, style.color, {});
+}
+
+void StyledText::setText(std::string_view text) {
+    for (Text* shadow : shadows_) shadow->setText(text);
+    main_->setText(text);
+}
+
+void StyledText::setShadowTextColor(const Color& color) {
+    for (Text* shadow : shadows_) shadow->tint = color;
+}

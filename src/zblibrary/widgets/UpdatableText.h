@@ -1,0 +1,46 @@
+// A number that counts to its new value before the player's eyes.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/Tween.h"
+#include "zblibrary/widgets/StyledText.h"
+
+class UpdatableText : public StyledText {
+public:
+    struct Params {
+        TextStyle style;
+        double value = 0;
+        std::string stringFormat = "%d";  // of a whole number: what is shown on the way is cut down to one
+        Point position;
+        Point anchor{0.5, 0.5};
+        double width = 0;
+        double height = 0;
+        Text::Align align = Text::Align::kLeft;
+    };
+    explicit UpdatableText(const Params& params);
+
+    struct Count {
+        double time = 0;   // ms; 0 shows the new value at once
+        double tick = 20;  // ms between two steps; the first comes at once
+        std::function<void()> onComplete;
+    };
+    // Ends a count that is running where it stands. Nothing else happens when the value is the one shown.
+    void setValue(double value, Count count);
+    void setValue(double value) { setValue(value, {}); }
+
+    double value() const { return value_; }  // the one shown: between two whole numbers during a count
+    std::string getLabel(double value) const;
+
+    void pause() { counting_.pause(); }
+    void resume() { counting_.resume(); }
+    void stop() { counting_ = {}; }
+
+private:
+    void show(double value);
+
+    std::string stringFormat_;
+    double value_;
+    Tween counting_;
+};

@@ -1,0 +1,122 @@
+#include "platform/Drawn.h"
+#include "zblibrary/style/Background.h"
+#include "zblibrary/style/ZBBitmapText.h"
+#include "zblibrary/widgets/BoxGroup.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace {
+
+class Styles : public Drawn {
+protected:
+    // A sheet of two frames: "tile", 30 by 20 units, and "corner", 10 by 10.
+    void SetUp() override {
+        Drawn::SetUp();
+        writePicture("X-sheet.png", {"rrrggggg"}, 10);
+        writeText("X-sheet.json", R"({"sheetContentWidth": 80, "sheetContentHeight": 10, "frames": [
+            {"name": "corner", "x": 30, "y": 0, "width": 10, "height": 10},
+            {"name": "tile", "x": 0, "y": 0, "width": 30, "height": 10}]})");
+    }
+
+    static std::string errorOf(const std::function<void()>& action) {
+        try {
+            action();
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "none";
+    }
+
+    ImageParams tile{.image = "X-sheet.png", .frame = "tile"};
+    ImageParams corner{.image = "X-sheet.png", .frame = "corner"};
+};
+
+}  // namespace
+
+TEST_F(Styles, LayTilesUntilTheSizeIsCovered) {
+    const struct {
+        Tiling tiling;
+        size_t tiles;
+        Size size;
+    } cases[] = {
+        {{.width = 100}, 4, {100, 10}},
+        {{.width = 100, .constrainScale = true}, 4, {120, 10}},
+        {{.horizontalTiles = 3}, 3, {90, 10}},
+        {{.width = 60, .tileOffsetX = -10}, 3, {60, 10}},
+        {{.height = 35}, 4, {30, 35}},
+        {{.width = 60, .height = 30}, 6, {60, 30}},
+        {{}, 0, {0, 0}},
+    };
+    for (const auto& each : cases) {
+        const TiledImage image({tile, each.tiling});
+        EXPECT_EQ(image.images().size(), each.tiles);
+        EXPECT_NEAR(image.width(), each.size.width, 1e-9);
+        EXPECT_NEAR(image.height(), each.size.height, 1e-9);
+    }
+    const TiledImage mirrored({tile, {.horizontalTiles = 4, .mirrorHorizontally = true}});
+    EXPECT_EQ(mirrored.images()[1]->xScale, -1);
+    EXPECT_EQ(mirrored.images()[2]->xScale, 1);
+}
+
+TEST_F(Styles, FrameABoxWithinItsInsets) {
+    using Fit = BorderPieceStyle::Fit;
+    const BorderStyle border{
+        .topBorder = {{.image = tile, .fit = Fit::kTiled, .insets = {.left = 10, .right = 40}}},
+        .leftBorder = {{.image = tile, .fit = Fit::kScaled, .insets = {.top = 30, .bottom = 30}}},
+        .bottomRightCorner = {{.image = corner}}};
+    BoxGroup& box = stage.add<BoxGroup>(
+        {.style = {.background = {Color{0, 0, 1}}, .insets = {.left = 10, .bottom = 20}, .border = border},
+         .position = {200, 100},
+         .size = {200, 100}});
+    const auto place = [](const Node& node) { return node.toParent().around(node.box()); };
+    const auto& pieces = box.border()->children();
+    ASSERT_EQ(pieces.size(), 3U);
+    EXPECT_EQ(place(box.background()), (Rect{-90, -50, 190, 80}));
+    EXPECT_EQ(place(*pieces[0]), (Rect{-90, -50, 150, 10}));
+    EXPECT_EQ(place(*pieces[1]), (Rect{-100, -20, 30, 40}));
+    EXPECT_EQ(place(*pieces[2]), (Rect{90, 40, 10, 10}));
+    draw();
+    EXPECT_EQ(at(202, 100), "009");
+    EXPECT_EQ(at(112, 52), "900");
+    EXPECT_EQ(at(295, 145), "090");
+    EXPECT_EQ(at(105, 60), "000");
+}
+
+TEST_F(Styles, NameThePictureThatIsMissing) {
+    const ImageParams missing{.image = "X-sheet.png", .frame = "hat"};
+    EXPECT_EQ(errorOf([&] { Image{missing}; }), "ERROR : ZBStyle : newImage - cant find image hat");
+    EXPECT_EQ(errorOf([&] { Image{{.image = "hat.png"}}; }),
+              "ERROR : ZBStyle : newImage - cant find image hat.png");
+    EXPECT_EQ(errorOf([&] {
+                  ButtonWidget({.style = {ButtonStyle::Frames{"X-sheet.png", "tile", "hat"}}});
+              }),
+              "ERROR : ZBStyle : Cant find button image frame\nhat");
+    EXPECT_EQ(errorOf([&] { BorderGroup({.style = {.topBorder = {{.image = missing}}}}); }),
+              "ERROR : ZBStyle : newBorder - cant find border image\n"
+              "ERROR : ZBStyle : newImage - cant find image hat");
+    EXPECT_EQ(errorOf([&] {
+                  TiledImage({tile, {.horizontalTiles = 1, .tileOffsetX = -30}});
+              }),
+              "ERROR: Style : addNewHorizontalLine - tileOffsetX + tile width is negative");
+}
+
+TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
+    // One letter, half as wide as the em, whose picture lies a quarter of the em right of the pen.
+    writePicture("blocks.png", {"wwww", "wwww"}, 4);
+    writeText("blocks.fnt",
+              "info face=\"blocks\" size=16\ncommon lineHeight=20 base=12 scaleW=16 scaleH=8 pages=1\n"
+              "page id=0 file=\"blocks.png\"\nchars count=1\n"
+              "char id=65 x=0 y=0 width=8 height=8 xoffset=4 yoffset=4 xadvance=16 page=0\n"
+              "kernings count=1\nkerning first=65 second=65 amount=-4\n");
+    writeText("broken.fnt", "char id=65 page=7\n");
+    ZBBitmapText::start();
+    Text& text = stage.add<Text>({.text = "AA", .font = "blocks", .size = 32});
+    text.anchor = {};
+    EXPECT_EQ(text.box(), (Rect{0, 0, 2 * 32 - 8, 40}));
+    draw();
+    std::string row;
+    for (int x = 4; x < 64; x += 8) row += at(x, 16) == "999" ? '#' : '.';
+    EXPECT_EQ(row, ".##.##..");
+    EXPECT_EQ(at(12, 4), "000");
+    stage.add<Text>({.text = "A", .font = "broken"});  // in the system's font
+    ZBBitmapText::stop();
+}

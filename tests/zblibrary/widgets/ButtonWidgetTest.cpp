@@ -1,0 +1,143 @@
+#include <gtest/gtest.h>
+
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Stage.h"
+#include "platform/Touch.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+#include "zblibrary/widgets/StateButton.h"
+
+namespace {
+
+const ButtonStyle kPlate{
+    .look = ButtonStyle::Form{.size = {100, 40}, .fillColor = {Color{1, 0, 0}, Color{0, 1, 0}}}};
+
+constexpr Point kOn{100, 100}, kOff{100, 200};
+
+class Buttons : public testing::Test {
+protected:
+    Buttons() { Files::setFolder(Files::Folder::kResources, RESOURCES); }
+    ~Buttons() override {
+        Touches::cancelAll();
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+
+    ButtonWidget::Params listening() {
+        return {.style = kPlate,
+                .label = "Dig",
+                .position = kOn,
+                .onPress = [this] { heard += "press "; },
+                .onRelease = [this] { heard += "release "; },
+                .onDrag = [this](const Touch&, bool isInside) { heard += isInside ? "in " : "out "; }};
+    }
+
+    Group& scene = Stage::scenes();
+    std::string heard;
+};
+
+}  // namespace
+
+TEST_F(Buttons, ActOnlyWhenTheThumbLeavesThemOnThem) {
+    scene.add<ButtonWidget>(listening());
+    const struct {
+        const char* what;
+        std::vector<Point> way;  // pressed at the first point, released at the last
+        const char* heard;
+    } cases[] = {
+        {"a tap", {kOn, kOn}, "press release "},
+        {"dragged off", {kOn, kOff, kOff}, "press out "},
+        {"off and back", {kOn, kOff, kOn, kOn}, "press out in release "},
+        {"came from elsewhere", {kOff, kOn, kOn}, ""},
+    };
+    for (const auto& each : cases) {
+        heard.clear();
+        Touches::press(0, each.way.front());
+        for (size_t i = 1; i + 1 < each.way.size(); ++i) Touches::move(0, each.way[i]);
+        Touches::release(0, each.way.back());
+        EXPECT_EQ(heard, each.heard) << each.what;
+    }
+}
+
+TEST_F(Buttons, TellOfEveryEventThatReachesThem) {
+    ButtonWidget::Params params{.style = kPlate, .position = kOn};
+    params.onEvent = [this](const Touch& touch) { heard += "bmec"[static_cast<int>(touch.phase)]; };
+    scene.add<ButtonWidget>(std::move(params));
+    Touches::press(0, kOn);
+    Touches::move(0, kOff);
+    Touches::release(0, kOff);
+    EXPECT_EQ(heard, "bmc");
+    heard.clear();
+    Touches::press(0, kOff);
+    Touches::release(0, kOn);
+    EXPECT_EQ(heard, "e");
+}
+
+TEST_F(Buttons, MayEndDisabledOrRemovedByTheirOwnRelease) {
+    Ref<ButtonWidget> button;
+    int releases = 0;
+    auto params = ButtonWidget::Params{.style = kPlate, .position = kOn, .onRelease = [&] {
+                                           if (++releases == 1)
+                                               button->setEnabled(false);
+                                           else
+                                               button->remove();
+                                       }};
+    button = scene.add<ButtonWidget>(std::move(params));
+    const auto tap = [] {
+        Touches::press(0, kOn);
+        Touches::release(0, kOn);
+    };
+    tap();
+    tap();
+    EXPECT_EQ(releases, 1);
+    button->setEnabled(true);
+    tap();
+    tap();
+    EXPECT_EQ(releases, 2);
+    EXPECT_FALSE(button);
+}
+
+TEST_F(Buttons, KeepTouchesFromWhatLiesBeneathThemAlsoWhenDisabled) {
+    scene.add<ButtonWidget>(listening());
+    scene.add<ButtonWidget>({.style = kPlate, .position = kOn, .isEnabled = false});
+    Touches::press(0, kOn);
+    Touches::release(0, kOn);
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(Buttons, KeepTheEdgeOfTheirLabel) {
+    const struct {
+        Text::Align align;
+        double anchor;
+        double place;  // of the anchor, from the left edge
+    } cases[] = {{Text::Align::kLeft, 0, 13}, {Text::Align::kCenter, 0.5, 53}, {Text::Align::kRight, 1, 93}};
+    for (const auto& each : cases) {
+        ButtonStyle style = kPlate;
+        style.label = {.offset = {3, 0}, .align = each.align};
+        ButtonWidget& button = scene.add<ButtonWidget>({.style = style, .label = "1"});
+        const Node& label = *button.children()[2];
+        for (const char* text : {"1", "1 000 000"}) {
+            button.setLabel(text);
+            const Rect place = label.toParent().around(label.box());
+            EXPECT_NEAR(place.x + each.anchor * place.width, each.place, 1e-6) << text;
+        }
+    }
+}
+
+TEST_F(Buttons, ShowOneStateAtATime) {
+    auto& button = scene.add<StateButton<bool>>({.states = {{true, listening()}, {false, {.style = kPlate}}},
+                                                 .initialState = false,
+                                                 .position = kOn});
+    const auto tap = [] {
+        Touches::press(0, kOn);
+        Touches::release(0, kOn);
+    };
+    tap();
+    EXPECT_EQ(heard, "");
+    button.goToNextState();
+    EXPECT_TRUE(button.currentState());
+    tap();
+    EXPECT_EQ(heard, "press release ");
+    button.goToPreviousState();
+    EXPECT_FALSE(button.currentState());
+}

@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "zblibrary/widgets/LineSpacedText.h"
+#include "zblibrary/widgets/UpdatableText.h"
+
+namespace {
+
+struct StyledTexts : testing::Test {
+    StyledTexts() { Files::setFolder(Files::Folder::kResources, RESOURCES); }
+    Group stage;
+};
+
+std::string shown(const LineSpacedText& text) {
+    std::string all;
+    for (const StyledText* line : text.lines())
+        if (line->visible) all += line->text() + "@" + std::to_string(static_cast<int>(line->y)) + " ";
+    return all;
+}
+
+}  // namespace
+
+TEST_F(StyledTexts, StayAtTheirAnchorAboveTheirShadows) {
+    StyledText& text =
+        stage.add<StyledText>({.style = {.shadows = {{.offset = {1, 1}}, {.offset = {-1, -1}}}},
+                               .label = "a",
+                               .position = {50, 10},
+                               .anchor = {1, 0.5}});
+    text.setText("a long text");
+    EXPECT_NEAR(text.toParent().around(text.box()).right(), 50, 1e-6);
+    ASSERT_EQ(text.children().size(), 3U);
+    for (const auto& each : text.children()) EXPECT_EQ(each->caption(), "a long text");
+    EXPECT_EQ(text.children()[0]->x, -1);  // the last shadow lies lowest
+    EXPECT_EQ(text.children()[2]->x, 0);
+}
+
+TEST_F(StyledTexts, CountToTheirNewValue) {
+    UpdatableText& text = stage.add<UpdatableText>({.stringFormat = "Pick: %d"});
+    int completed = 0;
+    const auto count = [&](double value, double time) {
+        text.setValue(value, {.time = time, .onComplete = [&] { ++completed; }});
+    };
+    EXPECT_EQ(text.text(), "Pick: 0");
+    count(100, 1000);
+    EXPECT_EQ(text.text(), "Pick: 2");
+    Frame::advance(500);
+    EXPECT_EQ(text.text(), "Pick: 52");
+    Frame::advance(480);
+    EXPECT_EQ(text.text(), "Pick: 100");
+    EXPECT_EQ(completed, 1);
+
+    count(0, 100);
+    text.setValue(80);  // where it stands: the count ends without a word
+    Frame::advance(200);
+    EXPECT_EQ(text.text(), "Pick: 80");
+    EXPECT_EQ(completed, 1);
+
+    count(7, 0);
+    EXPECT_EQ(text.text(), "Pick: 7");
+    EXPECT_EQ(completed, 2);
+}
+
+TEST_F(StyledTexts, ShowPartOfANumberAsAWholeOne) {
+    UpdatableText& text = stage.add<UpdatableText>({});
+    text.setValue(3, {.time = 100});
+    std::string shown = text.text();
+    for (int i = 0; i < 4; ++i) {
+        Frame::advance(20);
+        shown += text.text();
+    }
+    EXPECT_EQ(shown, "01123");
+}
+
+TEST_F(StyledTexts, StandInLinesOfTheirOwn) {
+    LineSpacedText& text = stage.add<LineSpacedText>({.line = {.label = "Dig\r\n\r\ndeeper"}});
+    EXPECT_EQ(shown(text), "Dig@0 deeper@20 ");
+    text.setText("Stop");
+    EXPECT_EQ(shown(text), "Stop@0 ");
+    text.setText("one\ntwo\nthree\n");
+    EXPECT_EQ(shown(text), "one@0 two@20 three@40 ");
+    text.setText("\n");
+    EXPECT_EQ(shown(text), "");
+    EXPECT_EQ(text.lines().size(), 3U);
+}
