@@ -9,6 +9,7 @@
 #include "platform/Files.h"
 #include "platform/Play.h"
 #include "platform/RealTime.h"
+#include "platform/Sound.h"
 #include "platform/Touch.h"
 #include "platform/Window.h"
 
@@ -38,11 +39,13 @@ void setFolders(const Params& params) {
 int run(const Params& params, const std::function<void()>& boot) {
     setFolders(params);
     if (!Window::open({params.title, params.width, params.height, params.offScreen})) return 1;
+    if (!params.scripted) Sound::start();
     Errors::protect(boot);
     post(Event::kStart);
     const int code = params.scripted ? Play(std::cout).run(std::cin) : RealTime::play();
     Touches::cancelAll();
     post(Event::kExit);
+    Sound::stop();
     Window::close();
     return code;
 }
