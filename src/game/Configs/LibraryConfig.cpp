@@ -11,7 +11,7 @@ ZBConfig libraryConfig() {
         .settings = settingsDefaults(),
         .credits = startingCredits(),
         .version = {.version = 2,
-                    .initialSetup = {ZBDB::copyDefaultDB},
+                    .initialSetup = {ZBDB::prepare},
                     .fixtures = {{2, UpdateToCraftAndPower::updateItems}}},
         .tags = {"DefaultTagsData/UpgradablesConfig.json"},
         .products = productCatalogue(),

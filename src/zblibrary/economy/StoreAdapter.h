@@ -1,0 +1,49 @@
+// One shape for every store that sells products for real money.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+enum class Store { kApple, kGoogle, kAmazon, kMicrosoft };
+
+// As the store lists it, in the player's language and currency.
+struct OnlineProduct {
+    std::string productIdentifier;
+    std::string title;
+    std::string description;
+    std::string price;
+    std::string localizedPrice;  // what to show
+};
+
+struct Transaction {
+    enum class State { kPurchased, kRestored, kFailed, kCancelled, kConsumed };
+    State state;
+    std::string productIdentifier;
+    bool isError = false;
+    int errorType = 0;
+    std::string errorString{};  // for the player
+};
+
+// Answers always come later, never from inside the call that asked.
+class StoreAdapter {
+public:
+    using TransactionListener = std::function<void(const Transaction&)>;
+    using ProductsListener = std::function<void(const std::vector<OnlineProduct>&)>;
+
+    virtual ~StoreAdapter() = default;
+
+    virtual bool canMakePurchases() const = 0;
+
+    // Connects to the store; again when it was out of reach.
+    virtual void init(TransactionListener listener) = 0;
+    virtual void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) = 0;
+    virtual void purchase(const std::string& productId) = 0;
+    virtual void restore() = 0;  // earlier purchases come again as transactions
+
+    // A store tells of a transaction again, until it hears that it was handled.
+    virtual void finishTransaction(const Transaction&) {}
+
+    // Whether the store will tell when the purchase is used up.
+    virtual bool consumePurchase(const std::string& /*productId*/) { return false; }
+};

@@ -1,0 +1,27 @@
+// A store for trying purchases out in debug builds: it answers late, and behind the program's back, like a
+// real one.
+#pragma once
+
+#include <map>
+
+#include "platform/Timer.h"
+#include "zblibrary/core/ZBMath.h"
+#include "zblibrary/economy/StoreAdapter.h"
+#include "zblibrary/motion/Tasks.h"
+
+class ZBDummyStore : public StoreAdapter {
+public:
+    bool canMakePurchases() const override { return true; }
+    void init(TransactionListener listener) override;
+    void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override;
+    void purchase(const std::string& productId) override;
+    void restore() override;
+
+private:
+    void answer(std::function<void()> answer);
+
+    TransactionListener listener_;
+    std::map<std::string, bool> consumable_;  // by store identifier, of the products that were asked for
+    Random random_{std::random_device{}()};
+    Tasks<Timer> answers_;
+};

@@ -1,0 +1,229 @@
+#include "zblibrary/economy/ZBShop.h"
+
+#include <optional>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Errors.h"
+#include "platform/Timer.h"
+#include "zblibrary/economy/ZBShopTransaction.h"
+#include "zblibrary/motion/Tasks.h"
+#include "zblibrary/social/ZBAnalytics.h"
+
+namespace ZBShop {
+
+namespace {
+
+constexpr double kTimeoutTime = 90'000;     // ms that the store has for an answer
+constexpr double kRestoreTimeout = 10'000;  // ms that a restore covers the screen
+constexpr std::string_view kLoading = "loadingProductsTimer";
+constexpr std::string_view kPurchase = "purchaseTransactionTimer";
+
+struct State {
+    std::optional<Product> lastProduct{};  // waits for the store's list
+    Tasks<Timer> timers{};
+    Subscription complete{}, cancelled{}, loaded{};
+};
+
+std::optional<State> state;
+
+// A display that fails must not leave a purchase half done.
+template <class Payload>
+void tell(const Notification<Payload>& notification, const std::type_identity_t<Payload>& payload) {
+    Errors::protect([&] { ZBNotification::notify(notification, payload); });
+}
+
+const Product* pointerTo(const std::optional<Product>& product) { return product ? &*product : nullptr; }
+
+void didNotBuy(const Product* product) {
+    Dialog::setBusy(false);
+    tell(kNotificationDidNotBuy, product);
+}
+
+void notAvailable(std::optional<Product> product) {
+    Dialog::setBusy(false);
+    Dialog::show(
+        {.title = "Error", .message = "Product not available", .buttons = {"OK"}, .onAnswer = [product](int) {
+             tell(kNotificationProductNotAvailable, pointerTo(product));
+         }});
+}
+
+void waitForStore(std::string_view timer, std::function<void()> onTimeout, bool blockInterface) {
+    state->timers.start(timer, {.duration = kTimeoutTime, .onTick = std::move(onTimeout)});
+    if (!blockInterface) Dialog::setBusy(true);
+}
+
+void loadOnlineProducts() { ZBShopTransaction::loadOnlineProducts(ZBProducts::getIAPProductsList()); }
+
+void buyFromStore(const Product& product, bool blockInterface, bool isListFresh = false) {
+    if (!product.productIsIAP()) return notAvailable(product);
+    tell(kNotificationWillBuyIAP, product);
+    ZBAnalytics::sendEventHit("ZB-In App Purchase", "Request", product.productId);
+
+    const auto* list = ZBShopTransaction::getOnlineProductsList();
+    // An empty list may come from a start without a network.
+    if (!list || (list->empty() && !isListFresh)) {
+        state->lastProduct = product;
+        waitForStore(
+            kLoading,
+            [product] {
+                state->lastProduct.reset();
+                ZBShopTransaction::giveUpLoading();
+                notAvailable(product);
+            },
+            blockInterface);
+        loadOnlineProducts();
+    } else if (list->contains(product.productId)) {
+        // First the waiting, then the question: a store out of reach says so at once.
+        waitForStore(
+            kPurchase, [product] { didNotBuy(&product); }, blockInterface);
+        ZBShopTransaction::purchaseProductById(product.productId);
+    } else {
+        notAvailable(product);
+    }
+}
+
+struct Question {
+    std::string title;
+    std::string message;
+    const char* category;  // of the analytics hit
+    const char* refused;
+    const char* accepted;
+};
+
+void ask(const Product& product, const Question& question, std::function<void()> onAccept) {
+    Dialog::show({.title = question.title,
+                  .message = question.message,
+                  .buttons = {"Maybe later...", "Yes, please!"},
+                  .onAnswer = [product, question, onAccept = std::move(onAccept)](int button) {
+                      if (button == 0) return;
+                      ZBAnalytics::sendEventHit(question.category,
+                                                button == 1 ? question.refused : question.accepted,
+                                                product.name);
+                      if (button == 1)
+                          didNotBuy(&product);
+                      else
+                          onAccept();
+                  }});
+}
+
+void buyWithCredits(const Product& product, const Offer& offer) {
+    if (product.hasEnoughChargedCredits()) {
+        ZBProducts::buyProduct(product);
+        if (!product.disableAnalytics)
+            ZBAnalytics::sendEventHit("ZB-Product", "Virtual Purchase", product.name);
+        return tell(kNotificationDidBuy, product);
+    }
+    const Product* offered = offer.product.empty() ? &product : ZBProducts::getProduct(offer.product);
+    if (offered && offered->productIsIAP()) {
+        const std::string usual = "Not enough credits, would you like to buy this item?";
+        return ask(
+            *offered,
+            {"Oops!", offer.message.empty() ? usual : offer.message, "ZB-IAP Offer", "Refused", "Accepted"},
+            [item = *offered] { buyFromStore(item, false); });
+    }
+    Dialog::show({.title = "Oops!", .message = "Not enough credits to make purchase.", .buttons = {"OK"}});
+    didNotBuy(&product);
+}
+
+// Purchases and restores alike; a store may tell of one long after it was made.
+void onComplete(const std::string& productId) {
+    state->timers.cancel(kPurchase);
+    const Product* product = ZBProducts::getProductForId(productId);
+    if (!product) {
+        didNotBuy(nullptr);
+        throw std::runtime_error("ERROR : ZBShop : transactionComplete - product for id " + productId +
+                                 " not found!");
+    }
+    const bool isNew = product->consumable || product->getPurchaseCount() == 0;
+    if (isNew || (!product->limitRestore && ZBShopTransaction::getCurrentStore() != Store::kMicrosoft)) {
+        ZBProducts::buyProduct(*product, Payment::kStore);
+        tell(kNotificationDidBuy, *product);
+    } else {
+        Errors::warn("ZBShop :: WARNING :: Purchasing non consumable item more than once");
+    }
+    if (product->consumable)
+        ZBShopTransaction::consumePurchase(productId);
+    else
+        Dialog::setBusy(false);
+}
+
+void onCancelled(const std::string& productId) {
+    state->timers.cancel(kPurchase);
+    didNotBuy(ZBProducts::getProductForId(productId));
+}
+
+void onLoaded() {
+    state->timers.cancel(kLoading);
+    if (const auto product = std::exchange(state->lastProduct, std::nullopt))
+        buyFromStore(*product, false, true);
+}
+
+}  // namespace
+
+void start(Store store, std::unique_ptr<StoreAdapter> adapter) {
+    state.emplace();
+    // Before the store is reached: it may have old purchases to tell of.
+    state->complete = ZBNotification::listen(kNotificationTransactionComplete, onComplete);
+    state->cancelled = ZBNotification::listen(kNotificationTransactionCancelled, onCancelled);
+    state->loaded = ZBNotification::listen(kNotificationLoadedOnlineProducts, onLoaded);
+    ZBShopTransaction::start(store, std::move(adapter));
+    loadOnlineProducts();
+}
+
+void stop() {
+    ZBShopTransaction::stop();
+    state.reset();
+}
+
+void buy(const Product* product, Payment payment, const Offer& offer) {
+    if (!product) return notAvailable(std::nullopt);
+    if (!product->consumable && product->alreadyBoughtProduct()) {
+        Dialog::show({.title = "Attention", .message = "You already bought this item.", .buttons = {"OK"}});
+        return didNotBuy(product);
+    }
+    // A copy: what is told of the purchase may replace the record.
+    if (payment == Payment::kStore)
+        buyFromStore(Product(*product), offer.blockInterface);
+    else
+        buyWithCredits(Product(*product), offer);
+}
+
+void displayCreditsOffer(const Product& product, const std::string& message, const std::string& title,
+                         const Offer& offer) {
+    ask(product,
+        {title.empty() ? "Oops! None left." : title, message.empty() ? "Would you like to buy one?" : message,
+         "ZB-Credits Offer", "Refuse", "Accept"},
+        [product, offer] { buyWithCredits(product, offer); });
+}
+
+void sellWithCredits(const Product& product) {
+    if (!product.hasPurchasedCredits()) return;
+    ZBProducts::sellProduct(product);
+    tell(kNotificationDidSell, product);
+}
+
+void refundWithCredits(const Product& product) {
+    if (!product.hasPurchasedCredits() || !product.hasExtraCredits()) return;
+    ZBProducts::refundProduct(product);
+    tell(kNotificationDidRefund, product);
+}
+
+void restore() {
+    Dialog::setBusy(true);
+    state.value().timers.start("restore",
+                               {.duration = kRestoreTimeout, .onTick = [] { Dialog::setBusy(false); }});
+    ZBShopTransaction::restorePurchases();
+}
+
+std::string getLocalizedIAPPrice(const Product& product) {
+    if (!product.productIsIAP()) return "";
+    const auto* list = ZBShopTransaction::getOnlineProductsList();
+    if (!list) loadOnlineProducts();
+    if (!list) return "";
+    const auto found = list->find(product.productId);
+    return found == list->end() ? "" : found->second.localizedPrice;
+}
+
+}  // namespace ZBShop

@@ -1,0 +1,52 @@
+// The one door through which the player buys. A call gives no result: the outcome is announced, and whatever
+// shows a balance or a price listens.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "zblibrary/core/ZBNotification.h"
+#include "zblibrary/economy/Product.h"
+#include "zblibrary/economy/StoreAdapter.h"
+#include "zblibrary/economy/ZBProducts.h"
+
+inline const Notification<Product> kNotificationDidBuy{"ShopNotificationDidBuy"};
+inline const Notification<Product> kNotificationWillBuyIAP{"ShopNotificationWillBuyIAP"};
+inline const Notification<Product> kNotificationDidSell{"ShopNotificationDidSell"};
+inline const Notification<Product> kNotificationDidRefund{"ShopNotificationDidRefund"};
+
+// Null when nobody knows which product it was.
+inline const Notification<const Product*> kNotificationDidNotBuy{"ShopNotificationDidNotBuy"};
+inline const Notification<const Product*> kNotificationProductNotAvailable{
+    "ShopNotificationProductNotAvailable"};
+
+namespace ZBShop {
+
+using Payment = ZBProducts::Payment;
+
+void start(Store store, std::unique_ptr<StoreAdapter> adapter);
+void stop();
+
+struct Offer {
+    std::string product{};  // what to offer from the store when credits are short, if not the product itself
+    std::string message{};  // in place of the usual question
+    bool blockInterface = false;  // let the player go on while the store is asked
+};
+
+void buy(const Product* product, Payment payment, const Offer& offer = {});
+
+// Asks first whether the player wants to buy it with credits.
+void displayCreditsOffer(const Product& product, const std::string& message = "",
+                         const std::string& title = "", const Offer& offer = {});
+
+// Only while the player still has what he bought.
+void sellWithCredits(const Product& product);
+void refundWithCredits(const Product& product);
+
+// Earlier purchases of the store, each announced like a new one.
+void restore();
+
+// The store's price; empty while it isn't known. Asking is enough to have the list loaded.
+std::string getLocalizedIAPPrice(const Product& product);
+
+}  // namespace ZBShop

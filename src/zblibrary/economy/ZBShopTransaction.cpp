@@ -1,0 +1,132 @@
+#include "zblibrary/economy/ZBShopTransaction.h"
+
+#include <optional>
+#include <set>
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Errors.h"
+#include "platform/Timer.h"
+#include "zblibrary/core/ZBDevices.h"
+#include "zblibrary/motion/Tasks.h"
+
+namespace ZBShopTransaction {
+
+namespace {
+
+// Billing errors of the Google store.
+constexpr int kUserCancelled = -1005;
+constexpr int kAlreadyOwned = 7;
+
+struct State {
+    Store store;
+    std::unique_ptr<StoreAdapter> adapter;
+    std::optional<OnlineProducts> onlineProducts{};
+    bool isLoading = false;
+    std::set<std::string> handled{};  // purchases that are neither used up nor asked for again
+    Tasks<Timer> timers{};
+};
+
+std::optional<State> state;
+
+void explainFailure(const Transaction& transaction) {
+    const bool isGoogle = state->store == Store::kGoogle;
+    if (isGoogle && transaction.errorType == kUserCancelled) return;
+    if (isGoogle && transaction.errorType == kAlreadyOwned)
+        Dialog::show(
+            {.title = "You already own this item!",
+             .message = "You already own this item! Use the restore purchase button to download it again.",
+             .buttons = {"OK"}});
+    else
+        Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
+}
+
+void handle(const Transaction& transaction) {
+    using enum Transaction::State;
+    const auto cancel = [id = transaction.productIdentifier] {
+        ZBNotification::notify(kNotificationTransactionCancelled, id);
+    };
+    const bool isExplained = ZBDevices::platform().ios || state->store == Store::kGoogle;
+    if (transaction.state == kPurchased && state->handled.contains(transaction.productIdentifier)) {
+        Dialog::setBusy(false);  // told twice of one purchase
+    } else if (transaction.state == kPurchased || transaction.state == kRestored) {
+        ZBNotification::notify(kNotificationTransactionComplete, transaction.productIdentifier);
+        state->handled.insert(transaction.productIdentifier);
+    } else if (transaction.state == kFailed && isExplained) {
+        state->timers.start({.duration = 100, .onTick = cancel});
+        explainFailure(transaction);
+    } else if (transaction.state == kCancelled || transaction.isError) {
+        cancel();
+    } else if (transaction.state == kConsumed) {
+        state->handled.erase(transaction.productIdentifier);
+        Dialog::setBusy(false);
+    }
+    // Not reached when something failed: the store will tell of it again.
+    state->adapter->finishTransaction(transaction);
+}
+
+void connect() {
+    Errors::protect([] { state->adapter->init(handle); });
+}
+
+// Tells the player, and tries to reach the store for the next time.
+bool canMakePurchases(const char* whatIsMissing) {
+    if (state.value().adapter->canMakePurchases()) return true;
+    Dialog::show({.title = "Store Alert",
+                  .message = std::string(whatIsMissing) + " currently not available, please try again later",
+                  .buttons = {"OK"}});
+    ZBNotification::notify(kNotificationTransactionCancelled, "");
+    connect();
+    return false;
+}
+
+}  // namespace
+
+void start(Store store, std::unique_ptr<StoreAdapter> adapter) {
+    state.emplace(State{store, std::move(adapter)});
+    connect();
+}
+
+void stop() { state.reset(); }
+
+Store getCurrentStore() { return state.value().store; }
+
+void loadOnlineProducts(const std::vector<std::string>& productIds) {
+    if (state.value().isLoading) return;
+    if (productIds.empty()) {
+        Errors::warn("Warning :: ZBProducts :: Trying to load online IAP with empty list");
+        return;
+    }
+    state->isLoading = true;
+    state->adapter->loadProducts(productIds, [](const std::vector<OnlineProduct>& products) {
+        state->isLoading = false;
+        state->onlineProducts.emplace();
+        for (const OnlineProduct& product : products)
+            state->onlineProducts->insert_or_assign(product.productIdentifier, product);
+        ZBNotification::notify(kNotificationLoadedOnlineProducts);
+    });
+}
+
+void giveUpLoading() { state.value().isLoading = false; }
+
+const OnlineProducts* getOnlineProductsList() {
+    return state.value().onlineProducts ? &*state->onlineProducts : nullptr;
+}
+
+void purchaseProductById(const std::string& productId) {
+    if (!canMakePurchases("Store purchases are")) return;
+    state->handled.erase(productId);
+    state->adapter->purchase(productId);
+}
+
+void restorePurchases() {
+    if (!canMakePurchases("Restoring your purchases is")) return;
+    state->handled.clear();
+    state->adapter->restore();
+}
+
+void consumePurchase(const std::string& productId) {
+    if (!state.value().adapter->consumePurchase(productId)) Dialog::setBusy(false);
+}
+
+}  // namespace ZBShopTransaction

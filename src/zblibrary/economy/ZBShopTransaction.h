@@ -1,0 +1,39 @@
+// Between the shop and the store of this build: the store's product list, purchases and their outcome.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "zblibrary/core/ZBNotification.h"
+#include "zblibrary/economy/StoreAdapter.h"
+
+// All with a store identifier; empty when the store was out of reach.
+inline const Notification<std::string> kNotificationTransactionComplete{"NotificationTransactionComplete"};
+inline const Notification<std::string> kNotificationTransactionCancelled{"NotificationTransactionCancelled"};
+inline const Notification<> kNotificationLoadedOnlineProducts{"NotificationLoadedOnlineProducts"};
+
+namespace ZBShopTransaction {
+
+using OnlineProducts = std::map<std::string, OnlineProduct, std::less<>>;  // by store identifier
+
+void start(Store store, std::unique_ptr<StoreAdapter> adapter);
+void stop();
+
+Store getCurrentStore();
+
+// Does nothing while an earlier request runs.
+void loadOnlineProducts(const std::vector<std::string>& productIds);
+
+// The store may never answer: the next request is made all the same.
+void giveUpLoading();
+
+// Null before the first answer.
+const OnlineProducts* getOnlineProductsList();
+
+void purchaseProductById(const std::string& productId);
+void restorePurchases();
+void consumePurchase(const std::string& productId);
+
+}  // namespace ZBShopTransaction

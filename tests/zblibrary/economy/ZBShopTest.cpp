@@ -1,0 +1,202 @@
+#include <gtest/gtest.h>
+
+#include "TemporaryFolder.h"
+#include "platform/Dialog.h"
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/economy/ZBUpgradables.h"
+#include "zblibrary/economy/ZBWindowsPhoneIAP.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+using State = Transaction::State;
+using ZBShop::Payment;
+
+const std::vector<Product> kCatalogue{
+    {.name = "RemoveAds", .purchaseCredits = {{"NoAds", 100}}, .productId = "removeads"},
+    {.name = "Diamonds", .purchaseCredits = {{"Diamonds", 10}}, .productId = "diamonds", .consumable = true},
+    {.name = "Coins",
+     .purchaseCredits = {{"Coins", 300}},
+     .chargeCredits = CreditList{{"Diamonds", 1}},
+     .consumable = true},
+};
+
+// The tests play the store's native host themselves.
+class ZBShopTest : public testing::Test {
+protected:
+    ZBShopTest() {
+        ZBCredits::start({});
+        ZBProducts::start(kCatalogue);
+        ZBShop::start(Store::kMicrosoft, std::make_unique<ZBWindowsPhoneIAP>());
+    }
+    ~ZBShopTest() override {
+        ZBShop::stop();
+        ZBProducts::stop();
+        ZBCredits::stop();
+        while (Dialog::isShown()) Dialog::answer(0);
+        Dialog::setBusy(false);
+    }
+
+    static const Product* product(const char* name) { return ZBProducts::getProduct(name); }
+    static void listProducts(std::vector<OnlineProduct> products) {
+        ZBNotification::notify(StoreHost::kLoadedProducts, products);
+    }
+    static void listProducts() {
+        listProducts({{.productIdentifier = "diamonds", .localizedPrice = "$0.99"},
+                      {.productIdentifier = "removeads"}});
+    }
+    static void answer(State state, const char* id, bool isError = false) {
+        ZBNotification::notify(StoreHost::kTransaction,
+                               {.state = state, .productIdentifier = id, .isError = isError});
+    }
+    // The message of the alert that waits for an answer.
+    static std::string alert() { return Dialog::isShown() ? Dialog::alerts.front().message : ""; }
+    void expect(const char* what, const std::string& announced, bool isBusy) {
+        EXPECT_EQ(std::exchange(heard, ""), announced) << what;
+        EXPECT_EQ(Dialog::isBusy(), isBusy) << what;
+    }
+    template <class... Payload>
+    Subscription hear(const Notification<Payload...>& notification, const std::string& word) {
+        return ZBNotification::listen(
+            notification, [this, word](auto& payload) { heard += word + " " + nameOf(payload) + " "; });
+    }
+    static std::string nameOf(const Product& item) { return item.name; }
+    static std::string nameOf(const Product* item) { return item ? item->name : "-"; }
+    static std::string nameOf(const std::string& name) { return name; }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    std::string heard;
+    Subscription did = hear(kNotificationDidBuy, "bought"), didNot = hear(kNotificationDidNotBuy, "not"),
+                 missing = hear(kNotificationProductNotAvailable, "missing"),
+                 asked = hear(StoreHost::kCallPurchaseProduct, "host:"),
+                 finished = hear(StoreHost::kCallFinishTransaction, "finish");
+};
+
+TEST_F(ZBShopTest, SellsForCredits) {
+    ZBShop::buy(product("Coins"), Payment::kCredits);
+    expect("no diamond", "not Coins ", false);
+    EXPECT_EQ(alert(), "Not enough credits to make purchase.");
+    ZBCredits::setCredits("Diamonds", 1);
+    ZBShop::buy(product("Coins"), Payment::kCredits);
+    expect("one diamond", "bought Coins ", false);
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 0);
+    EXPECT_EQ(ZBCredits::getCredits("Coins"), 300);
+
+    ZBShop::buy(product("Coins"), Payment::kCredits, {.product = "Diamonds"});
+    EXPECT_EQ(alert(), "Not enough credits, would you like to buy this item?");
+    Dialog::answer(1);
+    expect("offer refused", "not Diamonds ", false);
+}
+
+TEST_F(ZBShopTest, BuysFromTheStore) {
+    EXPECT_EQ(ZBShop::getLocalizedIAPPrice(*product("Diamonds")), "");
+    listProducts();
+    EXPECT_EQ(ZBShop::getLocalizedIAPPrice(*product("Diamonds")), "$0.99");
+
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    expect("asked", "", true);
+    Frame::advance();
+    expect("a frame later", "host: diamonds ", true);
+    answer(State::kPurchased, "diamonds");
+    expect("delivered", "bought Diamonds finish diamonds ", true);
+    answer(State::kPurchased, "diamonds");
+    expect("told twice", "finish diamonds ", false);
+    answer(State::kConsumed, "diamonds");
+    expect("used up", "finish diamonds ", false);
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
+
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    Frame::advance();
+    answer(State::kPurchased, "diamonds");
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
+}
+
+TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    expect("the list is on its way", "", true);
+    Frame::advanceFor(91'000);
+    EXPECT_EQ(alert(), "Product not available");
+    Dialog::answer(1);
+    expect("no list", "missing Diamonds ", false);
+
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    listProducts({});
+    expect("an empty list", "", false);
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    listProducts();
+    Frame::advance();
+    expect("a better list", "host: diamonds ", true);
+    Frame::advanceFor(91'000);
+    expect("no answer", "not Diamonds ", false);
+
+    for (const auto& [state, isError] :
+         {std::pair(State::kCancelled, false), std::pair(State::kFailed, true)}) {
+        ZBShop::buy(product("Diamonds"), Payment::kStore);
+        Frame::advance();
+        answer(state, "diamonds", isError);
+        expect("given up", "host: diamonds not Diamonds finish diamonds ", false);
+    }
+
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    Frame::advance();
+    heard.clear();
+    EXPECT_THROW(answer(State::kPurchased, "unheard of"), std::runtime_error);
+    expect("an unknown product", "not - ", false);  // and never finished, so the store keeps it
+}
+
+TEST_F(ZBShopTest, GrantsAOneTimeProductOnce) {
+    listProducts();
+    answer(State::kPurchased, "removeads");  // from the last run
+    expect("after a restart", "bought RemoveAds finish removeads ", false);
+    ZBShop::buy(product("RemoveAds"), Payment::kStore);
+    EXPECT_EQ(alert(), "You already bought this item.");
+    expect("again", "not RemoveAds ", false);
+    ZBShop::restore();
+    EXPECT_TRUE(Dialog::isBusy());
+    answer(State::kRestored, "removeads");
+    expect("restored", "finish removeads ", false);
+    EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
+}
+
+TEST_F(ZBShopTest, AFailingDisplayDoesNotSpoilAPurchase) {
+    const Subscription broken = ZBNotification::listen(
+        kNotificationDidBuy, [](auto&) { throw std::runtime_error("no such counter"); });
+    answer(State::kPurchased, "diamonds");
+    expect("delivered", "bought Diamonds finish diamonds ", false);
+}
+
+struct Info {
+    int life;
+};
+
+TEST_F(ZBShopTest, SellsTheNextLevelOfAnUpgradable) {
+    const UpgradableConfiguration<Info> life{
+        .name = "Life",
+        .levels = {{.info = {50}},
+                   {.chargeCredits = {{"Diamonds", {{"Diamonds", 3}}}}, .info = {60}},
+                   {.chargeCredits = {{"Free", {}}}, .info = {75}}}};
+    ZBUpgradable upgradable(life), another(life);
+    const Subscription upgraded = hear(kZBUpgradableDidUpgradeNotification, "up");
+    EXPECT_EQ(upgradable.getLevelInfo()->life, 50);
+    EXPECT_FALSE(upgradable.canUpgradeWithCurrency("Diamonds"));
+    ZBCredits::setCredits("Diamonds", 5);
+    EXPECT_FALSE(upgradable.canUpgradeWithCurrency("Coins"));
+    EXPECT_TRUE(upgradable.upgrade("Coins"));
+    expect("not for coins", "not Life ", false);
+    EXPECT_TRUE(upgradable.canUpgradeWithCurrency("Diamonds"));
+    EXPECT_TRUE(upgradable.upgrade("Diamonds"));
+    EXPECT_EQ(heard.find("bought Life"), 0);
+    EXPECT_NE(heard.find("up Life up Life"), std::string::npos);
+    EXPECT_EQ(another.getLevelInfo()->life, 60);
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 2);
+    EXPECT_TRUE(another.upgrade("Free"));
+    EXPECT_EQ(upgradable.getLevel(), 3);
+    EXPECT_FALSE(upgradable.upgrade("Free"));
+    EXPECT_EQ(upgradable.getNextLevelInfo(), nullptr);
+    upgradable.resetLevel();
+    EXPECT_EQ(another.getLevel(), 1);
+}
+
+}  // namespace
