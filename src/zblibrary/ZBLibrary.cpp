@@ -1,11 +1,18 @@
 #include "zblibrary/ZBLibrary.h"
 
+#include <memory>
+#include <optional>
 #include <utility>
 
 #include "platform/Application.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/core/ZBDevices.h"
+#include "zblibrary/economy/LocalStoreHost.h"
+#include "zblibrary/economy/ZBDummyStore.h"
 #include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/economy/ZBWindowsPhoneIAP.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
@@ -14,8 +21,17 @@
 namespace ZBLibrary {
 
 namespace {
+
 Subscription suspend;
+std::optional<LocalStoreHost> storeHost;
+
+std::unique_ptr<StoreAdapter> makeStore(bool dummystore) {
+    if (dummystore) return std::make_unique<ZBDummyStore>();
+    if (!ZBDevices::platform().winphone) storeHost.emplace();
+    return std::make_unique<ZBWindowsPhoneIAP>();
 }
+
+}  // namespace
 
 // Each service may use those above it.
 void start(ZBConfig config) {
@@ -25,13 +41,18 @@ void start(ZBConfig config) {
     ZBBackKeyListeners::start();
     ZBCredits::start(config.credits);
     ZBAudio::start();
+    ZBAudio::start();
     ZBProducts::start(std::move(config.products));
+    ZBShop::start(makeStore(config.dummystore));
     suspend = Application::on(Application::Event::kSuspend, ZBDB::keepCopy);
 }
 
 void stop() {
     suspend.end();
+    ZBShop::stop();
+    storeHost.reset();
     ZBProducts::stop();
+    ZBAudio::stop();
     ZBAudio::stop();
     ZBCredits::stop();
     ZBBackKeyListeners::stop();

@@ -16,6 +16,7 @@ struct ZBConfig {
     ZBVersionConfig version;        // of the player's data
     std::vector<std::string> tags;  // files with the defaults of remote values
     std::vector<Product> products;  // the catalogue
+    bool dummystore = false;        // for trying purchases out; see ZBDummyStore
 };
 
 namespace ZBLibrary {

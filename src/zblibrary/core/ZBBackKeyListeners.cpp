@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/Application.h"
+#include "platform/Dialog.h"
 #include "zblibrary/core/ZBDevices.h"
 
 namespace ZBBackKeyListeners {
@@ -21,6 +22,15 @@ std::deque<std::shared_ptr<Entry>> entries;  // front first
 
 bool isBackKey(const Application::Key& key) {
     return !key.isPressed && (key.name == "back" || (key.name == "b" && ZBDevices::platform().simulator));
+}
+
+void confirmExitApp() {
+    Dialog::show({.title = "Exit Game",
+                  .message = "Do you really want to quit?",
+                  .buttons = {"Yes", "No"},
+                  .onClose = [](int button) {
+                      if (button == 1) Application::quit();
+                  }});
 }
 
 Subscription subscribe(const std::shared_ptr<Entry>& entry) {
@@ -51,7 +61,7 @@ Subscription insertBackKeyListener(std::function<void()> listener) {
 }
 
 Subscription addHomeBackKeyListener() {
-    return subscribe(entries.emplace_back(std::make_shared<Entry>(Entry{true, [] { Application::quit(); }})));
+    return subscribe(entries.emplace_back(std::make_shared<Entry>(Entry{true, confirmExitApp})));
 }
 
 }  // namespace ZBBackKeyListeners

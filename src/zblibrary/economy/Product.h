@@ -21,7 +21,6 @@ struct Product {
     std::optional<CreditList> chargeCredits;  // the price; an empty one is free, none is not for credits
     std::string productId;                    // the store's identifier; empty when the store doesn't sell it
     bool consumable = false;                  // can be bought again and again
-    bool limitRestore = false;                // a restored purchase is granted only if it never was before
     bool disableAnalytics = false;
     std::string imageName;  // frame of the icon in a shop's row
     std::string unitName;   // "coins"

@@ -1,11 +1,9 @@
-// One shape for every store that sells products for real money.
+// One shape for every store that sells products for real money. A build serves one of them.
 #pragma once
 
 #include <functional>
 #include <string>
 #include <vector>
-
-enum class Store { kApple, kGoogle, kAmazon, kMicrosoft };
 
 // As the store lists it, in the player's language and currency.
 struct OnlineProduct {
@@ -21,8 +19,6 @@ struct Transaction {
     State state;
     std::string productIdentifier;
     bool isError = false;
-    int errorType = 0;
-    std::string errorString{};  // for the player
 };
 
 // Answers always come later, never from inside the call that asked.

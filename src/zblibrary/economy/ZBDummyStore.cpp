@@ -37,7 +37,7 @@ void ZBDummyStore::purchase(const std::string& productId) {
             {.title = "ZBDummyStore",
              .message = "Confirm purchase for '" + productId + "'",
              .buttons = {"Buy", "Cancel"},
-             .onAnswer = [this, productId](int button) {
+             .onClose = [this, productId](int button) {
                  Application::post(Application::Event::kResume);
                  using enum Transaction::State;
                  listener_({.state = button == 1 ? kPurchased : kCancelled, .productIdentifier = productId});

@@ -44,7 +44,7 @@ void didNotBuy(const Product* product) {
 void notAvailable(std::optional<Product> product) {
     Dialog::setBusy(false);
     Dialog::show(
-        {.title = "Error", .message = "Product not available", .buttons = {"OK"}, .onAnswer = [product](int) {
+        {.title = "Error", .message = "Product not available", .buttons = {"OK"}, .onClose = [product](int) {
              tell(kNotificationProductNotAvailable, pointerTo(product));
          }});
 }
@@ -96,7 +96,7 @@ void ask(const Product& product, const Question& question, std::function<void()>
     Dialog::show({.title = question.title,
                   .message = question.message,
                   .buttons = {"Maybe later...", "Yes, please!"},
-                  .onAnswer = [product, question, onAccept = std::move(onAccept)](int button) {
+                  .onClose = [product, question, onAccept = std::move(onAccept)](int button) {
                       if (button == 0) return;
                       ZBAnalytics::sendEventHit(question.category,
                                                 button == 1 ? question.refused : question.accepted,
@@ -136,8 +136,7 @@ void onComplete(const std::string& productId) {
         throw std::runtime_error("ERROR : ZBShop : transactionComplete - product for id " + productId +
                                  " not found!");
     }
-    const bool isNew = product->consumable || product->getPurchaseCount() == 0;
-    if (isNew || (!product->limitRestore && ZBShopTransaction::getCurrentStore() != Store::kMicrosoft)) {
+    if (product->consumable || product->getPurchaseCount() == 0) {
         ZBProducts::buyProduct(*product, Payment::kStore);
         tell(kNotificationDidBuy, *product);
     } else {
@@ -162,13 +161,13 @@ void onLoaded() {
 
 }  // namespace
 
-void start(Store store, std::unique_ptr<StoreAdapter> adapter) {
+void start(std::unique_ptr<StoreAdapter> adapter) {
     state.emplace();
     // Before the store is reached: it may have old purchases to tell of.
     state->complete = ZBNotification::listen(kNotificationTransactionComplete, onComplete);
     state->cancelled = ZBNotification::listen(kNotificationTransactionCancelled, onCancelled);
     state->loaded = ZBNotification::listen(kNotificationLoadedOnlineProducts, onLoaded);
-    ZBShopTransaction::start(store, std::move(adapter));
+    ZBShopTransaction::start(std::move(adapter));
     loadOnlineProducts();
 }
 

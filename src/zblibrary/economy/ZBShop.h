@@ -24,7 +24,7 @@ namespace ZBShop {
 
 using Payment = ZBProducts::Payment;
 
-void start(Store store, std::unique_ptr<StoreAdapter> adapter);
+void start(std::unique_ptr<StoreAdapter> adapter);
 void stop();
 
 struct Offer {

@@ -6,57 +6,29 @@
 
 #include "platform/Dialog.h"
 #include "platform/Errors.h"
-#include "platform/Timer.h"
-#include "zblibrary/core/ZBDevices.h"
-#include "zblibrary/motion/Tasks.h"
 
 namespace ZBShopTransaction {
 
 namespace {
 
-// Billing errors of the Google store.
-constexpr int kUserCancelled = -1005;
-constexpr int kAlreadyOwned = 7;
-
 struct State {
-    Store store;
     std::unique_ptr<StoreAdapter> adapter;
     std::optional<OnlineProducts> onlineProducts{};
     bool isLoading = false;
     std::set<std::string> handled{};  // purchases that are neither used up nor asked for again
-    Tasks<Timer> timers{};
 };
 
 std::optional<State> state;
 
-void explainFailure(const Transaction& transaction) {
-    const bool isGoogle = state->store == Store::kGoogle;
-    if (isGoogle && transaction.errorType == kUserCancelled) return;
-    if (isGoogle && transaction.errorType == kAlreadyOwned)
-        Dialog::show(
-            {.title = "You already own this item!",
-             .message = "You already own this item! Use the restore purchase button to download it again.",
-             .buttons = {"OK"}});
-    else
-        Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
-}
-
 void handle(const Transaction& transaction) {
     using enum Transaction::State;
-    const auto cancel = [id = transaction.productIdentifier] {
-        ZBNotification::notify(kNotificationTransactionCancelled, id);
-    };
-    const bool isExplained = ZBDevices::platform().ios || state->store == Store::kGoogle;
     if (transaction.state == kPurchased && state->handled.contains(transaction.productIdentifier)) {
         Dialog::setBusy(false);  // told twice of one purchase
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
         ZBNotification::notify(kNotificationTransactionComplete, transaction.productIdentifier);
         state->handled.insert(transaction.productIdentifier);
-    } else if (transaction.state == kFailed && isExplained) {
-        state->timers.start({.duration = 100, .onTick = cancel});
-        explainFailure(transaction);
     } else if (transaction.state == kCancelled || transaction.isError) {
-        cancel();
+        ZBNotification::notify(kNotificationTransactionCancelled, transaction.productIdentifier);
     } else if (transaction.state == kConsumed) {
         state->handled.erase(transaction.productIdentifier);
         Dialog::setBusy(false);
@@ -82,14 +54,12 @@ bool canMakePurchases(const char* whatIsMissing) {
 
 }  // namespace
 
-void start(Store store, std::unique_ptr<StoreAdapter> adapter) {
-    state.emplace(State{store, std::move(adapter)});
+void start(std::unique_ptr<StoreAdapter> adapter) {
+    state.emplace(State{std::move(adapter)});
     connect();
 }
 
 void stop() { state.reset(); }
-
-Store getCurrentStore() { return state.value().store; }
 
 void loadOnlineProducts(const std::vector<std::string>& productIds) {
     if (state.value().isLoading) return;

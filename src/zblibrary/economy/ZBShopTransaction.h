@@ -18,10 +18,8 @@ namespace ZBShopTransaction {
 
 using OnlineProducts = std::map<std::string, OnlineProduct, std::less<>>;  // by store identifier
 
-void start(Store store, std::unique_ptr<StoreAdapter> adapter);
+void start(std::unique_ptr<StoreAdapter> adapter);
 void stop();
-
-Store getCurrentStore();
 
 // Does nothing while an earlier request runs.
 void loadOnlineProducts(const std::vector<std::string>& productIds);

@@ -4,6 +4,8 @@
 #include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "zblibrary/economy/LocalStoreHost.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/economy/ZBWindowsPhoneIAP.h"
@@ -27,15 +29,16 @@ const std::vector<Product> kCatalogue{
 class ZBShopTest : public testing::Test {
 protected:
     ZBShopTest() {
+        Screen::start({1136, 640});
         ZBCredits::start({});
         ZBProducts::start(kCatalogue);
-        ZBShop::start(Store::kMicrosoft, std::make_unique<ZBWindowsPhoneIAP>());
+        ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>());
     }
     ~ZBShopTest() override {
         ZBShop::stop();
         ZBProducts::stop();
         ZBCredits::stop();
-        while (Dialog::isShown()) Dialog::answer(0);
+        while (Dialog::current()) answerAlert(0);
         Dialog::setBusy(false);
     }
 
@@ -51,8 +54,13 @@ protected:
         ZBNotification::notify(StoreHost::kTransaction,
                                {.state = state, .productIdentifier = id, .isError = isError});
     }
-    // The message of the alert that waits for an answer.
-    static std::string alert() { return Dialog::isShown() ? Dialog::alerts.front().message : ""; }
+    // The message of the alert that is shown, after answering it.
+    static std::string answerAlert(int button = 1) {
+        const std::string message = Dialog::current() ? Dialog::current()->message : "no alert";
+        Dialog::answer(button);
+        Frame::advance();
+        return message;
+    }
     void expect(const char* what, const std::string& announced, bool isBusy) {
         EXPECT_EQ(std::exchange(heard, ""), announced) << what;
         EXPECT_EQ(Dialog::isBusy(), isBusy) << what;
@@ -77,7 +85,7 @@ protected:
 TEST_F(ZBShopTest, SellsForCredits) {
     ZBShop::buy(product("Coins"), Payment::kCredits);
     expect("no diamond", "not Coins ", false);
-    EXPECT_EQ(alert(), "Not enough credits to make purchase.");
+    EXPECT_EQ(answerAlert(), "Not enough credits to make purchase.");
     ZBCredits::setCredits("Diamonds", 1);
     ZBShop::buy(product("Coins"), Payment::kCredits);
     expect("one diamond", "bought Coins ", false);
@@ -85,8 +93,7 @@ TEST_F(ZBShopTest, SellsForCredits) {
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 300);
 
     ZBShop::buy(product("Coins"), Payment::kCredits, {.product = "Diamonds"});
-    EXPECT_EQ(alert(), "Not enough credits, would you like to buy this item?");
-    Dialog::answer(1);
+    EXPECT_EQ(answerAlert(), "Not enough credits, would you like to buy this item?");
     expect("offer refused", "not Diamonds ", false);
 }
 
@@ -117,8 +124,7 @@ TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     expect("the list is on its way", "", true);
     Frame::advanceFor(91'000);
-    EXPECT_EQ(alert(), "Product not available");
-    Dialog::answer(1);
+    EXPECT_EQ(answerAlert(), "Product not available");
     expect("no list", "missing Diamonds ", false);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
@@ -151,7 +157,7 @@ TEST_F(ZBShopTest, GrantsAOneTimeProductOnce) {
     answer(State::kPurchased, "removeads");  // from the last run
     expect("after a restart", "bought RemoveAds finish removeads ", false);
     ZBShop::buy(product("RemoveAds"), Payment::kStore);
-    EXPECT_EQ(alert(), "You already bought this item.");
+    EXPECT_EQ(answerAlert(), "You already bought this item.");
     expect("again", "not RemoveAds ", false);
     ZBShop::restore();
     EXPECT_TRUE(Dialog::isBusy());
@@ -165,6 +171,48 @@ TEST_F(ZBShopTest, AFailingDisplayDoesNotSpoilAPurchase) {
         kNotificationDidBuy, [](auto&) { throw std::runtime_error("no such counter"); });
     answer(State::kPurchased, "diamonds");
     expect("delivered", "bought Diamonds finish diamonds ", false);
+}
+
+TEST_F(ZBShopTest, SaysWhenTheStoreIsOutOfReach) {
+    struct ClosedStore : ZBWindowsPhoneIAP {
+        bool canMakePurchases() const override { return false; }
+    };
+    ZBShop::stop();
+    ZBShop::start(std::make_unique<ClosedStore>());
+    listProducts();
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    expect("refused", "not - ", false);
+    EXPECT_EQ(answerAlert(), "Store purchases are currently not available, please try again later");
+    Frame::advanceFor(91'000);
+    expect("and that was all", "", false);
+}
+
+// The host that stands in for the store on a desktop.
+TEST_F(ZBShopTest, DeliversWithoutAStore) {
+    const LocalStoreHost host;
+    ZBShop::stop();
+    ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>());
+    Frame::advanceFor(100);
+    EXPECT_EQ(ZBShop::getLocalizedIAPPrice(*product("Diamonds")), "$0.99");
+
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    Frame::advanceFor(100);
+    EXPECT_EQ(answerAlert(1), "The price would be $0.99. There is no store here: nothing is charged.");
+    expect("cancelled", "host: diamonds not Diamonds finish diamonds ", false);
+
+    for (const char* name : {"Diamonds", "RemoveAds"}) {
+        ZBShop::buy(product(name), Payment::kStore);
+        Frame::advanceFor(100);
+        answerAlert(2);
+        EXPECT_EQ(product(name)->getPurchaseCount(), 1);
+        EXPECT_FALSE(Dialog::isBusy());
+    }
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
+
+    ZBShop::restore();
+    Frame::advanceFor(11'000);
+    EXPECT_FALSE(Dialog::isBusy());
+    EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 
 struct Info {
