@@ -101,6 +101,21 @@ class ArtTest(unittest.TestCase):
             self.assertTrue(asked)
             self.assertEqual(set(), asked - names(sheet), sheet)
 
+    def test_skeletons_show_pictures_in_their_own_size(self):
+        documents = [path for folder in ("General", "Screen*") for path in (ROOT / "assets").glob(folder + "/*.json")]
+        self.assertTrue(documents)
+        equipment = set()
+        for document in documents:
+            for attachments in json.loads(document.read_text())["skins"]["default"].values():
+                for name, attachment in attachments.items():
+                    sheet, picture = name.split("/")
+                    sheet = Sheet.load(ROOT / "assets/art" / document.parent.name / f"{sheet[0].upper()}{sheet[1:]}-sheet")
+                    box = {frame.name: frame.box for frame in sheet.frames}[picture]
+                    self.assertEqual([4 * side for side in box], [attachment["width"], attachment["height"]], name)
+                    equipment.add(picture)
+        tools = {frame.name for frame in Sheet.load(ROOT / "assets/art/General/Tools-sheet").frames}
+        self.assertEqual(set(), {name for name in tools if re.match("pick|weapon", name)} - equipment)  # all can be held
+
 
 if __name__ == "__main__":
     unittest.main()
