@@ -2,7 +2,8 @@
 // same vertices, and by two other libraries. The ratios within one run say what the tree and its batching
 // cost; the times alone say more about the machine.
 //
-//     sprites_bench [SIDE]   of each sprite in units; with a small one, filling pixels no longer hides the rest
+//     sprites_bench [SIDE]   of each sprite in units; with a small one, filling pixels no longer hides the
+//     rest
 #include "Sprites.h"
 
 #include <fmt/core.h>
@@ -14,7 +15,6 @@
 #include <new>
 
 #include "platform/Files.h"
-#include "platform/Painter.h"
 #include "platform/Sheet.h"
 #include "platform/Window.h"
 
@@ -112,7 +112,7 @@ int main(int count, char** arguments) {
         fmt::print("{:<24}{:6.2f} ms a frame  {:5.2f} times the bare loop\n", contestants[i]->name(), time,
                    time / bare);
     }
-    fmt::print("display tree: {} draw calls, {} allocations in {} frames\n", Window::painter().drawCalls(),
-               allocated, times[1].size());
+    fmt::print("display tree: {} draw calls, {} allocations in {} frames\n", Window::drawCalls(), allocated,
+               times[1].size());
     if (!hasDisplay) fmt::print("Without a display, SFML can't take part.\n");
 }

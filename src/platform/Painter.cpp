@@ -98,18 +98,18 @@ Painter::Painter() {
     for (size_t quad = 0; quad < kMaxQuads; ++quad)
         for (const size_t corner : {0, 1, 2, 0, 2, 3})
             corners.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
-    glGenBuffers(1, &corners_);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners_);
+    glGenBuffers(1, &cornerBuffer_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer_);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof corners[0]),
                  corners.data(), GL_STATIC_DRAW);
-    glGenBuffers(1, &vertexes_);
+    glGenBuffers(1, &vertexBuffer_);
     programFor(0);
 }
 
 Painter::~Painter() {
     for (const Program& program : programs_) glDeleteProgram(program.id);
-    glDeleteBuffers(1, &corners_);
-    glDeleteBuffers(1, &vertexes_);
+    glDeleteBuffers(1, &cornerBuffer_);
+    glDeleteBuffers(1, &vertexBuffer_);
 }
 
 const Painter::Program& Painter::programFor(size_t masks) {
@@ -334,8 +334,8 @@ void Painter::flush() {
 
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners_);
-        glBindBuffer(GL_ARRAY_BUFFER, vertexes_);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer_);
+        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
         glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)),
                      vertices_.data(), GL_STREAM_DRAW);
         const auto attribute = [](GLuint index, GLint count, GLenum type, size_t offset) {

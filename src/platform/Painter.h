@@ -3,8 +3,6 @@
 
 #include <array>
 #include <cstdint>
-#include <memory>
-#include <span>
 #include <vector>
 
 #include "platform/Geometry.h"
@@ -107,6 +105,6 @@ private:
     int drawCalls_ = 0;
 
     std::array<Program, kMaxMasks + 1> programs_;
-    unsigned corners_ = 0;  // buffers of the graphics processor
-    unsigned vertexes_ = 0;
+    unsigned cornerBuffer_ = 0;
+    unsigned vertexBuffer_ = 0;
 };

@@ -88,8 +88,9 @@ bool open(const Params& params) {
     int height = 0;
     SDL_GL_GetDrawableSize(now->window, &width, &height);
     Screen::start({static_cast<double>(width), static_cast<double>(height)});
-    now->painter = std::make_unique<Painter>();
-    return true;
+    if (Errors::protect([] { now->painter = std::make_unique<Painter>(); })) return true;
+    now.reset();
+    return false;
 }
 
 void close() { now.reset(); }
@@ -110,7 +111,6 @@ Point toContent(Point inWindow) {
 
 void paint(const Node& root) {
     const Place area = place();
-    glViewport(0, 0, area.x * 2 + area.width, area.windowHeight);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     glViewport(area.x, area.windowHeight - area.y - area.height, area.width, area.height);
@@ -138,6 +138,6 @@ bool save(const std::filesystem::path& png) {
 }
 
 void show() { SDL_GL_SwapWindow(now->window); }
-Painter& painter() { return *now->painter; }
+int drawCalls() { return now->painter->drawCalls(); }
 
 }  // namespace Window

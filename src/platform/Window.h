@@ -8,7 +8,6 @@
 #include "platform/PictureFile.h"
 
 class Node;
-class Painter;
 
 namespace Window {
 
@@ -37,6 +36,6 @@ Pixels pixels();
 bool save(const std::filesystem::path& png);  // false after one line on the console
 void show();
 
-Painter& painter();
+int drawCalls();  // of the last frame
 
 }  // namespace Window
