@@ -50,10 +50,11 @@ varying float from;
 varying vec2 maskPart[MASKS + 1];
 void main() {
     vec4 color = tint;
-    if (from < 0.5) color *= texture2D(pictures[0], part);
-    else if (from < 1.5) color *= texture2D(pictures[1], part);
-    else if (from < 2.5) color *= texture2D(pictures[2], part);
-    else if (from < 3.5) color *= texture2D(pictures[3], part);
+    // The last number keeps letters sharp: a copy that is larger than needed beats a smaller one.
+    if (from < 0.5) color *= texture2D(pictures[0], part, -0.6);
+    else if (from < 1.5) color *= texture2D(pictures[1], part, -0.6);
+    else if (from < 2.5) color *= texture2D(pictures[2], part, -0.6);
+    else if (from < 3.5) color *= texture2D(pictures[3], part, -0.6);
     for (int i = 0; i < MASKS; ++i) {
         vec2 inside = step(vec2(0), maskPart[i]) * step(maskPart[i], vec2(1));
         color *= texture2D(maskPictures[i], maskPart[i]).r * inside.x * inside.y;

@@ -14,7 +14,8 @@
 namespace {
 
 using Key = std::pair<std::string, Texture::Edge>;
-std::map<Key, std::weak_ptr<const Texture>> shared;
+// Never destroyed: pictures that live to the end of the program look themselves up here.
+auto& shared = *new std::map<Key, std::weak_ptr<const Texture>>;
 
 std::size_t bytesInUse = 0;
 
