@@ -1,6 +1,7 @@
 #include "platform/Frame.h"
 
 #include <chrono>
+#include <cmath>
 #include <utility>
 #include <vector>
 
@@ -34,7 +35,7 @@ void replaceWallTime(std::function<double()> source) { wallClock = std::move(sou
 namespace Frame {
 
 void advance(double ms) {
-    frameClock += ms;
+    frameClock += std::round(ms / kStep) * kStep;
     Timer::advanceAll();
     Tween::advanceAll();
     eachFrame.tell([](auto&& call) { Errors::protect(call); });

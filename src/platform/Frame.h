@@ -11,8 +11,10 @@
 
 namespace Frame {
 
-inline constexpr double kPerSecond = 30;
-inline constexpr double kDuration = 1000 / kPerSecond;  // ms
+// ms: a thirtieth of a second, in the whole steps in which the frame clock counts. These add up without
+// error, so that after a second a timer of a second has ticked.
+inline constexpr double kStep = 1 / 1024.0;
+inline constexpr double kDuration = 34133 * kStep;
 
 // Moves the frame clock on by `ms` and runs one frame.
 void advance(double ms = kDuration);

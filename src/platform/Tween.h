@@ -66,7 +66,8 @@ public:
     Tween& operator=(Tween&& other) noexcept;
     ~Tween();
 
-    // Leaves it running without an owner, until it ends or its node is removed.
+    // Leaves it running without an owner, until it ends or its node is removed. Its callbacks must hold
+    // nothing that goes before the node.
     void detach() &&;
 
     void pause();

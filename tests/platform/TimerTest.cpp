@@ -47,6 +47,15 @@ TEST_F(Timers, TickAsOftenAsTheyShould) {
     EXPECT_EQ(end, 300);
 }
 
+TEST_F(Timers, AreNotLateByAFrameOnlyBecauseOfRounding) {
+    for (int duration = 10; duration < 5000; duration += 37) {
+        ticks.clear();
+        start(duration);
+        Frame::advanceFor(duration);
+        EXPECT_EQ(ticks.size(), 1u) << duration;
+    }
+}
+
 TEST_F(Timers, KeepTheRestOfAnIntervalWhilePaused) {
     start(1000, 3);
     pass(1300);
