@@ -4,14 +4,16 @@
 #include <string_view>
 
 #include "platform/Application.h"
+#include "platform/Device.h"
 
 namespace {
 
 constexpr auto kUsage =
-    "usage: rubblewick [--size WIDTHxHEIGHT] [--documents DIR] [--play [--window]]\n"
+    "usage: rubblewick [--size WIDTHxHEIGHT] [--documents DIR] [--play [--window] [--device NAME]]\n"
     "  --size       of the window, in pixels\n"
     "  --documents  where progress is kept\n"
-    "  --play       follows the commands on standard input, off screen unless there is --window\n";
+    "  --play       follows the commands on standard input, off screen unless there is --window\n"
+    "  --device     pretends to be one: \"android\", \"iphone os\", \"winphone\"\n";
 
 }  // namespace
 
@@ -27,6 +29,8 @@ int main(int count, char** words) {
             params.documents = words[++i];
         } else if (option == "--play") {
             params.scripted = true;
+        } else if (option == "--device" && *value) {
+            deviceInfo.system = words[++i];
         } else if (option == "--window") {
             inWindow = true;
         } else {

@@ -7,6 +7,7 @@
 #include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Files.h"
+#include "platform/Journal.h"
 #include "platform/Play.h"
 #include "platform/RealTime.h"
 #include "platform/Sound.h"
@@ -40,6 +41,7 @@ int run(const Params& params, const std::function<void()>& boot) {
     setFolders(params);
     if (!Window::open({params.title, params.width, params.height, params.offScreen})) return 1;
     if (!params.scripted) Sound::start();
+    if (params.scripted) Journal::keep();
     Errors::protect(boot);
     post(Event::kStart);
     const int code = params.scripted ? Play(std::cout).run(std::cin) : RealTime::play();

@@ -4,13 +4,18 @@
 
 #include <cstdio>
 
+#include "platform/Journal.h"
+
 namespace Errors {
 
 namespace {
 Listeners<std::string> listeners;
 }
 
-void warn(std::string_view message) { fmt::print(stderr, "{}\n", message); }
+void warn(std::string_view message) {
+    fmt::print(stderr, "{}\n", message);
+    Journal::note(message);
+}
 
 void report(std::string_view message) {
     warn(message);

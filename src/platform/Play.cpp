@@ -11,6 +11,7 @@
 #include "platform/Application.h"
 #include "platform/Clock.h"
 #include "platform/Frame.h"
+#include "platform/Journal.h"
 #include "platform/Stage.h"
 #include "platform/Touch.h"
 #include "platform/Window.h"
@@ -132,6 +133,11 @@ const Play::Command Play::kCommands[] = {
      [](Play&, std::istream& words) {
          const std::string text = restOf(words);
          if (!find(text)) throw std::runtime_error(fmt::format("\"{}\" is not on the screen", text));
+     }},
+    {"log", "                          prints the sounds, scenes and warnings since the last time",
+     [](Play& play, std::istream&) {
+         for (const std::string& note : Journal::take()) play.answers_ << note << '\n';
+         play.answers_.flush();
      }},
     {"say", "TEXT                      prints it",
      [](Play& play, std::istream& words) { play.answers_ << restOf(words) << std::endl; }},

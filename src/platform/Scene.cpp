@@ -4,6 +4,7 @@
 
 #include "platform/Errors.h"
 #include "platform/Frame.h"
+#include "platform/Journal.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
 #include "platform/Tween.h"
@@ -30,6 +31,7 @@ Ref<Scene> make(const Maker& maker) {
 }
 
 void enter(Ref<Scene> which) {
+    if (which) Journal::note("scene " + which->name);
     if (which) Errors::protect([&] { which->onEnter(); });
 }
 

@@ -12,6 +12,7 @@
 #include "platform/Errors.h"
 #include "platform/Files.h"
 #include "platform/Frame.h"
+#include "platform/Journal.h"
 #include "platform/SoundClip.h"
 #include "platform/SoundOutput.h"
 
@@ -122,7 +123,11 @@ Clip load(const std::string& path, Loading loading) {
     std::string whyNot;
     auto file = Files::read(path, Files::Folder::kResources, &whyNot);
     try {
-        if (file) return std::make_shared<SoundClip>(std::move(*file), loading == Loading::kWhole);
+        if (file) {
+            auto clip = std::make_shared<SoundClip>(std::move(*file), loading == Loading::kWhole);
+            clip->name = path;
+            return clip;
+        }
     } catch (const std::runtime_error& error) {
         whyNot = path + ": " + error.what();
     }
@@ -137,6 +142,7 @@ int play(Clip clip, Params params) {
         for (number = reserved + 1; find(number);) ++number;
     if (number < 1 || number > kChannels || find(number)) return 0;
 
+    Journal::note("sound " + clip->name);
     if (!eachFrame) eachFrame = Frame::onEach(advanceAll);
     Channel& channel = channels[static_cast<size_t>(number - 1)];
     channel.isActive = true;

@@ -7,6 +7,7 @@
 #include <vector>
 
 struct SoundClip {
+    std::string name;                   // of the file, for the journal
     std::string bytes;                  // of the file, when it is decoded while it plays
     std::vector<std::int16_t> samples;  // else; the two sides of a stereo sound in turn
     int sides = 1;                      // 1 or 2

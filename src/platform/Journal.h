@@ -1,0 +1,14 @@
+// What has happened (sounds, warnings, new scenes), for scripts that play the program and want to know.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Journal {
+
+void keep();  // from now on; before, notes are forgotten at once
+void note(std::string_view what);
+std::vector<std::string> take();  // everything since the last time, each with its time in seconds
+
+}  // namespace Journal
