@@ -6,6 +6,7 @@
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <numeric>
 #include <ranges>
 #include <set>
 #include <string>
@@ -389,6 +390,14 @@ TEST_P(DigSiteMaps, KeepsWhatItsLandmarksPromise) {
             checkEqual(map.inner.size() - reached.size(), barrier["count"], "cells barred " + rule);
     }
 
+    // So many enemies have to be beaten one after another on every way to a find.
+    for (const auto& [content, number] : landmarks.value("guardsOnTheWay", Json::object()).items()) {
+        const auto bars = [&](Cell enemy) {
+            return !map.depthsPast(DigSiteMap::lockedBy({enemy})).contains(place(content));
+        };
+        checkEqual(std::ranges::count_if(map.enemies, bars), number, "enemies on every way to " + content);
+    }
+
     // Where only these enemies close off parts of the site, no other one bars more than two cells.
     if (!landmarks.contains("onlyBarringEnemies")) return;
     const std::vector<Cell> barring = places(landmarks["onlyBarringEnemies"]);
@@ -422,19 +431,82 @@ TEST(DigSites, TheFirstDigShowsThingsInTheTutorialsOrder) {
     }
 }
 
+// The mean depth of each ore as a share of its site's deepest block. Coal is for the way in, gold for the
+// end.
+TEST(DigSites, BuryTheirOresAsDeepAsTheyAreDear) {
+    using Shares = std::map<int, double>;
+    const std::array<Shares, 5> wanted = {{
+        {{kBlock2TypeCoal, .37}, {kBlock2TypeIron, .58}},
+        {{kBlock2TypeMythril, .31},
+         {kBlock2TypeCoal, .47},
+         {kBlock2TypeSilver, .56},
+         {kBlock2TypeIron, .56},
+         {kBlock2TypeGold, .65},
+         {kBlock2TypeDwarfium, .66},
+         {kBlock2TypeFiregem, .69}},
+        {{kBlock2TypeCoal, .34},
+         {kBlock2TypeIcegen, .37},
+         {kBlock2TypeIron, .42},
+         {kBlock2TypeSilver, .58},
+         {kBlock2TypeDwarfium, .61},
+         {kBlock2TypeGold, .63},
+         {kBlock2TypeFiregem, .70}},
+        {{kBlock2TypeFiregem, .32},
+         {kBlock2TypeCoal, .40},
+         {kBlock2TypeSilver, .46},
+         {kBlock2TypeIron, .49},
+         {kBlock2TypeIcegen, .49},
+         {kBlock2TypeDwarfium, .52},
+         {kBlock2TypeHeavenStone, .63},
+         {kBlock2TypeMythril, .72},
+         {kBlock2TypeGold, .75}},
+        {{kBlock2TypeSilver, .33},
+         {kBlock2TypeCoal, .34},
+         {kBlock2TypeMythril, .35},
+         {kBlock2TypeIcegen, .38},
+         {kBlock2TypeIron, .44},
+         {kBlock2TypeDwarfium, .50},
+         {kBlock2TypeFiregem, .52},
+         {kBlock2TypeHeavenStone, .60},
+         {kBlock2TypeGold, .65}},
+    }};
+    std::array<std::map<int, std::vector<double>>, 5> found;
+    for (const Json& figures : allFigures()) {
+        for (const auto& [cell, depth] : mapOf(figures.at("site")).depths) {
+            const int code = mapOf(figures["site"]).at(cell);
+            found.at(figures.at("continent").get<int>() - 1)[code].push_back(
+                depth / figures.at("maxDepth").get<double>());
+        }
+    }
+    for (int i = 0; i < 5; ++i) {
+        for (const auto& [code, share] : wanted[i]) {
+            const std::vector<double>& shares = found[i][code];
+            const double mean = std::accumulate(shares.begin(), shares.end(), 0.) / double(shares.size());
+            EXPECT_NEAR(mean, share, .06)
+                << "continent " << i + 1 << ": depth of the blocks of code " << code;
+        }
+    }
+}
+
 TEST(DigSites, HoldWhatTheContinentsCount) {
     using Finds = std::map<std::string, int>;
     struct Continent {
-        Finds all, behindEnemies;  // the second: with an enemy in every way to them
+        Finds all;
+        Finds behindEnemies;  // with an enemy on every way to them
+        Finds deadEnds;       // with a single cell beside them
+    };
+    const auto finds = [](int blueprints, int relics, int chests) {
+        return Finds{{"blueprint", blueprints}, {"relic", relics}, {"chest", chests}};
     };
     const std::array<Continent, 5> wanted = {{
-        {{{"blueprint", 5}, {"relic", 5}, {"chest", 17}}, {{"blueprint", 3}, {"relic", 1}, {"chest", 5}}},
-        {{{"blueprint", 7}, {"relic", 11}, {"chest", 21}}, {{"blueprint", 6}, {"relic", 9}, {"chest", 13}}},
-        {{{"blueprint", 8}, {"relic", 14}, {"chest", 19}}, {{"blueprint", 6}, {"relic", 8}, {"chest", 14}}},
-        {{{"blueprint", 9}, {"relic", 13}, {"chest", 41}}, {{"blueprint", 7}, {"relic", 8}, {"chest", 34}}},
-        {{{"blueprint", 7}, {"relic", 15}, {"chest", 34}}, {{"blueprint", 7}, {"relic", 11}, {"chest", 27}}},
+        {finds(5, 5, 17), finds(3, 1, 5), finds(0, 1, 6)},
+        {finds(7, 11, 21), finds(6, 9, 13), finds(0, 0, 5)},
+        {finds(8, 14, 19), finds(6, 8, 14), finds(1, 0, 4)},
+        {finds(9, 13, 41), finds(7, 8, 34), finds(2, 1, 8)},
+        {finds(7, 15, 34), finds(7, 11, 27), finds(2, 4, 10)},
     }};
     std::array<Continent, 5> found;
+    found.fill({finds(0, 0, 0), finds(0, 0, 0), finds(0, 0, 0)});
     std::set<std::string> ids;
     for (int site = 1; site <= kSites; ++site) {
         const DigSiteMap& map = mapOf(site);
@@ -443,6 +515,7 @@ TEST(DigSites, HoldWhatTheContinentsCount) {
         for (const auto& [type, content, cell] : map.objects) {
             ++continent.all[type];
             if (!reached.contains(cell)) ++continent.behindEnemies[type];
+            if (map.innerSides(cell) == 1) ++continent.deadEnds[type];
             const bool first = type == "chest" || ids.insert(type + " " + content).second;
             EXPECT_TRUE(first) << "site " << site << ": " << text(cell) << " " << type << " " << content
                                << " lies in another site already";
@@ -451,6 +524,7 @@ TEST(DigSites, HoldWhatTheContinentsCount) {
     for (int i = 0; i < 5; ++i) {
         EXPECT_EQ(found[i].all, wanted[i].all) << "continent " << i + 1;
         EXPECT_EQ(found[i].behindEnemies, wanted[i].behindEnemies) << "continent " << i + 1;
+        EXPECT_EQ(found[i].deadEnds, wanted[i].deadEnds) << "continent " << i + 1;
     }
 }
 
