@@ -391,7 +391,8 @@ TEST_P(DigSiteMaps, KeepsWhatItsLandmarksPromise) {
     }
 
     // So many enemies have to be beaten one after another on every way to a find.
-    for (const auto& [content, number] : landmarks.value("guardsOnTheWay", Json::object()).items()) {
+    const Json guarded = landmarks.value("guardsOnTheWay", Json::object());
+    for (const auto& [content, number] : guarded.items()) {
         const auto bars = [&](Cell enemy) {
             return !map.depthsPast(DigSiteMap::lockedBy({enemy})).contains(place(content));
         };
