@@ -37,6 +37,7 @@ namespace {
 struct Finger {
     Touch touch;
     Ref<Node> focus;
+    Ref<Node> watcher;
 };
 
 std::map<std::int64_t, Finger> fingers;  // by the window's number
@@ -58,8 +59,10 @@ bool ask(const Ref<Node>& node, const Touch& touch) {
     return handled;
 }
 
-void dispatch(const Touch& touch, const Ref<Node>& focus) {
-    if (ask(focus, touch)) return;
+void dispatch(const Finger& finger) {
+    const auto& [touch, focus, watcher] = finger;
+    if (ask(watcher, touch)) return;
+    if (focus.get() != watcher.get() && ask(focus, touch)) return;
     TouchPath path;
     path.collect(Stage::root(), touch.position);
     // What the taker left unhandled goes on beneath it, not to what lies above.
@@ -70,7 +73,7 @@ void dispatch(const Touch& touch, const Ref<Node>& focus) {
         if (taker != path.nodes.end()) next = taker + 1;
     }
     for (; next != path.nodes.end(); ++next)
-        if (ask(*next, touch)) return;
+        if ((!watcher || next->get() != watcher.get()) && ask(*next, touch)) return;
     if (fallback) Errors::protect([&] { fallback(touch); });
 }
 
@@ -82,7 +85,7 @@ void tell(std::int64_t number, Touch::Phase phase, Point position) {
     found->second.touch.time = Clock::now();
     const Finger finger = found->second;
     if (finger.touch.isOver()) fingers.erase(found);
-    dispatch(finger.touch, finger.focus);
+    dispatch(finger);
 }
 
 }  // namespace
@@ -93,6 +96,15 @@ void setFocus(std::int64_t touchId, Node& node) {
 
 void releaseFocus(std::int64_t touchId) {
     if (Finger* finger = fingerOf(touchId)) finger->focus = {};
+}
+
+Node* focusOf(std::int64_t touchId) {
+    const Finger* finger = fingerOf(touchId);
+    return finger ? finger->focus.get() : nullptr;
+}
+
+void watch(std::int64_t touchId, Node& node) {
+    if (Finger* finger = fingerOf(touchId)) finger->watcher = node;
 }
 
 void setMultitouch(bool on) { multitouch = on; }

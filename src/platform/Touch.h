@@ -28,6 +28,11 @@ namespace Touches {
 // on to the objects beneath it in the same dispatch. The last taker wins; the focus ends with the touch.
 void setFocus(std::int64_t touchId, Node& node);
 void releaseFocus(std::int64_t touchId);
+Node* focusOf(std::int64_t touchId);  // null when nobody has it
+
+// From now on `node` is asked about this touch before anybody else, also before who has the focus. So a list
+// notices that a press on one of its buttons has become a drag.
+void watch(std::int64_t touchId, Node& node);
 
 // Off at the start: then only one finger at a time counts.
 void setMultitouch(bool on);

@@ -1,0 +1,385 @@
+#include "zblibrary/scroll/ScrollList.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Frame.h"
+#include "platform/Mask.h"
+#include "platform/Painter.h"
+#include "platform/Touch.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace {
+
+constexpr double kTimeSensitivity = 500;  // ms; a longer touch is no flick
+constexpr double kMoveSensitivity = 10;   // units; a shorter way is a tap
+constexpr double kFriction = 0.9;         // of the speed, every frame
+constexpr double kMinMoveSpeed = 0.2;     // units a frame
+constexpr double kSpeedDivisor = 50;      // from units a second to units a frame, as it feels right
+constexpr double kMargin = 100;           // beyond the screen where items are there already
+constexpr double kSlideTime = 250;        // ms
+
+// Lies above the items, and hears of every touch first.
+class TouchArea : public Node {
+public:
+    explicit TouchArea(const Group& items) : items_(items) {
+        visible = false;
+        takesTouchesUnseen = true;
+    }
+    Rect box() const override { return items_.toParent().around(items_.box()); }
+    std::string_view kind() const override { return "touch area"; }
+
+protected:
+    bool isAnchored() const override { return false; }
+
+private:
+    const Group& items_;
+};
+
+}  // namespace
+
+struct ScrollList::Entry {
+    Node* node;
+    bool isHeader;
+    double size;    // along the list
+    double offset;  // from its middle to the node's position
+    double middle = 0;
+};
+
+// Knows where everything in it lies, so that a long list costs only what is seen of it.
+class ScrollList::Items : public Group {
+public:
+    explicit Items(const ScrollList& list) : list_(list) {}
+
+    Rect box() const override {
+        const double length = list_.end_ - list_.begin_;
+        return list_.isHorizontal_ ? Rect{list_.begin_, acrossFrom_, length, acrossTo_ - acrossFrom_}
+                                   : Rect{acrossFrom_, list_.begin_, acrossTo_ - acrossFrom_, length};
+    }
+
+    void draw(Painter& painter) const override {
+        const Rect& screen = Screen::geometry().visible;
+        const double zero = list_.origin() + list_.along(position());
+        const double start = list_.along({screen.x, screen.y}) - kMargin - zero;
+        const double end = list_.along({screen.right(), screen.bottom()}) + kMargin - zero;
+        for (const auto& entry : list_.entries_)
+            if (entry->middle + entry->size / 2 > start && entry->middle - entry->size / 2 < end)
+                painter.paint(*entry->node);
+    }
+
+    void widen(const Rect& item) {
+        acrossFrom_ = std::min(acrossFrom_, list_.isHorizontal_ ? item.y : item.x);
+        acrossTo_ = std::max(acrossTo_, list_.isHorizontal_ ? item.bottom() : item.right());
+    }
+
+private:
+    const ScrollList& list_;
+    double acrossFrom_ = 0;
+    double acrossTo_ = 0;
+};
+
+ScrollList::ScrollList(Params params)
+    : params_(std::move(params)),
+      isHorizontal_(params_.style.orientation == TableViewStyle::Orientation::kHorizontal),
+      items_(&insert(std::make_unique<Items>(*this))),
+      touchArea_(&add<TouchArea>(*items_)) {
+    if (!params_.itemCallback) throw std::invalid_argument("Error: missing input arguments!");
+    items_->moveTo(params_.center);
+    touchArea_->onTouch = [this](const Touch& touch) { return handle(touch); };
+    if (!params_.style.mask.empty() && (mask = Mask::load(params_.style.mask))) {
+        const Point middle = params_.style.maskPosition.value_or(params_.center);
+        mask->x = middle.x;
+        mask->y = middle.y;
+    }
+
+    if (!params_.sectionSizes.empty()) {
+        params_.numItems = 0;
+        for (size_t section = 0; section < params_.sectionSizes.size(); ++section) {
+            entries_.push_back(build(params_.sectionHeaderCallback, static_cast<int>(section), true));
+            params_.numItems += params_.sectionSizes[section];
+            while (nextToBuild_ < params_.numItems) buildNext();
+        }
+    } else if (params_.disableLazy) {
+        while (nextToBuild_ < params_.numItems) buildNext();
+    } else {
+        firstBuilt_ = nextToBuild_ = std::clamp(params_.initialFocus, 0, std::max(params_.numItems - 1, 0));
+    }
+    layOut();
+    if (params_.numItems > 0) focusOnItem(params_.initialFocus);
+}
+
+ScrollList::~ScrollList() = default;
+
+double& ScrollList::place() { return isHorizontal_ ? items_->x : items_->y; }
+
+double ScrollList::origin() const { return along(localToContent({0, 0})); }
+
+// A list that is shorter than the way between the borders begins at the first.
+double ScrollList::withinBorders(double place) const {
+    const TableViewStyle& style = params_.style;
+    if (style.maxBorder) place = std::max(place, *style.maxBorder - origin() - end_);
+    if (style.minBorder) place = std::min(place, *style.minBorder - origin() - begin_);
+    return place;
+}
+
+// --- Items
+
+std::unique_ptr<ScrollList::Entry> ScrollList::build(const Maker& maker, int index, bool isHeader) {
+    Node& node = items_->insert(maker(index));
+    const Rect box = node.toParent().around(node.box());
+    items_->widen(box);
+    return std::make_unique<Entry>(Entry{.node = &node,
+                                         .isHeader = isHeader,
+                                         .size = isHorizontal_ ? box.width : box.height,
+                                         .offset = along(node.position()) - along(box.center())});
+}
+
+void ScrollList::buildNext() {
+    entries_.push_back(build(params_.itemCallback, nextToBuild_++));
+    end_ += params_.style.gap + entries_.back()->size;
+}
+
+void ScrollList::buildPrevious() {
+    entries_.insert(entries_.begin(), build(params_.itemCallback, --firstBuilt_));
+    entries_.front()->node->toBack();
+    begin_ -= params_.style.gap + entries_.front()->size;
+}
+
+// Builds what will be near the screen once the items stand at `place`.
+void ScrollList::buildAround(double place) {
+    const Rect& screen = Screen::geometry().visible;
+    const double start = along({screen.x, screen.y}) - kMargin - origin() - place;
+    const double end = along({screen.right(), screen.bottom()}) + kMargin - origin() - place;
+    const size_t before = entries_.size();
+    while (end_ < end && nextToBuild_ < params_.numItems) buildNext();
+    while (begin_ > start && firstBuilt_ > 0) buildPrevious();
+    if (entries_.size() > before) layOut();
+}
+
+// Gives every entry its place in the row; in a slide, the nodes arrive there later.
+void ScrollList::layOut(double slideTime) {
+    const TableViewStyle& style = params_.style;
+    std::erase_if(slides_, [](const Tween& slide) { return slide.isOver(); });
+    end_ = begin_;
+    for (const auto& entry : entries_) {
+        entry->middle = end_ + (entry->isHeader ? style.headerPreviousOffSet : style.gap) + entry->size / 2;
+        end_ =
+            entry->isHeader ? end_ + entry->size + style.headerNextOffSet : entry->middle + entry->size / 2;
+
+        Node& node = *entry->node;
+        double& now = isHorizontal_ ? node.x : node.y;
+        const double target = entry->middle + entry->offset;
+        if (now == target) continue;
+        if (slideTime > 0) {
+            Tween::Params slide{.time = slideTime};
+            (isHorizontal_ ? slide.x : slide.y) = target;
+            slides_.push_back(Tween::to(node, std::move(slide)));
+        } else {
+            now = target;
+        }
+    }
+}
+
+size_t ScrollList::entryOf(int index) const {
+    int items = index - firstBuilt_;
+    for (size_t i = 0; i < entries_.size(); ++i)
+        if (!entries_[i]->isHeader && items-- == 0) return i;
+    return entries_.size();
+}
+
+size_t ScrollList::entryOf(const Node& item) const {
+    const auto found = std::find_if(entries_.begin(), entries_.end(),
+                                    [&](const auto& entry) { return entry->node == &item; });
+    return static_cast<size_t>(found - entries_.begin());
+}
+
+std::vector<Node*> ScrollList::getItems() const {
+    std::vector<Node*> items;
+    for (const auto& entry : entries_)
+        if (!entry->isHeader) items.push_back(entry->node);
+    return items;
+}
+
+void ScrollList::addItemToList(int index, std::unique_ptr<Node> item, bool animated) {
+    const size_t at = entryOf(index);
+    const double before = at > 0 ? entries_[at - 1]->middle + entries_[at - 1]->size / 2 : begin_;
+    auto entry = build([&](int) { return std::move(item); }, index);
+    Node& node = *entry->node;
+    // It stands in its place at once, while the others slide.
+    (isHorizontal_ ? node.x : node.y) = before + params_.style.gap + entry->size / 2 + entry->offset;
+    entries_.insert(entries_.begin() + static_cast<std::ptrdiff_t>(at), std::move(entry));
+    ++params_.numItems;
+    ++nextToBuild_;
+    layOut(animated ? kSlideTime : 0);
+    if (!params_.style.disableFocus) focusOnItem(node, 0);
+}
+
+void ScrollList::removeItemFromList(int index, bool animated, Animation animation) {
+    const size_t at = entryOf(index);
+    if (at == entries_.size()) return;
+    Node& item = *entries_[at]->node;
+    if (focused_.get() == &item) focused_ = {};
+    if (!animated) return removeEntry(item, 0);
+    const auto end = [list = Ref<ScrollList>(this), gone = Ref<Node>(item)] {
+        if (list && gone) list->removeEntry(*gone, kSlideTime);
+    };
+    if (animation) return animation(item, end);
+    slides_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onComplete = end}));
+}
+
+void ScrollList::removeEntry(const Node& item, double slideTime) {
+    const size_t at = entryOf(item);
+    entries_[at]->node->remove();
+    entries_.erase(entries_.begin() + static_cast<std::ptrdiff_t>(at));
+    --params_.numItems;
+    --nextToBuild_;
+    layOut(slideTime);
+    if (params_.style.disableFocus)
+        scrollTo(withinBorders(place()), slideTime);
+    else if (const size_t closest = closestItem(); !focused_ && closest < entries_.size())
+        focusOnItem(*entries_[closest]->node, slideTime);
+}
+
+// --- Focus
+
+void ScrollList::scrollTo(double target, double time) {
+    gliding_.end();
+    moving_ = {};
+    buildAround(target);
+    if (time > 0) {
+        Tween::Params move{.time = time, .easing = Easing::outQuad};
+        (isHorizontal_ ? move.x : move.y) = target;
+        moving_ = Tween::to(*items_, std::move(move));
+    } else {
+        place() = target;
+    }
+}
+
+void ScrollList::setFocus(Node* item) {
+    const auto tell = [this](const Ref<Node>& node, bool hasFocus) {
+        if (node && params_.onFocus) params_.onFocus(*node, hasFocus);
+    };
+    if (focused_) lastFocused_ = focused_;
+    tell(std::exchange(focused_, Ref<Node>(item)), false);
+    tell(focused_, true);
+}
+
+void ScrollList::focusOnItem(int index, double time) {
+    if (index < 0 || index >= params_.numItems) throw std::out_of_range(" Index out of bounds");
+    while (nextToBuild_ <= index) buildNext();
+    while (firstBuilt_ > index) buildPrevious();
+    layOut();
+    focusOnItem(*entries_[entryOf(index)]->node, time);
+}
+
+void ScrollList::focusOnItem(const Node& item, double time) {
+    const size_t at = entryOf(item);
+    if (at == entries_.size() || focused_.get() == &item) return;
+    Node* const node = entries_[at]->node;
+    double target = along(params_.center) - entries_[at]->middle;
+    buildAround(target);  // the borders count only where the list ends
+    if (params_.style.disableFocus) target = withinBorders(target);
+    scrollTo(target, time);
+    setFocus(node);
+}
+
+// Of two at the same distance, the later one.
+size_t ScrollList::closestItem() const {
+    const double middle = along(params_.center) - along(items_->position());
+    size_t closest = entries_.size();
+    double distance = 0;
+    for (size_t i = 0; i < entries_.size(); ++i) {
+        const double each = std::abs(entries_[i]->middle - middle);
+        if (entries_[i]->isHeader || (closest < entries_.size() && each > distance)) continue;
+        closest = i;
+        distance = each;
+    }
+    return closest;
+}
+
+// A flick that has not brought another item to the middle goes on to the neighbour all the same.
+void ScrollList::snap(const Touch& touch) {
+    size_t item = closestItem();
+    const double way = along(touch.position - touch.start);
+    if (touch.time - touchTime_ < kTimeSensitivity && std::abs(way) > kMoveSensitivity &&
+        entries_[item]->node == lastFocused_.get()) {
+        const auto step = static_cast<size_t>(way < 0 ? 1 : -1);
+        size_t next = item + step;
+        while (next < entries_.size() && entries_[next]->isHeader) next += step;
+        if (next < entries_.size()) item = next;
+    }
+    focusOnItem(*entries_[item]->node, kFocusTime);
+}
+
+// --- Touches
+
+bool ScrollList::handle(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kBegan && touch_ == 0) {
+        touch_ = touch.id;
+        touchTime_ = touch.time;
+        lastPlace_ = along(touch.position);
+        hasMoved_ = false;
+        gliding_.end();
+        Touches::watch(touch.id, *touchArea_);
+    }
+    if (touch.id != touch_) return false;
+    if (touch.phase == Touch::Phase::kMoved) {
+        const double step = along(touch.position) - lastPlace_;
+        if (!hasMoved_ && std::abs(step) > kMoveSensitivity) takeOver(touch);
+        if (hasMoved_) drag(step);
+    }
+    if (touch.isOver()) {
+        touch_ = 0;
+        if (hasMoved_ && params_.style.disableFocus) {
+            const double seconds = std::max(touch.time - touchTime_, Frame::kDuration) / 1000;
+            speed_ = along(touch.position - touch.start) / seconds / kSpeedDivisor;
+            gliding_ = Frame::onEach([this] { glide(); });
+        } else if (hasMoved_ && !focused_) {
+            snap(touch);
+        }
+    }
+    return hasMoved_;
+}
+
+void ScrollList::takeOver(const Touch& touch) {
+    hasMoved_ = true;
+    moving_ = {};
+    Node* pressed = Touches::focusOf(touch.id);
+    if (auto* button = dynamic_cast<ButtonWidget*>(pressed)) {
+        button->loseFocus();
+    } else if (pressed && pressed->onTouch) {
+        Touch cancelled = touch;
+        cancelled.phase = Touch::Phase::kCancelled;
+        pressed->onTouch(cancelled);
+    }
+    Touches::setFocus(touch.id, *touchArea_);
+}
+
+void ScrollList::drag(double step) {
+    const TableViewStyle& style = params_.style;
+    buildAround(place() + step);
+    const double now = origin() + place() + step;
+    if (step > 0 ? style.minBorder && now + begin_ >= *style.minBorder
+                 : style.maxBorder && now + end_ <= *style.maxBorder)
+        return;
+    place() += step;
+    lastPlace_ += step;
+    if (focused_) setFocus(nullptr);
+}
+
+void ScrollList::glide() {
+    if (std::abs(speed_) < kMinMoveSpeed) return gliding_.end();
+    buildAround(place() + speed_);
+    place() = withinBorders(place() + speed_);
+    speed_ *= kFriction;
+}
+
+void ScrollList::alignWithMinBorder() {
+    if (params_.style.minBorder) scrollTo(*params_.style.minBorder - origin() - begin_, 0);
+}
+
+void ScrollList::alignWithMaxBorder() {
+    if (params_.style.maxBorder) scrollTo(*params_.style.maxBorder - origin() - end_, 0);
+}

@@ -1,0 +1,127 @@
+// A row or column of items that a finger drags and flings. What lies in an item can be touched as anywhere
+// else; a touch that becomes a drag is taken from it.
+//
+// There are two kinds: one item has the focus and snaps to the middle; or the list glides freely between two
+// borders. Items are counted from 0.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/Listeners.h"
+#include "platform/Node.h"
+#include "platform/Screen.h"
+#include "platform/Tween.h"
+
+struct TableViewStyle {
+    enum class Orientation { kHorizontal, kVertical };
+    Orientation orientation = Orientation::kVertical;
+    double gap = 0;             // before each item; may be negative
+    bool disableFocus = false;  // glides freely; needs the borders
+
+    // Content coordinates that the ends of the list don't pass: left and right, or top and bottom.
+    std::optional<double> minBorder;
+    std::optional<double> maxBorder;
+
+    std::string mask;                   // a picture that limits what shows
+    std::optional<Point> maskPosition;  // left out: around the focus point
+
+    double headerPreviousOffSet = 0;  // before the header of a section
+    double headerNextOffSet = 0;      // after it
+};
+
+class ScrollList : public Group {
+public:
+    using Maker = std::function<std::unique_ptr<Node>(int index)>;
+
+    struct Params {
+        TableViewStyle style;
+        int numItems = 0;
+        Maker itemCallback;                                                     // once for each item
+        Point center{Screen::kContent.width / 2, Screen::kContent.height / 2};  // the focus point
+        int initialFocus = 0;
+        bool disableLazy = false;  // builds all items at once, not as they come near the screen
+
+        // Of a list that is built at once: how many items follow each header.
+        std::vector<int> sectionSizes;
+        Maker sectionHeaderCallback;
+
+        // Got it, or lost it; the first one already while the list is being made.
+        std::function<void(Node& item, bool hasFocus)> onFocus;
+    };
+    explicit ScrollList(Params params);
+    ~ScrollList() override;
+
+    static constexpr double kFocusTime = 100;  // ms
+
+    // Centres an item, as far as the borders allow, at once or over `time` ms.
+    void focusOnItem(int index, double time = 0);
+    void focusOnItem(const Node& item, double time = kFocusTime);
+    Node* getFocusedItem() const { return focused_.get(); }
+
+    std::vector<Node*> getItems() const;  // those that are built, in order
+
+    // The others make room, or close up, at once or in a slide.
+    void addItemToList(int index, std::unique_ptr<Node> item, bool animated = false);
+
+    // `animation` shows how it goes and must then call back; left out, it shrinks.
+    using Animation = std::function<void(Node& item, std::function<void()> onDone)>;
+    void removeItemFromList(int index, bool animated = false, Animation animation = {});
+
+    void alignWithMinBorder();
+    void alignWithMaxBorder();
+
+private:
+    struct Entry;
+    class Items;
+
+    double along(Point p) const { return isHorizontal_ ? p.x : p.y; }
+    double& place();        // of all items, in the list
+    double origin() const;  // of the list, in the content
+    double withinBorders(double place) const;
+
+    std::unique_ptr<Entry> build(const Maker& maker, int index, bool isHeader = false);
+    void buildNext();
+    void buildPrevious();
+    void buildAround(double place);
+    void layOut(double slideTime = 0);
+    size_t entryOf(int index) const;
+    size_t entryOf(const Node& item) const;
+    void removeEntry(const Node& item, double slideTime);
+
+    void scrollTo(double place, double time);
+    void setFocus(Node* item);
+    size_t closestItem() const;
+    void snap(const Touch& touch);
+
+    bool handle(const Touch& touch);
+    void takeOver(const Touch& touch);
+    void drag(double step);
+    void glide();
+
+    Params params_;
+    bool isHorizontal_;
+    std::vector<std::unique_ptr<Entry>> entries_;  // headers too, in order
+    int firstBuilt_ = 0;
+    int nextToBuild_ = 0;
+    double begin_ = 0;  // of the first entry and
+    double end_ = 0;    // of the last one, among the items
+    Items* items_;
+    Node* touchArea_;
+    std::vector<Tween> slides_;
+
+    Ref<Node> focused_;
+    Ref<Node> lastFocused_;
+    Tween moving_;
+
+    std::int64_t touch_ = 0;  // 0: none
+    double touchTime_ = 0;
+    double lastPlace_ = 0;  // of the finger, as far as the list has followed it
+    bool hasMoved_ = false;
+    double speed_ = 0;  // units a frame
+    Subscription gliding_;
+};

@@ -1,0 +1,182 @@
+#include <gtest/gtest.h>
+
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/Touch.h"
+#include "zblibrary/scroll/ScrollList.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace {
+
+using Orientation = TableViewStyle::Orientation;
+
+const ButtonStyle kPlate{.look = ButtonStyle::Form{.size = {40, 30}}};
+
+class Lists : public testing::Test {
+protected:
+    Lists() {
+        Files::setFolder(Files::Folder::kResources, RESOURCES);
+        Screen::start({960, 640});
+    }
+    ~Lists() override {
+        Touches::cancelAll();
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+
+    // Items of 100 by 50 with a button in their middle.
+    ScrollList::Params params(TableViewStyle style, int count) {
+        return {.style = style,
+                .numItems = count,
+                .itemCallback =
+                    [this](int index) {
+                        ++built;
+                        auto item = std::make_unique<Group>();
+                        item->name = std::to_string(index);
+                        item->add<Rectangle>({.size = {100, 50}});
+                        item->add<ButtonWidget>({.style = kPlate, .onRelease = [=, this] {
+                                                     tapped += std::to_string(index) + " ";
+                                                 }});
+                        return item;
+                    },
+                .onFocus = [this](Node& item, bool has) { focus += (has ? "+" : "-") + item.name + " "; }};
+    }
+
+    // In steps of a frame, as a finger does.
+    static void swipe(Point from, Point to, double time) {
+        Touches::press(0, from);
+        const int steps = std::max(1, static_cast<int>(time / Frame::kDuration));
+        for (int step = 1; step <= steps; ++step) {
+            Frame::advance();
+            Touches::move(0, from + (to - from) * (double(step) / steps));
+        }
+        Touches::release(0, to);
+    }
+
+    static double middleOf(const ScrollList& list, size_t item) {
+        return list.getItems()[item]->localToContent({0, 0}).x;
+    }
+
+    Group& scene = Stage::scenes();
+    int built = 0;
+    std::string tapped;
+    std::string focus;
+};
+
+constexpr TableViewStyle::Orientation kAcross = Orientation::kHorizontal;
+
+}  // namespace
+
+TEST_F(Lists, LeaveTapsToTheirItemsAndTakeDrags) {
+    scene.add<ScrollList>(params(
+        {.orientation = Orientation::kVertical, .disableFocus = true, .minBorder = 0, .maxBorder = 320}, 20));
+    const Point second{240, 75};
+    swipe(second, second, 0);
+    EXPECT_EQ(tapped, "1 ");
+    swipe(second, second + Point{0, -8}, 60);  // a thumb is never quite still
+    EXPECT_EQ(tapped, "1 1 ");
+    tapped.clear();
+    swipe(second, second + Point{0, -50}, 1000);
+    EXPECT_EQ(tapped, "");
+    Frame::advanceFor(1000);
+    // There and back again: the button lies under the finger at the end, but it was a drag.
+    Touches::press(0, {240, 100});
+    Touches::move(0, {240, 60});
+    Touches::move(0, {240, 100});
+    Touches::release(0, {240, 100});
+    EXPECT_EQ(tapped, "");
+}
+
+TEST_F(Lists, SnapToTheItemThatAFlickAsksFor) {
+    const ScrollList& list = scene.add<ScrollList>(params({.orientation = kAcross, .gap = 20}, 5));
+    const struct {
+        const char* what;
+        double way;
+        double time;
+        const char* focus;
+    } cases[] = {
+        {"a flick to the left", -30, 100, "-0 +1 "},
+        {"a slow move that goes less than half way", -40, 700, "-1 +1 "},
+        {"a slow move that goes further", -70, 700, "-1 +2 "},
+        {"a flick to the right", 30, 100, "-2 +1 "},
+        {"no more than a tremble", 8, 100, ""},
+    };
+    EXPECT_EQ(focus, "+0 ");
+    for (const auto& each : cases) {
+        focus.clear();
+        swipe({240, 160}, {240 + each.way, 160}, each.time);
+        Frame::advanceFor(200);
+        EXPECT_EQ(focus, each.focus) << each.what;
+        EXPECT_NEAR(list.getFocusedItem()->localToContent({0, 0}).x, 240, 1e-6) << each.what;
+    }
+}
+
+TEST_F(Lists, GlideBetweenTheirBorders) {
+    const ScrollList& list = scene.add<ScrollList>(
+        params({.orientation = kAcross, .disableFocus = true, .minBorder = 50, .maxBorder = 445}, 10));
+    EXPECT_EQ(middleOf(list, 0), 100);
+    swipe({400, 160}, {300, 160}, 200);
+    const double released = middleOf(list, 0);
+    EXPECT_NEAR(released, 0, 1e-6);
+    Frame::advanceFor(100);
+    EXPECT_LT(middleOf(list, 0), released);
+    for (int i = 0; i < 6; ++i) swipe({400, 160}, {100, 160}, 100);
+    Frame::advanceFor(2000);
+    EXPECT_NEAR(middleOf(list, 9) + 50, 445, 1e-6);
+    for (int i = 0; i < 6; ++i) swipe({100, 160}, {400, 160}, 100);
+    Frame::advanceFor(2000);
+    EXPECT_NEAR(middleOf(list, 0) - 50, 50, 1e-6);
+}
+
+TEST_F(Lists, BuildOnlyWhatComesNear) {
+    ScrollList::Params many = params({.orientation = kAcross}, 500);
+    many.initialFocus = 250;
+    ScrollList& list = scene.add<ScrollList>(many);
+    EXPECT_LT(built, 12);
+    EXPECT_EQ(list.getFocusedItem()->name, "250");
+    swipe({240, 160}, {180, 160}, 700);
+    Frame::advanceFor(200);
+    EXPECT_EQ(list.getFocusedItem()->name, "251");
+    list.focusOnItem(499);
+    EXPECT_EQ(list.getFocusedItem()->name, "499");
+    list.focusOnItem(0);
+    EXPECT_EQ(built, 500);
+    EXPECT_EQ(list.getItems()[7]->name, "7");
+    EXPECT_NEAR(middleOf(list, 0), 240, 1e-6);
+    EXPECT_THROW(list.focusOnItem(500), std::out_of_range);
+}
+
+TEST_F(Lists, CloseUpWhenAnItemGoes) {
+    ScrollList::Params whole = params(
+        {.orientation = kAcross, .gap = 10, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 6);
+    whole.disableLazy = true;
+    ScrollList& list = scene.add<ScrollList>(whole);
+    std::function<void()> done;
+    list.removeItemFromList(1, true, [&](Node&, std::function<void()> onDone) { done = std::move(onDone); });
+    EXPECT_EQ(list.getItems().size(), 6U);
+    done();
+    EXPECT_EQ(list.getItems()[1]->name, "2");
+    EXPECT_NEAR(middleOf(list, 1), 280, 1e-6);
+    Frame::advanceFor(300);
+    EXPECT_NEAR(middleOf(list, 1), 170, 1e-6);
+
+    auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {20, 20}});
+    list.addItemToList(1, std::move(item));
+    EXPECT_NEAR(middleOf(list, 2), 200, 1e-6);
+    while (!list.getItems().empty()) list.removeItemFromList(0);
+}
+
+TEST_F(Lists, OpenTheirSectionsWithHeaders) {
+    ScrollList::Params params =
+        this->params({.orientation = kAcross, .headerPreviousOffSet = 5, .headerNextOffSet = 3}, 0);
+    params.sectionSizes = {2, 1};
+    params.sectionHeaderCallback = [](int) {
+        return std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 20}});
+    };
+    const ScrollList& list = scene.add<ScrollList>(params);
+    ASSERT_EQ(list.getItems().size(), 3U);
+    EXPECT_NEAR(middleOf(list, 0), 240, 1e-6);
+    EXPECT_NEAR(middleOf(list, 2), 240 + 200 + 33, 1e-6);
+}
