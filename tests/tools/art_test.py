@@ -11,7 +11,7 @@ import cairo
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 sys.path.insert(0, str(ROOT / "tools"))
 from artkit.sheets import Sheet  # noqa: E402
-from artkit.shapes import path  # noqa: E402
+from artkit.shapes import outline, path  # noqa: E402
 
 MANIFEST = """
 size = [{width}, 30]
@@ -86,6 +86,13 @@ class ArtTest(unittest.TestCase):
         for short, full in (("^2 0,0 10,0 10,10! 0,10", "M0,2Q0,0 2,0L8,0Q10,0 10,2L10,10L2,10Q0,10 0,8Z"),
                             ("~0,0! 4,0! 4,4!", "M0,0L4,0L4,4L0,0Z"), ("@5,5,3", "M2,5a3,3 0 1 1 6,0a3,3 0 1 1 -6,0Z")):
             self.assertEqual(full, path(short))
+
+    def test_limb_is_as_thick_as_it_says(self):
+        xs, ys = zip(*outline(path("=8,4 0,0 20,0")))
+        self.assertAlmostEqual(8, 2 * max(y for x, y in zip(xs, ys) if abs(x) < .5), 0)
+        self.assertAlmostEqual(4, 2 * max(y for x, y in zip(xs, ys) if abs(x - 20) < .5), 0)
+        self.assertLess(-4, min(xs))
+        self.assertGreater(22, max(xs))
 
     def test_everything_that_data_names_has_a_picture(self):
         def names(sheet):

@@ -14,6 +14,10 @@ _STYLE = "<style>.ink{fill:none;stroke:%s} .rim{fill:%s;stroke:%s} .ink,.rim{str
     (palette.INK,) * 3)
 
 
+# what the parameters of a <share> can be reckoned with; heading(x, y) is the angle of a direction, as rotate() wants it
+_FUNCTIONS = {"__builtins__": {"int": int, "min": min, "max": max, "heading": lambda x, y: math.degrees(math.atan2(y, x))}}
+
+
 def _element(tag, **attributes):
     return ET.Element(tag, {name.replace("_", "-"): str(value) for name, value in attributes.items() if value is not None})
 
@@ -36,6 +40,16 @@ def _moved(pts, transforms):
                 ox, oy = v[1:] or (0, 0)
                 pts = [((x - ox) * c - (y - oy) * s + ox, (x - ox) * s + (y - oy) * c + oy) for x, y in pts]
     return pts
+
+
+def _light(transforms, vector):
+    """What a direction on the picture is inside turned or mirrored groups: the light does not turn with them."""
+    o, a, b = _moved([(0, 0), (1, 0), (0, 1)], transforms)
+    ux, uy, vx, vy = a[0] - o[0], a[1] - o[1], b[0] - o[0], b[1] - o[1]
+    area = ux * vy - uy * vx
+    x, y = (vector[0] * vy - vector[1] * vx) / area, (vector[1] * ux - vector[0] * uy) / area
+    keep = math.hypot(*vector) / (math.hypot(x, y) or 1)
+    return x * keep, y * keep
 
 
 def _scale(transforms):
@@ -61,7 +75,7 @@ class Shares:
             return list(inside)
 
         def value(text):
-            return re.sub(r"\{([^}]+)\}", lambda m: self._number(eval(m[1], {"__builtins__": {"int": int, "min": min, "max": max}}, values)), text) if values else text
+            return re.sub(r"\{([^}]+)\}", lambda m: self._number(eval(m[1], _FUNCTIONS, values)), text) if values else text
 
         attributes = {name: value(text) for name, text in element.attrib.items()}
         children = [new for child in element for new in self.fill(child, values, inside)]
@@ -164,7 +178,11 @@ class Drawing:
         shape = ET.SubElement(group, "clipPath", id=name + "-clip")
         ET.SubElement(shape, "path", id=name, d=a["d"])
         inside = _element("g", clip_path=f"url(#{name}-clip)")
-        (self.shade_softly if self.soft else self.shade_hard)(name, a, group, inside, [self.expand(c, transforms) for c in element])
+        details = [self.expand(c, transforms) for c in element]
+        if self.soft:
+            self.shade_softly(name, a, group, inside, details, transforms)
+        else:
+            self.shade_hard(name, a, group, inside, details)
         if len(inside):
             group.append(inside)
         scale = _scale(transforms)
@@ -193,7 +211,7 @@ class Drawing:
                 where.append(_use(name, fill="none", stroke=colour, stroke_width=number(float(width) * double), stroke_linejoin="round"))
         return group
 
-    def shade_softly(self, name, a, group, inside, details):
+    def shade_softly(self, name, a, group, inside, details, transforms):
         _, light, base, shade, _ = palette.TONES.get(a.get("t"), [None] * 5)
         base, shade = a.get("fill", base), a.get("shade", shade)
         away, lit = a.get("sh", self.element.get("sh", "-3 -4")), a.get("lt", self.element.get("lt", "1.6 2.2"))
@@ -203,19 +221,22 @@ class Drawing:
         else:
             group.append(_use(name, fill=shade))
             dx, dy = map(float, away.split())
-            dx = -dx if mirrored else dx
+            dx, dy = _light(transforms, (-dx if mirrored else dx, dy))
             moved = f"translate({number(dx)} {number(dy)})"
             if lit == "0":
                 inside.append(_use(name, fill=base, transform=moved))
             else:
                 lx, ly = map(float, lit.split())
-                lx = -lx if mirrored else lx
+                lx, ly = _light(transforms, (-lx if mirrored else lx, ly))
                 bright = ET.SubElement(inside, "g", {"clip-path": f"url(#{name}-clip)", "transform": moved})
                 bright.append(_use(name, fill=light))
                 bright.append(_use(name, fill=base, transform=f"translate({number(lx - dx)} {number(ly - dy)})"))
         volume = a.get("vol", "1")
         if volume != "0":
-            inside.append(_use(name, fill=f"url(#{('volume-flip' if mirrored else 'volume') if volume == '1' else volume})"))
+            if volume == "1":
+                x, y = _light(transforms, (1 if mirrored else -1, -1))
+                volume = "volume" + ("-under" if y > .4 else "") + ("-flip" if x > .4 else "")
+            inside.append(_use(name, fill=f"url(#{volume})"))
         inside.extend(details)
 
     def shade_hard(self, name, a, group, inside, details):
@@ -365,17 +386,13 @@ class Library:
 
     def variant(self, element):
         """<variant id of="other" ...> <set id="part" .../> <drop id="part"/> ... </variant>: the same figure, drawn a little
-        differently; anything else inside is added on top.
+        differently; what a <set> contains replaces what the part contained, anything else inside is added on top.
         tones="basalt=ice crown=white" gives it other materials."""
         if element.get("of") not in self.top:
             raise ValueError(f"{element.get('id')}: nothing is called '{element.get('of')}'")
-        other = copy.deepcopy(self.top[element.get("of")])
+        other = self.top[element.get("of")]
+        other = self.variant(other) if other.tag == "variant" else copy.deepcopy(other)
         other.attrib.update({name: value for name, value in element.attrib.items() if name not in ("of", "tones")})
-        tones = dict(pair.split("=") for pair in element.get("tones", "").split())
-        for part in other.iter() if tones else ():
-            for name, value in part.attrib.items():
-                part.set(name, tones.get(value, value) if name == "t" else
-                         re.sub(r"\$(\w+)\.", lambda match: f"${tones.get(match[1], match[1])}.", value))
         for change in element:
             if change.tag not in ("set", "drop"):
                 other.append(change)
@@ -387,6 +404,15 @@ class Library:
                             parent.remove(part)
                         else:
                             part.attrib.update({k: v for k, v in change.attrib.items() if k != "id"})
+                            if len(change):
+                                part[:] = list(change)
+        tones = dict(pair.split("=") for pair in element.get("tones", "").split())
+        if tones:
+            other = self.shares.fill(other)[0]
+        for part in other.iter() if tones else ():
+            for name, value in part.attrib.items():
+                part.set(name, tones.get(value, value) if name == "t" else
+                         re.sub(r"\$(\w+)\.", lambda match: f"${tones.get(match[1], match[1])}.", value))
         return other
 
     def definition(self, name):

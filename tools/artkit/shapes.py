@@ -5,6 +5,7 @@
     ^4 x,y x,y ...     polygon with corners rounded by 4 ('x,y!' keeps one sharp, 'x,y!7' gives its own radius)
     %.56 x,y x,y ...   puffy outline, a bump between every two points ('x,y!' = straight from here on)
     @cx,cy,rx[,ry]     ellipse
+    =20,16 x,y x,y ... limb: a smooth bend through the points, 20 thick at its start and 16 at its round end
 """
 import math
 import re
@@ -111,8 +112,32 @@ def _puffy(text):
     return "".join(out) + "Z"
 
 
+def _limb(text):
+    widths, rest = text.split(" ", 1)
+    widths = [float(t) for t in widths.split(",")]
+    line = _along(points(rest), 4)
+    lengths = [0]
+    for a, b in zip(line, line[1:]):
+        lengths.append(lengths[-1] + math.dist(a, b))
+    left, right, caps = [], [], []
+    for i, (x, y) in enumerate(line):
+        a, b = line[max(0, i - 1)], line[min(len(line) - 1, i + 1)]
+        dx, dy = unit(b[0] - a[0], b[1] - a[1])
+        at = lengths[i] / lengths[-1] * (len(widths) - 1)
+        k = min(int(at), len(widths) - 2)
+        half = (widths[k] + (widths[k + 1] - widths[k]) * (at - k)) / 2
+        left.append((x - dy * half, y + dx * half, False))
+        right.append((x + dy * half, y - dx * half, False))
+        if i in (0, len(line) - 1):
+            reach = half * (.8 if i else -.8)
+            caps.append((x + dx * reach, y + dy * reach, False))
+    return smooth([caps[0]] + right + [caps[1]] + left[::-1], True)
+
+
 def path(d):
     d = d.strip()
+    if d.startswith("="):
+        return _limb(d[1:])
     if d.startswith("@"):
         x, y, rx, *ry = map(float, d[1:].split(","))
         rx, ry, left, right = number(rx), number(ry[0] if ry else rx), number(x - rx), number(2 * rx)
