@@ -37,10 +37,10 @@ void ZBDummyStore::purchase(const std::string& productId) {
             {.title = "ZBDummyStore",
              .message = "Confirm purchase for '" + productId + "'",
              .buttons = {"Buy", "Cancel"},
-             .onClose = [this, productId](int button) {
+             .onClose = [listener = listener_, productId](int button) {
                  Application::post(Application::Event::kResume);
                  using enum Transaction::State;
-                 listener_({.state = button == 1 ? kPurchased : kCancelled, .productIdentifier = productId});
+                 listener({.state = button == 1 ? kPurchased : kCancelled, .productIdentifier = productId});
              }});
     });
 }

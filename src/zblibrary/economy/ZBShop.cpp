@@ -50,7 +50,7 @@ void notAvailable(std::optional<Product> product) {
 }
 
 void waitForStore(std::string_view timer, std::function<void()> onTimeout, bool blockInterface) {
-    state->timers.start(timer, {.duration = kTimeoutTime, .onTick = std::move(onTimeout)});
+    state.value().timers.start(timer, {.duration = kTimeoutTime, .onTick = std::move(onTimeout)});
     if (!blockInterface) Dialog::setBusy(true);
 }
 
@@ -64,7 +64,7 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
     const auto* list = ZBShopTransaction::getOnlineProductsList();
     // An empty list may come from a start without a network.
     if (!list || (list->empty() && !isListFresh)) {
-        state->lastProduct = product;
+        state.value().lastProduct = product;
         waitForStore(
             kLoading,
             [product] {

@@ -21,6 +21,7 @@ struct State {
 std::optional<State> state;
 
 void handle(const Transaction& transaction) {
+    if (!state) return;  // answered after the end
     using enum Transaction::State;
     if (transaction.state == kPurchased && state->handled.contains(transaction.productIdentifier)) {
         Dialog::setBusy(false);  // told twice of one purchase

@@ -28,7 +28,13 @@ void ZBTrialsManager::check(Saving saving) {
     const bool rests = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
     const auto elapsed = static_cast<double>(secondsSinceUpdate());
     // A clock that was set back would otherwise stop the refill until it has caught up.
-    if (rests || elapsed < 0) return beginPeriod(Saving::kLater);
+    if (rests || elapsed < 0) {
+        beginPeriod(Saving::kLater);
+        isTimeSaved_ = false;
+        return;
+    }
+    // Now it counts: a kill must not bring back the time that has passed at the bound.
+    if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
     if (elapsed < params.updateTime) return;
 
     const SavedTogether step;  // a kill must not pay the same time again

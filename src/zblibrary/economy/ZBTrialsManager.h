@@ -43,4 +43,6 @@ public:
 private:
     std::int64_t secondsSinceUpdate() const;
     void beginPeriod(Saving saving);
+
+    bool isTimeSaved_ = true;
 };

@@ -78,15 +78,26 @@ TEST_F(ZBTrialsManagerTest, ForeseesWhenItIsFull) {
     EXPECT_TRUE(std::isinf(refill.timeToFullTrials()));
 }
 
-TEST_F(ZBTrialsManagerTest, PaysTheSameTimeOnlyOnceWhenKilled) {
-    ZBTrialsManager({.trialsCredit = "Energy", .updateTime = 300});
+TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {
+    const ZBTrialsManager::Params params{.trialsCredit = "Energy", .maxTrials = 10, .updateTime = 300};
+    const auto afterKill = [&] {
+        stop();  // without the exit event
+        start();
+        ZBTrialsManager refill(params);
+        refill.check();
+        return refill.getCurrentTrials();
+    };
+    ZBTrialsManager refill(params);
     wallTime += 900;
-    ZBTrialsManager({.trialsCredit = "Energy", .updateTime = 300}).check();
-    stop();  // without the exit event, as after a kill
-    start();
-    ZBTrialsManager refill({.trialsCredit = "Energy", .updateTime = 300});
     refill.check();
-    EXPECT_EQ(refill.getCurrentTrials(), 3);
+    EXPECT_EQ(afterKill(), 3);
+
+    ZBCredits::setCredits("Energy", 10);
+    wallTime += kDay;
+    refill.check();  // full all day long
+    ZBCredits::setCredits("Energy", 2);
+    refill.check();
+    EXPECT_EQ(afterKill(), 2);
 }
 
 }  // namespace
