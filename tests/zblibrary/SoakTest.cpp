@@ -15,6 +15,7 @@
 #include "platform/Errors.h"
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -29,24 +30,43 @@ void start() {
                                     .consumable = true}}});
 }
 
-// Plays until it is killed. `done` is the last change whose saving has returned.
-[[noreturn]] void play(volatile int& done) {
+// The last changes whose saving has returned.
+struct Done {
+    volatile int setting;
+    volatile int row;
+};
+
+// Plays until it is killed.
+[[noreturn]] void play(Done& done) {
     start();
-    for (int change = done + 1;; ++change) {
+    for (int change = done.setting + 1;; ++change) {
         ZBSettings::write("change", change);
-        done = change;
+        done.setting = change;
         ZBProducts::buyProduct(*ZBProducts::getProduct("Pick"));
+        if (change % 4 == 0) {
+            ZBDB::run("UPDATE equip SET power = ? WHERE id = 1", done.row + 1);
+            done.row = done.row + 1;
+        }
         if (change % 16 == 0) Application::post(Application::Event::kSuspend);
     }
+}
+
+int savedRow() {
+    return ZBDB::select("SELECT power FROM equip WHERE id = 1",
+                        [](auto& row) { return row.integer("power"); })
+        .at(0);
 }
 
 TEST(Soak, NoKillLosesOrDoublesAnything) {
     const char* wanted = std::getenv("SOAK_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 40;
     const TemporaryFolder documents(Files::Folder::kDocuments);
-    void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    void* shared = mmap(nullptr, sizeof(Done), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);
-    auto& done = *static_cast<volatile int*>(shared);
+    auto& done = *static_cast<Done*>(shared);
+    done.row = savedRow();
+    ZBDB::close();
     int errors = 0;
     const Subscription listening = Errors::onUnhandled([&](auto&) { ++errors; });
 
@@ -57,24 +77,28 @@ TEST(Soak, NoKillLosesOrDoublesAnything) {
         if (player == 0) play(done);
         // Every other time it dies somewhere in its start, else while it plays; a busy machine may take a
         // while.
-        if (const int before = done; kill % 2 == 0)
-            for (int i = 0; i < 100'000 && done == before; ++i) usleep(100);
+        if (const int before = done.setting; kill % 2 == 0)
+            for (int i = 0; i < 100'000 && done.setting == before; ++i) usleep(100);
         usleep(std::uniform_int_distribution(0, 20'000)(random));
         ASSERT_EQ(::kill(player, SIGKILL), 0);
         waitpid(player, nullptr, 0);
 
         start();
         const int change = ZBSettings::read("change", 0);
-        ASSERT_TRUE(change == done || change == done + 1) << change << " after " << done;
-        done = change;
+        ASSERT_TRUE(change == done.setting || change == done.setting + 1)
+            << change << " after " << done.setting;
+        done.setting = change;
+        const int row = savedRow();
+        ASSERT_TRUE(row == done.row || row == done.row + 1) << row << " after " << done.row;
+        done.row = row;
         const double picks = ZBCredits::getCredits("Picks");
         ASSERT_EQ(ZBCredits::getCredits("Coins") + picks, kCoins);
         ASSERT_EQ(ZBProducts::getProduct("Pick")->getPurchaseCount(), picks);
         ASSERT_EQ(errors, 0);
         ZBLibrary::stop();
     }
-    EXPECT_GT(done, 0);
-    munmap(shared, sizeof(int));
+    EXPECT_GT(done.setting, 0);
+    munmap(shared, sizeof(Done));
 }
 
 }  // namespace
