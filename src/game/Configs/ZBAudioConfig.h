@@ -1,0 +1,101 @@
+// Everything that can be heard in the game. The files are rendered by tools/audio from assets/audio/.
+#pragma once
+
+#include "zblibrary/audio/ZBAudio.h"
+
+// What the table is written with: names of files without folder and ending.
+namespace audio {
+SoundInfo music(const char* file);
+SoundInfo effect(const char* file, int variants = 0);  // variants end in "_var_01" and so on
+SoundInfo endless(const char* file);
+}  // namespace audio
+
+inline const SoundInfo kBGMTitle = audio::music("bg_title_wind_loop");
+inline const SoundInfo kBGMIntroCutScene = audio::music("mus_rubblewick_cutscene_start_loop");
+inline const SoundInfo kBGMEndCutScene = audio::music("mus_rubblewick_cutscene_end_loop");
+inline const SoundInfo kBGMDigSite = audio::music("mus_rubblewick_digsite_loop_01");
+inline const SoundInfo kBGMRuin = audio::music("mus_rubblewick_digsite_loop_02");
+inline const SoundInfo kBGMContinent1 = audio::music("mus_map_ismia_loop");
+inline const SoundInfo kBGMContinent2 = audio::music("mus_map_gitsis_loop");
+inline const SoundInfo kBGMContinent3 = audio::music("mus_map_kryos_loop");
+inline const SoundInfo kBGMContinent4 = audio::music("mus_map_pyrrhia_loop");
+inline const SoundInfo kBGMContinent5 = audio::music("mus_map_aesis_loop");
+
+// Short phrases in the colours of the music, but effects all the same: they play once, also without music.
+inline const SoundInfo kBGMDialogueNext = audio::effect("snd_dialogue_next");
+inline const SoundInfo kBGMSpawnItem = audio::effect("snd_spawn_item");
+inline const SoundInfo kBGMUpgrade = audio::effect("snd_upgrade");
+
+inline const SoundInfo kSFXButtonPlay = audio::effect("snd_button_play");
+inline const SoundInfo kSFXButtonIn = audio::effect("snd_button_in");
+inline const SoundInfo kSFXButtonOut = audio::effect("snd_button_out");
+inline const SoundInfo kSFXButtonGeneric = audio::effect("snd_button_generic");
+inline const SoundInfo kSFXButtonBuy = audio::effect("snd_button_buy");
+inline const SoundInfo kSFXButtonLevelSelect = audio::effect("snd_button_level_select");
+inline const SoundInfo kSFXCheckbox = audio::effect("snd_button_checkbox");
+inline const SoundInfo kSFXSwipe = audio::effect("snd_button_swipe");
+inline const SoundInfo kSFXPopupPop = audio::effect("snd_popup_pop");
+
+// One babbled line of the dialogue box each.
+inline const SoundInfo kSFXDiruDialogue = audio::effect("snd_dialogue_diru", 14);
+inline const SoundInfo kSFXDezeDialogue = audio::effect("snd_dialogue_deze", 10);
+inline const SoundInfo kSFXZizDialogue = audio::effect("snd_dialogue_ziz", 11);  // Roveze and his brothers
+
+inline const SoundInfo kSFXReviveScreen = audio::effect("snd_gameover_screen_revive");
+inline const SoundInfo kSFXReviveFairyLoop = audio::endless("snd_gameover_screen_fairy_loop");
+inline const SoundInfo kSFXTutorialFairyEffectStart = audio::effect("snd_tutorial_fairy_effect_start");
+inline const SoundInfo kSFXTutorialFairyEffectLoop = audio::endless("snd_tutorial_fairy_effect_loop");
+
+inline const SoundInfo kSFXBalloonLoop = audio::endless("snd_map_balloon_loop");
+inline const SoundInfo kSFXBalloonMove = audio::effect("snd_map_balloon_move");
+inline const SoundInfo kSFXRippleIntensityGeneral = audio::effect("snd_map_ripple");
+inline const SoundInfo kSFXDigSiteRevealed = audio::effect("snd_map_digsite_revealed");
+
+inline const SoundInfo kSFXPickHit = audio::effect("snd_ingame_pick_hit", 6);
+inline const SoundInfo kSFXWeaponHit = audio::effect("snd_ingame_weapon_hit", 4);
+inline const SoundInfo kSFXSoftRock = audio::effect("snd_ingame_rock_soft", 5);  // a block takes damage
+inline const SoundInfo kSFXHardRock = audio::effect("snd_ingame_rock_hard", 5);  // a block breaks
+inline const SoundInfo kSFXChestDestroyed = audio::effect("snd_ingame_chest_destroyed");
+inline const SoundInfo kSFXBluePrintFound = audio::effect("snd_blueprint_found");
+inline const SoundInfo kSFXRelicFound = audio::effect("snd_relic_found");
+inline const SoundInfo kSFXLevelUp = audio::effect("snd_level_up");
+
+inline const SoundInfo kSFXActiveBomb = audio::effect("snd_ingame_bomb_active");
+inline const SoundInfo kSFXBombLoop = audio::endless("snd_ingame_bomb_loop");
+inline const SoundInfo kSFXBombExplosion = audio::effect("snd_ingame_bomb_explosion");
+
+inline const SoundInfo kSFXCollectCoin = audio::effect("snd_collect_coin", 3);
+inline const SoundInfo kSFXCollectEnergy = audio::effect("snd_collect_energy");
+inline const SoundInfo kSFXCollectHeart = audio::effect("snd_collect_heart");
+inline const SoundInfo kSFXCollectExp = audio::effect("snd_collect_exp");
+inline const SoundInfo kSFXCollectItem = audio::effect("snd_collect_item", 3);
+inline const SoundInfo kSFXUseHint = audio::effect("snd_use_hint");
+inline const SoundInfo kSFXUsePotion = audio::effect("snd_use_potion");
+
+inline const SoundInfo kSFXPlayerTakeDamage = audio::effect("snd_player_damage", 3);
+inline const SoundInfo kSFXPlayerTakeCritical = audio::effect("snd_player_critical");
+inline const SoundInfo kSFXPlayerDie = audio::effect("snd_ingame_dwarf_defeated", 4);
+inline const SoundInfo kSFXEnemyRevealed = audio::effect("snd_ingame_enemy_revealed");
+inline const SoundInfo kSFXEnemyDie = audio::effect("snd_ingame_enemy_defeated");
+inline const SoundInfo kSFXEnemy1Attack = audio::effect("snd_enemy1_attack");
+inline const SoundInfo kSFXEnemy2Attack = audio::effect("snd_enemy2_attack");
+inline const SoundInfo kSFXEnemy3Attack = audio::effect("snd_enemy3_attack");
+inline const SoundInfo kSFXEnemy4Attack = audio::effect("snd_enemy4_attack");
+inline const SoundInfo kSFXEnemy5Attack = audio::effect("snd_enemy5_attack");
+inline const SoundInfo kSFXEnemy6Attack = audio::effect("snd_enemy6_attack");
+inline const SoundInfo kSFXEnemy7Attack = audio::effect("snd_enemy7_attack");
+inline const SoundInfo kSFXEnemy8Attack = audio::effect("snd_enemy8_attack");
+inline const SoundInfo kSFXEnemy1Damage = audio::effect("snd_enemy1_damage", 2);
+inline const SoundInfo kSFXEnemy2Damage = audio::effect("snd_enemy2_damage", 2);
+inline const SoundInfo kSFXEnemy3Damage = audio::effect("snd_enemy3_damage", 2);
+inline const SoundInfo kSFXEnemy4Damage = audio::effect("snd_enemy4_damage", 2);
+inline const SoundInfo kSFXEnemy5Damage = audio::effect("snd_enemy5_damage", 2);
+inline const SoundInfo kSFXEnemy6Damage = audio::effect("snd_enemy6_damage", 2);
+inline const SoundInfo kSFXEnemy7Damage = audio::effect("snd_enemy7_damage", 2);
+inline const SoundInfo kSFXEnemy8Damage = audio::effect("snd_enemy8_damage", 2);
+
+// What is loaded ahead and stopped together. Every sound is in one of them.
+extern const SoundGroup kGeneralSoundGroup;  // the title, the cut scenes, dialogues and buttons everywhere
+extern const SoundGroup kGameSoundGroup;     // the effects of the continent map and the dig site
+extern const SoundGroup kGameBGMGroup;       // the continent maps' music
+extern const SoundGroup kGame2BGMGroup;      // the dig sites' music

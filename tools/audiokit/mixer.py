@@ -1,0 +1,77 @@
+"""Mixes the tracks of a score in one room."""
+
+import tempfile
+import zlib
+
+import numpy as np
+from scipy import fft
+
+from audiokit import ambience, dsp, loudness
+from audiokit.player import play
+from audiokit.score import Score, length_in_beats
+
+
+def render(score, loop=True):
+    """Two channels. All of it is computed on a circle, so the end of a loop runs into its start;
+    what plays once gets a circle with room for its last echo."""
+    tail = 8.0 if loop else 3.0
+    length = dsp.samples(score.seconds)
+    if not loop:
+        length = fft.next_fast_len(length + dsp.samples(tail), real=True)
+    total = np.zeros((2, length))
+    sent = np.zeros((2, length))
+    with tempfile.TemporaryDirectory() as folder:
+        for track in score.tracks.values():
+            if not track.notes:
+                continue
+            rng = np.random.default_rng(zlib.crc32(f"{score.name} {track.name}".encode()))
+            stem = dsp.fold(play(score, track, rng, folder, tail), length)
+            stem = _on_circle(stem, lambda f, edge=track.low: 1 / np.sqrt(1 + (f / edge) ** 4) * (f > 30))
+            stem = _placed(score, track, stem)
+            total += stem
+            sent += track.wet * stem
+    rng = np.random.default_rng(1)
+    answer = np.zeros((2, length))
+    part = dsp.room(rng, score.room)
+    answer[:, : part.shape[1]] = part[:, :length]
+    total += fft.irfft(fft.rfft(sent) * fft.rfft(answer), length)
+    total = _on_circle(total, _master)
+    total *= 10 ** ((score.loudness - loudness.integrated(total)) / 20)
+    for name, level in score.layers:
+        layer = ambience.LAYERS[name](score.seconds, np.random.default_rng(2))
+        total += layer * 10 ** ((score.loudness + float(level) - loudness.integrated(layer)) / 20)
+    return total
+
+
+def _placed(score, track, stem):
+    """A track at its level, with its echoes, and where it stands."""
+    stem = stem * 10 ** ((track.level - loudness.integrated(stem)) / 20)
+    if track.echo:
+        value, gain = track.echo.split(":")
+        step = dsp.samples(length_in_beats(value) * 60 / score.tempo)
+        dry = stem
+        for count in range(1, 5):
+            # The echo wanders from side to side.
+            stem = stem + float(gain) ** count * np.roll(
+                dry[:: -1 if count % 2 else 1], step * count, axis=-1
+            )
+    angle = (track.pan + 1) * np.pi / 4
+    middle = stem.mean(axis=0)
+    sides = np.sqrt(2) * np.array([[np.cos(angle)], [np.sin(angle)]])
+    return sides * middle + 0.45 * (stem - middle)
+
+
+def tune(text, loop=False):
+    """A little melody for a sound effect, in one channel."""
+    return render(Score("tune", text), loop).mean(axis=0)
+
+
+def _master(f):
+    """The font is mellow and phones are small: some air above 2.5 kHz, nothing below 50 Hz."""
+    f = np.maximum(f, 1)
+    return (1 + 1.0 / (1 + (2500 / f) ** 2)) / np.sqrt(1 + (50 / f) ** 6)
+
+
+def _on_circle(x, gain):
+    length = x.shape[-1]
+    return fft.irfft(fft.rfft(x) * gain(fft.rfftfreq(length, 1 / dsp.SR)), length)

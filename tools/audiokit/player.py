@@ -1,0 +1,90 @@
+"""Plays one track of a score on the sampler, with the small liberties of a player."""
+
+import struct
+import subprocess
+from pathlib import Path
+
+import numpy as np
+from scipy.io import wavfile
+
+from audiokit import dsp
+from audiokit.instruments import INSTRUMENTS, SECTIONS, SINGING
+
+FONT = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
+
+
+def _events(score, track, rng):
+    """MIDI events in milliseconds, with the small liberties of a player."""
+    drums = track.instrument == "drums"
+    channel = 9 if drums else 0
+    mean = np.mean([note.pitch for note in track.notes])
+    strokes = []
+    for note in track.notes:
+        place = note.beat % score.bar_beats
+        lean = 5 if place < 0.01 else -4 if place % 1 > 0.1 else 0
+        force = note.force + lean + rng.normal(0, 3)
+        if not drums:
+            force += 0.5 * np.clip(note.pitch - mean, -12, 12)
+        begin = max(0.0, score.time(note.beat) + rng.normal(0, track.loose))
+        length = (score.time(note.beat + note.beats) - score.time(note.beat)) * note.touch
+        strokes.append([begin, begin + max(length, 0.04), note.pitch, int(np.clip(force, 12, 120))])
+    strokes.sort()
+
+    events = [(0, 0, bytes([0xC0 | channel, INSTRUMENTS[track.instrument]]))]
+    following = {}
+    for stroke in reversed(strokes):
+        begin, end, pitch, force = stroke
+        # The end of a note would also end the next one on the same key.
+        stroke[1] = end = min(end, following.get(pitch, end + 1) - 0.01)
+        following[pitch] = begin
+        pitch += 0 if drums else score.transpose
+        events.append((int(begin * 1000), 2, bytes([0x90 | channel, pitch, force])))
+        events.append((int(end * 1000), 1, bytes([0x80 | channel, pitch, 0])))
+    if track.instrument in SINGING:
+        events += _breath([stroke[:2] for stroke in strokes], track.instrument not in SECTIONS)
+    return sorted(events)
+
+
+def _breath(spans, soloist):
+    """Expression and vibrato of a track, 30 times a second; notes that sound together share them."""
+    step = 1 / 30
+    count = int(max(end for _, end in spans) / step) + 2
+    swell, tremble, voices = np.zeros(count), np.zeros(count), np.zeros(count)
+    for begin, end in spans:
+        places = np.arange(int(begin / step), int(end / step) + 1)
+        since = np.maximum(places * step - begin, 0)
+        part = np.clip(since / max(end - begin, 0.5), 0, 1)
+        swell[places] += 106 + 19 * np.sin(np.pi * part) ** 0.7
+        tremble[places] += 46 * np.clip((since - 0.28) / 0.5, 0, 1)
+        voices[places] += 1
+    events, last = [], {}
+    for place in np.flatnonzero(voices):
+        for control, values in ((11, swell), (1, tremble))[: 2 if soloist else 1]:
+            value = int(values[place] / voices[place])
+            if last.get(control) != value:
+                last[control] = value
+                events.append((int(place * step * 1000), 0, bytes([0xB0, control, value])))
+    return events
+
+
+def play(score, track, rng, folder, tail):
+    """One track alone and dry, as the sampler plays it."""
+    data, now = bytearray(), 0
+    end = (int((score.seconds + tail) * 1000), 9, b"\xff\x2f\x00")
+    # One tick is a millisecond: 1000 to the quarter, at a quarter a second.
+    for time, _, message in [*_events(score, track, rng), end]:
+        delta, now = time - now, time
+        steps = [delta & 127]
+        while delta := delta >> 7:
+            steps.append(delta & 127 | 128)
+        data += bytes(reversed(steps)) + message
+    body = b"\x00\xff\x51\x03" + (1000000).to_bytes(3, "big") + bytes(data)
+    midi = Path(folder, track.name + ".mid")
+    wave = midi.with_suffix(".wav")
+    header = b"MThd" + struct.pack(">IHHH", 6, 0, 1, 1000)
+    midi.write_bytes(header + b"MTrk" + struct.pack(">I", len(body)) + body)
+    command = f"fluidsynth -niq -R0 -C0 -g0.6 -r{dsp.SR} -Ofloat -Twav -F{wave} {FONT} {midi}"
+    subprocess.run(command.split(), check=True, capture_output=True)
+    stem = wavfile.read(wave)[1].T.astype(float)
+    wave.unlink()
+    return stem

@@ -1,0 +1,209 @@
+"""A throat made of numbers. It speaks the babble of assets/audio/voices.txt and lends itself to monsters."""
+
+import re
+import zlib
+
+import numpy as np
+from scipy import signal
+
+from audiokit import dsp, effects
+
+STEP = 64  # samples between two settings of the throat
+
+# The three lowest resonances of a grown man's throat, in Hz.
+VOWELS = {
+    "a": (730, 1090, 2440),
+    "e": (480, 1840, 2480),
+    "i": (290, 2250, 3010),
+    "o": (520, 840, 2410),
+    "u": (320, 800, 2240),
+}
+
+# voice, resonances, noise, centre of the noise in Hz, seconds
+CONSONANTS = {
+    "m": (0.40, (250, 1000, 2200), 0, 1000, 0.07),
+    "n": (0.40, (250, 1600, 2500), 0, 1000, 0.06),
+    "l": (0.65, (350, 1100, 2700), 0, 1000, 0.06),
+    "r": (0.60, (420, 1100, 1600), 0.02, 1500, 0.07),
+    "w": (0.60, (300, 610, 2200), 0, 1000, 0.07),
+    "y": (0.60, (280, 2200, 3000), 0, 1000, 0.06),
+    "v": (0.40, (300, 1100, 2300), 0.10, 3000, 0.06),
+    "z": (0.35, (300, 1700, 2500), 0.22, 5500, 0.07),
+    "b": (0.12, (220, 800, 2200), 0, 700, 0.05),
+    "d": (0.12, (220, 1700, 2600), 0, 3500, 0.045),
+    "g": (0.12, (220, 1500, 2000), 0, 1700, 0.05),
+    "p": (0.0, (300, 800, 2200), 0, 900, 0.06),
+    "t": (0.0, (300, 1700, 2600), 0, 4200, 0.05),
+    "k": (0.0, (300, 1500, 2000), 0, 1900, 0.06),
+    "s": (0.0, (300, 1700, 2500), 0.40, 6500, 0.09),
+    "f": (0.0, (300, 1100, 2300), 0.16, 3500, 0.08),
+    "h": (0.05, None, 0.18, 1400, 0.06),
+}
+BURSTS = {"b": 0.3, "d": 0.35, "g": 0.35, "p": 0.6, "t": 0.7, "k": 0.7}
+
+
+def throat(rng, pitch, resonances, rough=0.1, breath=0.03, growl=0.0, bright=1.0, width=90):
+    """A voice from its pitch and resonances, one value for each sample.
+
+    `rough` lets the pitch tremble, `growl` makes every second beat of the vocal folds weaker."""
+    length = len(pitch)
+    slow = signal.sosfilt(signal.butter(2, 45, fs=dsp.SR, output="sos"), rng.standard_normal(length))
+    pitch = pitch * (1 + rough * 0.35 * slow / (slow.std() + 1e-9) * 0.1)
+    turn = 2 * np.pi * np.cumsum(pitch) / dsp.SR
+    places = np.arange(0, length, STEP)
+    coarse = pitch[places]
+    formants = [np.asarray(resonance)[places] for resonance in resonances]
+
+    def gain(f):
+        """How the throat answers to a frequency, at each setting."""
+        total = 0.0
+        for number, centre in enumerate(formants):
+            spread = 1.4 * width * (1 + 0.4 * number) * (1 + centre / 4000)
+            total = total + 0.8**number / (1 + ((f - centre) / spread) ** 2) ** 0.85
+        return total
+
+    y = np.zeros(length)
+    for k in range(1, int(min(9000 / coarse.min(), 120)) + 1):
+        f = k * coarse
+        amount = gain(f) * k**-bright * np.clip((10000 - f) / 2000, 0, 1)
+        y += np.interp(np.arange(length), places, amount) * np.sin(k * turn + 0.9 * k * k / 40)
+    y *= 1 + growl * np.sin(turn / 2) + 0.5 * growl * np.sin(turn / 3 + 1)
+    y /= np.abs(y).max() + 1e-9
+    if breath:
+        size = 512
+        f, _, spectrum = signal.stft(rng.standard_normal(length), dsp.SR, nperseg=size)
+        frames = np.minimum(np.arange(spectrum.shape[1]) * size // 2 // STEP, len(places) - 1)
+        shape = np.stack([gain(frequency) for frequency in f])[:, frames]
+        air = signal.istft(spectrum * shape, dsp.SR, nperseg=size)[1][:length]
+        y[: len(air)] += breath * air / (air.std() + 1e-9)
+    return y
+
+
+class Speaker:
+    def __init__(self, words):
+        options = dict(word.split("=") for word in words)
+        self.file = options.pop("file")
+        self.pitch = float(options.pop("pitch"))  # Hz
+        self.size = float(options.pop("size"))  # length of the throat against a grown man's
+        self.pace = float(options.pop("pace"))  # seconds for a vowel
+        self.melody = float(options.pop("melody"))  # how far the pitch moves, in semitones
+        self.rough, self.growl = float(options.pop("rough")), float(options.pop("growl"))
+        self.breath, self.bright = float(options.pop("breath")), float(options.pop("bright"))
+        self.extra = options.pop("extra", "")
+
+
+def load(path):
+    """(file name, (speaker, line)) for every line of the file."""
+    speaker, number = None, 0
+    for line in path.read_text().splitlines():
+        line = line.split("--")[0].strip()
+        if line.startswith("speaker "):
+            speaker, number = Speaker(line.split()[2:]), 0
+        elif line:
+            number += 1
+            yield f"{speaker.file}_var_{number:02}", (speaker, line)
+
+
+def render(source):
+    speaker, line = source
+    rng = np.random.default_rng(zlib.crc32(f"{speaker.file} {line}".encode()))
+    return effects.finish(speak(rng, speaker, line), loud=-17)
+
+
+def speak(rng, speaker, line):
+    # One setting of the throat for each moment where something changes:
+    # time, voice, three resonances, noise, its centre.
+    frames, bursts, syllables = [], [], []
+    time = 0.0
+
+    def frame(voice, resonances, noise, centre):
+        frames.append((time, voice, *resonances, noise, centre))
+
+    frame(0, VOWELS["a"], 0, 1000)
+    phrase_end = line.strip()[-1]
+    vowels = [letter for letter in line.lower() if letter in VOWELS]
+    for match in re.finditer(r"[a-zA-Z]|[ ,.!?-]+", line):
+        letter = match[0]
+        low = letter.lower()
+        if low in VOWELS:
+            stressed = letter.isupper()
+            length = speaker.pace * (1.45 if stressed else 1) * rng.uniform(0.85, 1.15)
+            if len(syllables) == len(vowels) - 1:
+                length *= 1.5
+            loud = 1.0 if stressed else 0.78
+            time += 0.025
+            frame(loud, VOWELS[low], 0, 1500)
+            syllables.append((time, stressed))
+            time += length
+            frame(loud * 0.85, VOWELS[low], 0, 1500)
+        elif low in CONSONANTS:
+            voice, resonances, noise, centre, length = CONSONANTS[low]
+            after = line[match.end() : match.end() + 1].lower()
+            resonances = resonances or VOWELS.get(after, VOWELS["a"])
+            time += 0.02
+            frame(voice, resonances, noise, centre)
+            time += length * (0.7 + 2 * speaker.pace)
+            frame(voice, resonances, noise, centre)
+            if low in BURSTS:
+                bursts.append((time, BURSTS[low], centre))
+        else:
+            pause = 0.02 if letter == " " else 0.3 * speaker.pace + 0.05
+            time += 0.04
+            frame(0, VOWELS["u"], 0, 1000)
+            time += pause
+            frame(0, VOWELS["u"], 0, 1000)
+    time += 0.06
+    frame(0, VOWELS["u"], 0, 1000)
+    seconds = time + 0.05
+    times, voice, f1, f2, f3, noise, centre = (np.array(column) for column in zip(*frames))
+
+    # Speech melody: each syllable has its step of a scale; the phrase sinks, and its end tells what it was.
+    steps = [0.0]
+    pitches = []
+    for number, (moment, stressed) in enumerate(syllables):
+        part = number / max(1, len(syllables) - 1)
+        step = rng.choice([-0.5, -0.2, 0, 0.3, 0.5]) + (0.7 if stressed else 0) - 0.5 * part
+        if part == 1:
+            step += {"?": 1.1, "!": 0.35}.get(phrase_end, -0.6)
+        steps.append(step * speaker.melody)
+        pitches += [
+            (moment, steps[-1]),
+            (
+                moment + speaker.pace * 0.8,
+                steps[-1]
+                + (0.25 * speaker.melody if phrase_end == "?" and part == 1 else -0.12 * speaker.melody),
+            ),
+        ]
+    pitch = speaker.pitch * 2 ** (dsp.curve(seconds, *pitches) / 12)
+    pitch = signal.sosfiltfilt(signal.butter(1, 12, fs=dsp.SR, output="sos"), pitch)
+
+    t = dsp.clock(seconds)
+    shrink = 1 / speaker.size
+    resonances = [np.interp(t, times, f) * shrink for f in (f1, f2, f3)]
+    resonances.append(np.full(len(t), 3500 * shrink))
+    y = throat(
+        rng, pitch, resonances, speaker.rough, speaker.breath, speaker.growl, speaker.bright, 80 * shrink
+    )
+    y *= dsp.low(np.interp(t, times, voice), 40, 1)
+    hiss = dsp.sweep(rng.standard_normal(len(t)) * 0.3, np.interp(t, times, centre) * shrink**0.5, 1.2)
+    y += hiss * dsp.low(np.interp(t, times, noise), 60, 1)
+    for moment, gain, place in bursts:
+        puff = dsp.band(dsp.noise(rng, 0.05), place * 0.6, place * 1.7) * dsp.swell(0.05, 0.001, 0.03)
+        dsp.at(y, moment, puff, gain)
+    if speaker.extra == "stone":
+        # He is a boulder: his jaw grinds, and the hollow in him answers.
+        strength = dsp.low(np.abs(y), 12, 1)
+        grind = dsp.grains(
+            rng,
+            seconds,
+            int(seconds * 90),
+            lambda r: dsp.ring(r, 0.02, [(r.uniform(500, 1900), 1, 0.015)]),
+            crowd=1,
+        )
+        y += 1.1 * grind * strength + 0.9 * dsp.low(dsp.noise(rng, seconds), 220) * strength * 3
+        y = dsp.echo(rng, y, 0.5, 0.25, 2500)
+    elif speaker.extra == "spark":
+        shine = dsp.tone(pitch * 4) * 0.05 + dsp.tone(pitch * 6.01) * 0.03
+        y += shine * dsp.low(np.abs(y), 15, 1) * 3
+        y = dsp.echo(rng, y, 0.35, 0.12, 8000)
+    return y
