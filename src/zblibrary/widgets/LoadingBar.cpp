@@ -1,0 +1,96 @@
+#include "zblibrary/widgets/LoadingBar.h"
+
+#include <cmath>
+#include <memory>
+#include <utility>
+
+#include "platform/Mask.h"
+
+LoadingBar::LoadingBar(Params params) : params_(std::move(params)) {
+    moveTo(params_.position);
+    if (params_.backgroundImage) add<Image>(*params_.backgroundImage);
+    Group& masked = add<Group>();
+    if (!params_.mask.empty()) masked.mask = Mask::load(params_.mask);
+    Group& fills = masked.add<Group>();
+    fills.moveTo(params_.fillOffset);
+    for (const Fill& fill : params_.fillImages) addFill(fills, fill);
+    if (params_.foregroundImage) add<Image>(*params_.foregroundImage);
+    setValue(params_.initialValue);
+}
+
+void LoadingBar::addFill(Group& fills, const Fill& fill) {
+    Image& image = fills.add<Image>(fill.image);
+    image.anchor = params_.fillAnchor;
+    const Size size{image.width(), image.height()};
+    const Insets& insets = fill.insets;
+    Place empty{{-insets.left, -insets.top}, fill.maxScale};
+    Place full{{insets.right, insets.bottom}, fill.maxScale};
+    const auto direct = [&](double Point::*axis, double length) {
+        const double direction = params_.orientation.*axis;
+        if (direction == 0) return;
+        empty.position.*axis -= std::copysign(length, direction);
+        (direction > 0 ? empty : full).scale.*axis = fill.minScale.*axis;
+    };
+    direct(&Point::x, size.width);
+    direct(&Point::y, size.height);
+    pieces_.push_back({&image, empty, full, fill.animation, fill.speed * params_.speed, {}});
+}
+
+void LoadingBar::setValue(double value, bool animated, std::function<void()> onComplete) {
+    const double range = params_.maxValue - params_.minValue;
+    if (range == 0) {
+        value_ = 0;
+        return setPercent(0);
+    }
+    value_ = value;
+    setPercent(std::abs((value - params_.minValue) / range), animated, std::move(onComplete));
+}
+
+void LoadingBar::setPercent(double part, bool animated, std::function<void()> onComplete) {
+    const auto onArrived = [left = std::make_shared<size_t>(pieces_.size()),
+                            onComplete = std::move(onComplete)] {
+        if (--*left == 0 && onComplete) onComplete();
+    };
+    for (Piece& piece : pieces_) show(piece, part, animated, onArrived);
+}
+
+void LoadingBar::show(Piece& piece, double part, bool animated, std::function<void()> onArrived) {
+    const auto between = [part](Point from, Point to) { return from + (to - from) * part; };
+    const Point position = between(piece.empty.position, piece.full.position);
+    const Point scale = between(piece.empty.scale, piece.full.scale);
+    const bool moves = piece.animation == Animation::kMove;
+    Image& image = *piece.image;
+    std::exchange(piece.moving, {}).cancel();
+    if (!animated) {
+        if (moves) {
+            image.moveTo(position);
+        } else {
+            image.xScale = scale.x;
+            image.yScale = scale.y;
+        }
+        return onArrived();
+    }
+
+    const Rect natural = image.box();
+    const Point way =
+        moves ? position - image.position()
+              : Point{natural.width * (scale.x - image.xScale), natural.height * (scale.y - image.yScale)};
+    Tween::Params move{.time = piece.speed > 0 ? std::hypot(way.x, way.y) / piece.speed : 0,
+                       .easing = params_.transition,
+                       .onStop = std::move(onArrived)};
+    (moves ? move.x : move.xScale) = moves ? position.x : scale.x;
+    (moves ? move.y : move.yScale) = moves ? position.y : scale.y;
+    piece.moving = Tween::to(image, std::move(move));
+}
+
+void LoadingBar::stop() {
+    for (Piece& piece : pieces_) piece.moving = {};
+}
+
+void LoadingBar::pause() {
+    for (Piece& piece : pieces_) piece.moving.pause();
+}
+
+void LoadingBar::resume() {
+    for (Piece& piece : pieces_) piece.moving.resume();
+}

@@ -1,0 +1,72 @@
+// A bar that shows a value between two others: pictures that move or grow behind a mask.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/Tween.h"
+#include "zblibrary/style/Image.h"
+#include "zblibrary/style/Insets.h"
+
+class LoadingBar : public Group {
+public:
+    enum class Animation { kMove, kScale };
+
+    struct Fill {
+        ImageParams image;
+        Animation animation = Animation::kMove;
+        double speed = 1;              // a factor of the bar's
+        Insets insets;                 // of the way that it moves
+        Point minScale{0.001, 0.001};  // when empty, along the directions in which it grows
+        Point maxScale{1, 1};
+    };
+
+    struct Params {
+        Point position;
+        double minValue = 0;
+        double maxValue = 100;
+        double initialValue = 0;
+        std::optional<ImageParams> backgroundImage;
+        std::optional<ImageParams> foregroundImage;
+        std::vector<Fill> fillImages;
+        Point fillOffset;
+        Point fillAnchor{0.5, 0.5};
+        std::string mask;         // a picture around the middle of the bar
+        Point orientation{1, 0};  // in which the fill grows; only the signs count
+        double speed = 1;         // units a millisecond
+        Easing::Curve transition = Easing::linear;
+    };
+    explicit LoadingBar(Params params);
+
+    // A value beyond the range drives the fill beyond its full length. `onComplete` comes when it has
+    // arrived, or when a later value takes over.
+    void setValue(double value, bool animated = false, std::function<void()> onComplete = {});
+    void setPercent(double part, bool animated = false, std::function<void()> onComplete = {});  // 0 to 1
+    double value() const { return value_; }
+
+    void stop();  // where it stands, and without a word
+    void pause();
+    void resume();
+
+private:
+    struct Place {
+        Point position;
+        Point scale;
+    };
+    struct Piece {
+        Image* image;
+        Place empty;
+        Place full;
+        Animation animation;
+        double speed;
+        Tween moving;
+    };
+    void addFill(Group& fills, const Fill& fill);
+    void show(Piece& piece, double part, bool animated, std::function<void()> onArrived);
+
+    Params params_;
+    std::vector<Piece> pieces_;
+    double value_ = 0;
+};

@@ -1,0 +1,55 @@
+#include "zblibrary/widgets/TabView.h"
+
+#include <utility>
+
+TabView::TabView(Params params)
+    : params_(std::move(params)), contentView_(add<Group>()), buttonView_(add<Group>()) {
+    const auto furnish = [](Group& group, const View& view) {
+        group.moveTo(view.position);
+        if (view.backgroundImage) group.add<Image>(*view.backgroundImage).anchor = {0, 0};
+    };
+    furnish(contentView_, params_.contentView);
+    furnish(buttonView_, params_.buttonView);
+
+    Point next;
+    for (const Tab& tab : params_.buttons) {
+        const int index = static_cast<int>(buttons_.size());
+        const auto release = [this, index, sound = tab.sound] {
+            if (sound) ZBAudio::playSound(*sound);
+            setContentIndex(index);
+        };
+        auto& button = buttonView_.add<StateButton<bool>>(
+            {.states =
+                 {{false,
+                   {.style = tab.defaultStyle, .name = tab.name, .label = tab.label, .onRelease = release}},
+                  {true, {.style = tab.selectedStyle, .name = tab.name, .label = tab.label}}},
+             .initialState = index == params_.initialContentIndex,
+             .position = next});
+        button.anchor = {0, 0};
+        buttons_.push_back(&button);
+        next = next + params_.buttonOffset +
+               (params_.isVertical ? Point{0, button.height()} : Point{button.width(), 0});
+    }
+    setContentIndex(params_.initialContentIndex);
+}
+
+void TabView::setContentIndex(int index) {
+    if (!params_.contentCallback) return;
+    auto content = params_.contentCallback(index);
+    if (!content) return;
+    selectButton(index);
+    if (content_) {
+        if (params_.onRemove) params_.onRemove(*content_);
+        content_->remove();
+    }
+    content->anchor = {0, 0};
+    content->moveTo({0, 0});
+    content_ = contentView_.insert(std::move(content));
+    if (params_.onInsert) params_.onInsert(*content_);
+}
+
+// The selected tab lies over its neighbours.
+void TabView::selectButton(int index) {
+    for (size_t i = 0; i < buttons_.size(); ++i) buttons_[i]->setState(static_cast<int>(i) == index);
+    if (index >= 0 && index < static_cast<int>(buttons_.size())) button(index).toFront();
+}

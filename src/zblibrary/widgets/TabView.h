@@ -1,0 +1,56 @@
+// A row of tabs over an area that shows the content of one of them. Contents are made when their tab is
+// chosen and gone with the next. Tabs are counted from 0.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "zblibrary/audio/ZBAudio.h"
+#include "zblibrary/style/Image.h"
+#include "zblibrary/widgets/StateButton.h"
+
+class TabView : public Group {
+public:
+    struct Tab {
+        std::string label;
+        ButtonStyle defaultStyle;
+        ButtonStyle selectedStyle;
+        const SoundInfo* sound = nullptr;
+        std::string name;  // for scripts
+    };
+    struct View {
+        Point position;
+        std::optional<ImageParams> backgroundImage;
+    };
+    struct Params {
+        std::vector<Tab> buttons;
+        bool isVertical = false;
+        Point buttonOffset;  // between two tabs, besides their size
+        View buttonView;
+        View contentView;
+        int initialContentIndex = 0;
+
+        // Null when there is nothing to show: then nothing changes.
+        std::function<std::unique_ptr<Node>(int index)> contentCallback;
+        std::function<void(Node& content)>
+            onInsert;  // it is shown; the first one already while the view is made
+        std::function<void(Node& content)> onRemove;  // about to go
+    };
+    explicit TabView(Params params);
+
+    void setContentIndex(int index);
+    void selectButton(int index);  // without its content
+
+    Node* getContent() const { return content_.get(); }
+    StateButton<bool>& button(int index) const { return *buttons_.at(static_cast<size_t>(index)); }
+
+private:
+    Params params_;
+    Group& contentView_;
+    Group& buttonView_;
+    std::vector<StateButton<bool>*> buttons_;  // true: selected
+    Ref<Node> content_;
+};

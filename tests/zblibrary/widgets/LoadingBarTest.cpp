@@ -1,0 +1,81 @@
+#include "platform/Drawn.h"
+#include "platform/Frame.h"
+#include "zblibrary/widgets/LoadingBar.h"
+
+namespace {
+
+class Bars : public Drawn {
+protected:
+    void SetUp() override {
+        Drawn::SetUp();
+        writePicture("fill.png", {"rr"}, 50);  // 100 by 50
+    }
+
+    // The only picture of a bar that has nothing but its fill.
+    static const Node& fillOf(const LoadingBar& bar) {
+        const auto inside = [](const Node& node) -> const Node& {
+            return *static_cast<const Group&>(node).children().front();
+        };
+        return inside(inside(inside(bar)));
+    }
+
+    LoadingBar::Fill fill{.image = {.image = "fill.png"}};
+};
+
+}  // namespace
+
+TEST_F(Bars, MoveOrGrowWithTheirValue) {
+    using Animation = LoadingBar::Animation;
+    const struct {
+        Animation animation;
+        Point orientation;
+        double min, max, value;
+        double x, xScale;
+    } cases[] = {
+        {Animation::kMove, {1, 0}, 0, 100, 0, -100, 1},   {Animation::kMove, {1, 0}, 0, 100, 50, -50, 1},
+        {Animation::kMove, {1, 0}, 0, 100, 100, 0, 1},    {Animation::kMove, {-1, 0}, 0, 100, 25, 75, 1},
+        {Animation::kScale, {1, 0}, -30, 0, -15, 0, 0.5}, {Animation::kScale, {-1, 0}, 0, 100, 0, 0, 1},
+        {Animation::kScale, {1, 0}, 7, 7, 7, 0, 0},
+    };
+    for (const auto& each : cases) {
+        fill.animation = each.animation;
+        fill.minScale = {0, 0};
+        const LoadingBar bar({.minValue = each.min,
+                              .maxValue = each.max,
+                              .initialValue = each.value,
+                              .fillImages = {fill},
+                              .orientation = each.orientation});
+        EXPECT_NEAR(fillOf(bar).x, each.x, 1e-9);
+        EXPECT_NEAR(fillOf(bar).xScale, each.xScale, 1e-9);
+    }
+}
+
+TEST_F(Bars, TakeTheirTimeToArrive) {
+    LoadingBar bar({.fillImages = {fill}, .speed = 0.05});
+    std::string arrived;
+    bar.setValue(100, true, [&] { arrived += "full "; });
+    Frame::advance(1000);
+    EXPECT_NEAR(fillOf(bar).x, -50, 1e-6);
+    bar.pause();
+    Frame::advance(1000);
+    bar.resume();
+    Frame::advance(990);
+    EXPECT_EQ(arrived, "");
+    Frame::advance(20);
+    EXPECT_EQ(arrived, "full ");
+
+    // A later value takes over, and both are reported.
+    bar.setValue(0, true, [&] { arrived += "empty "; });
+    Frame::advance(500);
+    bar.setValue(80, true, [&] { arrived += "most "; });
+    Frame::advance(3000);
+    EXPECT_EQ(arrived, "full empty most ");
+    EXPECT_NEAR(fillOf(bar).x, -20, 1e-6);
+
+    bar.setValue(0, true, [&] { arrived += "never"; });
+    Frame::advance(200);
+    bar.stop();
+    Frame::advance(3000);
+    EXPECT_EQ(arrived, "full empty most ");
+    EXPECT_NEAR(fillOf(bar).x, -30, 1e-6);
+}

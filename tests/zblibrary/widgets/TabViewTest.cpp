@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Stage.h"
+#include "platform/Touch.h"
+#include "zblibrary/widgets/TabView.h"
+
+namespace {
+
+ButtonStyle plate(double width) { return {.look = ButtonStyle::Form{.size = {width, 20}}}; }
+
+struct Tabs : testing::Test {
+    Tabs() { Files::setFolder(Files::Folder::kResources, RESOURCES); }
+    ~Tabs() override {
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+    static void tap(Point place) {
+        Touches::press(0, place);
+        Touches::release(0, place);
+    }
+    std::string story;
+};
+
+}  // namespace
+
+TEST_F(Tabs, MakeTheirContentWhenTheyAreChosen) {
+    const TabView::Tab tab{.defaultStyle = plate(50), .selectedStyle = plate(50)};
+    auto& view = Stage::scenes().add<TabView>(
+        {.buttons = {tab, tab, tab},
+         .buttonOffset = {10, 0},
+         .contentView = {.position = {0, 100}},
+         .initialContentIndex = 1,
+         .contentCallback = [](int index) -> std::unique_ptr<Node> {
+             if (index == 2) return nullptr;
+             auto content = std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 30}});
+             content->name = std::to_string(index);
+             return content;
+         },
+         .onInsert = [this](Node& content) { story += "+" + content.name; },
+         .onRemove = [this](Node& content) { story += "-" + content.name; }});
+    EXPECT_EQ(story, "+1");
+    EXPECT_EQ(view.getContent()->localToContent({-15, -15}), (Point{0, 100}));
+    tap({85, 10});  // already selected
+    EXPECT_EQ(story, "+1");
+    tap({10, 10});
+    EXPECT_EQ(story, "+1-1+0");
+    tap({130, 10});  // has nothing to show
+    EXPECT_EQ(story, "+1-1+0");
+    EXPECT_TRUE(view.button(0).currentState());
+    EXPECT_FALSE(view.button(2).currentState());
+}
