@@ -1,0 +1,35 @@
+// What the hero's equipment does under the ground, and what breaks out of a block when he uses it.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "game/Configs/BlocksConfig.h"
+#include "zblibrary/core/ZBMath.h"
+
+struct DigTool {
+    int power = 1;
+    std::map<BlockType, int> bonusAttack{};  // more of it against these
+    std::vector<BlockDrop> bonusDrops{};     // their weights are added to those of a block
+
+    int bonusAgainst(BlockType type) const {
+        const auto found = bonusAttack.find(type);
+        return found == bonusAttack.end() ? 0 : found->second;
+    }
+};
+
+struct DigEquipment {
+    DigTool pick;
+    DigTool weapon;
+    DigTool armor;
+};
+
+struct Drop {
+    CollectibleType type;
+    int amount;
+
+    friend bool operator==(const Drop&, const Drop&) = default;
+};
+
+// Each kind of pickup is drawn by itself. A bonus makes a drop of the block more likely, it never adds one.
+std::vector<Drop> drawDrops(const BlockInfo& block, const DigEquipment& equipment, Random& random);
