@@ -200,6 +200,15 @@ void Painter::picture(const Texture& texture, const Rect& part, const Rect& plac
     add(&texture, corners);
 }
 
+void Painter::picture(const Texture& texture, const Rect& part, const Rect& place, const Transform& at,
+                      const Color& color) {
+    const State around = state_;
+    state_.transform = around.transform * at;
+    state_.color = around.color * color;
+    picture(texture, part, place);
+    state_ = around;
+}
+
 void Painter::quad(const Texture* texture, const Quad& corners) {
     Vertex vertices[4];
     for (size_t i = 0; i < 4; ++i) {

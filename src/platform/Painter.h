@@ -26,6 +26,10 @@ public:
     // `part` of the picture, from 0 to 1, at `place`.
     void picture(const Texture& texture, const Rect& part, const Rect& place);
 
+    // The same for a node that shows many pictures, each `at` a place of its own and in its own colour.
+    void picture(const Texture& texture, const Rect& part, const Rect& place, const Transform& at,
+                 const Color& color);
+
     struct Corner {
         Point place;
         Point part;  // of the picture, 0 to 1

@@ -44,9 +44,7 @@ void Picture::showFrame(int number) {
     caption_ = frame->name;
     size_ = frame->size;
     part_ = sheet_->partOf(frame->packed);
-    const Rect whole = box();
-    place_ = {whole.x + frame->offset.x, whole.y + frame->offset.y, frame->packed.width,
-              frame->packed.height};
+    place_ = frame->place();
 }
 
 void Picture::draw(Painter& painter) const {

@@ -18,6 +18,11 @@ public:
         Rect packed;   // in the sheet
         Point offset;  // of the packed part in the whole picture
         Size size;     // of the whole picture
+
+        // The packed part, seen from the middle of the whole.
+        Rect place() const {
+            return {offset.x - size.width / 2, offset.y - size.height / 2, packed.width, packed.height};
+        }
     };
 
     // Shared with everybody who uses the file and freed with the last one. A missing or damaged descriptor is

@@ -1,0 +1,153 @@
+#include "zblibrary/effects/FileEmitter.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Clock.h"
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Json.h"
+#include "platform/Painter.h"
+#include "zblibrary/effects/Chance.h"
+
+namespace {
+
+constexpr int kOne = 1;  // the number by which the file names a blending that adds
+
+EmitterFile::Spread spreadFrom(const Json& json, const std::string& name) {
+    return {json.at(name), json.value(name + "Variance", 0.0)};
+}
+
+EmitterFile::Tint tintFrom(const Json& json, const std::string& name) {
+    const auto part = [&](const char* color) {
+        return EmitterFile::Spread{json.at(name + color), json.value(name + "Variance" + color, 0.0)};
+    };
+    return {part("Red"), part("Green"), part("Blue"), part("Alpha")};
+}
+
+Color drawFrom(const EmitterFile::Tint& tint) {
+    const auto part = [](const EmitterFile::Spread& spread) {
+        return static_cast<float>(std::clamp(spread.draw(), 0.0, 1.0));
+    };
+    return {part(tint.red), part(tint.green), part(tint.blue), part(tint.alpha)};
+}
+
+Color mix(const Color& from, const Color& to, double part) {
+    const auto t = static_cast<float>(part);
+    return {std::lerp(from.r, to.r, t), std::lerp(from.g, to.g, t), std::lerp(from.b, to.b, t),
+            std::lerp(from.a, to.a, t)};
+}
+
+}  // namespace
+
+double EmitterFile::Spread::draw() const { return value + variance * randomBetween(-1, 1); }
+
+EmitterFile EmitterFile::load(const std::string& path) {
+    std::string whyNot;
+    const auto text = Files::read(path, Files::Folder::kResources, &whyNot);
+    if (!text) throw std::runtime_error(whyNot);
+    try {
+        const Json json = Json::parse(*text);
+        EmitterFile file{
+            .texture = path.substr(0, path.rfind('/') + 1) + json.at("textureFileName").get<std::string>(),
+            .duration = json.at("duration"),
+            .maxParticles = json.at("maxParticles"),
+            .staysBehind = json.value("absolutePosition", false),
+            .lifespan = spreadFrom(json, "particleLifespan"),
+            .x = {0, json.value("sourcePositionVariancex", 0.0)},
+            .y = {0, json.value("sourcePositionVariancey", 0.0)},
+            .angle = spreadFrom(json, "angle"),
+            .speed = spreadFrom(json, "speed"),
+            .gravityX = json.value("gravityx", 0.0),
+            .gravityY = json.value("gravityy", 0.0),
+            .startSize = spreadFrom(json, "startParticleSize"),
+            .finishSize = spreadFrom(json, "finishParticleSize"),
+            .startRotation = spreadFrom(json, "rotationStart"),
+            .finishRotation = spreadFrom(json, "rotationEnd"),
+            .startColor = tintFrom(json, "startColor"),
+            .finishColor = tintFrom(json, "finishColor"),
+            .isGlowing = json.value("blendFuncDestination", 0) == kOne,
+        };
+        if (file.lifespan.value <= 0) throw std::runtime_error("particleLifespan must be more than 0");
+        return file;
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("{}: {}", path, error.what()));
+    }
+}
+
+struct FileEmitter::Particle {
+    Point place;
+    Point speed;  // units a second
+    double startSize, finishSize;
+    double startRotation, finishRotation;
+    Color startColor, finishColor;
+    double lifespan;  // seconds
+    double age = 0;
+};
+
+FileEmitter::FileEmitter(const Params& params)
+    : file_(EmitterFile::load(params.filePath)), texture_(Texture::load(file_.texture)) {
+    if (file_.isGlowing) blend = Blend::kAdditive;
+}
+
+FileEmitter::~FileEmitter() = default;
+
+void FileEmitter::start() {
+    if (std::exchange(isEmitting_, true)) return;
+    startTime_ = Clock::now();
+    owed_ = 0;
+    if (frames_) return;
+    lastTime_ = startTime_;
+    frames_ = Frame::onEach([this] { advance(); });
+}
+
+void FileEmitter::stop() { isEmitting_ = false; }
+
+void FileEmitter::advance() {
+    const double now = Clock::now();
+    const double seconds = (now - std::exchange(lastTime_, now)) / 1000;
+    for (Particle& particle : particles_) {
+        particle.age += seconds;
+        particle.speed = particle.speed + Point{file_.gravityX, -file_.gravityY} * seconds;
+        particle.place = particle.place + particle.speed * seconds;
+    }
+    std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.lifespan; });
+
+    if (file_.duration >= 0 && now - startTime_ >= file_.duration * 1000) isEmitting_ = false;
+    if (isEmitting_)
+        for (owed_ += file_.maxParticles / file_.lifespan.value * seconds; owed_ >= 1; --owed_) emit();
+    else if (particles_.empty())
+        frames_.end();
+}
+
+void FileEmitter::emit() {
+    if (particles_.size() >= static_cast<size_t>(file_.maxParticles)) return;
+    const Point place{file_.x.draw(), -file_.y.draw()};
+    const double angle = file_.angle.draw() * std::numbers::pi / 180;
+    particles_.push_back({.place = file_.staysBehind ? toParent()(place) : place,
+                          .speed = Point{std::cos(angle), -std::sin(angle)} * file_.speed.draw(),
+                          .startSize = file_.startSize.draw(),
+                          .finishSize = file_.finishSize.draw(),
+                          .startRotation = -file_.startRotation.draw(),
+                          .finishRotation = -file_.finishRotation.draw(),
+                          .startColor = drawFrom(file_.startColor),
+                          .finishColor = drawFrom(file_.finishColor),
+                          .lifespan = file_.lifespan.draw()});
+}
+
+void FileEmitter::draw(Painter& painter) const {
+    const Transform toNode = file_.staysBehind ? toParent().inverse() : Transform{};
+    for (const Particle& particle : particles_) {
+        const double part = particle.age / particle.lifespan;
+        const double size = std::max(0.0, std::lerp(particle.startSize, particle.finishSize, part));
+        const double turn = std::lerp(particle.startRotation, particle.finishRotation, part);
+        painter.picture(*texture_, {0, 0, 1, 1}, {-size / 2, -size / 2, size, size},
+                        toNode * Transform::placed(particle.place, turn, 1, 1),
+                        mix(particle.startColor, particle.finishColor, part));
+    }
+}
