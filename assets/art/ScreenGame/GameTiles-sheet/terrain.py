@@ -444,7 +444,20 @@ def islets():
     yield "water_palmislet", coast(sand, [Islet(26, 27, 10, 5)], 73) + '<use href="#palm" transform="translate(27,29) scale(.44)"/>'
 
 
+TINTS = {"sun": ("#f8f0a0", .1), "shade": ("#84aee8", .1), "glow": ("#ffa8c0", .095)}  # meadow and sand, snow, lava and magic
+
+
+def tints():
+    """Wide patches of light or shade for any ground, joined like the ground itself, so that no plain looks like paper."""
+    for name, (colour, opacity) in TINTS.items():
+        yield f"{name}_full", f'<rect x="-2" y="-2" width="56" height="56" fill="{colour}" opacity="{number(1 - (1 - opacity) ** 2)}"/>'
+        for k in range(4):
+            for piece, line in ((f"border_{SIDES[k]}", Shore("line", k, 1, 8, 211 + k)), (f"corner_{CORNERS[(k + 2) % 4]}", Shore("arc", k, 1, 6, 250 + k)),
+                                (f"inscorner_{CORNERS[k]}", Shore("arc", k, -1, 6, 260 + k))):
+                yield f"{name}_{piece}", "".join(f'<path d="{land(line, distance)}" fill="{colour}" opacity="{opacity}"/>' for distance in (1.6, -1.6))
+
+
 def svg():
     return "<svg>" + '<clipPath id="cell"><rect x="-1" y="-1" width="54" height="54"/></clipPath>' + \
-        "".join(f'<g id="{name}" clip-path="url(#cell)">{picture}</g>' for name, picture in tiles()) + \
+        "".join(f'<g id="{name}" clip-path="url(#cell)">{picture}</g>' for name, picture in (*tiles(), *tints())) + \
         "".join(f'<g id="{name}" transform="translate(10 20)">{picture}</g>' for name, picture in islets()) + "</svg>"
