@@ -15,8 +15,8 @@ CREATE TABLE equip (
 );
 
 INSERT INTO equip (id, equip_type, power, locked, image_name, credits, name, description, have_modifier) VALUES
-( 1, 'kPick',    1, 'false', 'pick_old',         'kCreditPickOld',        'Old Pick',         'Older than Diru, and it complains less.', ''),
-( 2, 'kPick',    2, 'true',  'pick_explorers',   'kCreditPickExplorers',  'Explorer''s Pick', 'A leather grip, a sharp tip and no idea where it is going.', ''),
+( 1, 'kPick',    1, 'false', 'pick_old',         'kCreditPickOld',        'Old Pick',         'So old that it has started to grow leaves again.', ''),
+( 2, 'kPick',    2, 'true',  'pick_explorers',   'kCreditPickExplorers',  'Explorer''s Pick', 'With a compass that always points at the next rock.', ''),
 ( 3, 'kPick',    3, 'true',  'pick_iron',        'kCreditPickIron',       'Iron Pick',        'It hits stone. Stone notices.', ''),
 ( 4, 'kPick',    3, 'true',  'pick_fancy',       'kCreditPickFancy',      'Fancy Pick',       'So pretty that coins come out to look at it.', '+15% coin chance'),
 ( 5, 'kPick',    4, 'true',  'pick_gitsian',     'kCreditPickGitsian',    'Gitsian Pick',     'Made in a desert where even the sand is stubborn.', '+2 on silver and gold'),
