@@ -1,0 +1,254 @@
+// The whole progression over the real maps, the real database and the real catalogue. Run it alone to read
+// its tables: game_tests --gtest_filter='Balance*'
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "game/Configs/Collectibles.h"
+#include "game/Configs/CreditsConfig.h"
+#include "game/Configs/LevelsConfig.h"
+#include "game/balance/Journey.h"
+#include "zblibrary/economy/ZBProducts.h"
+
+namespace {
+
+constexpr const char* kNames[] = {"", "Ismia", "Gitsis", "Kryos", "Pyrrhia", "Aesis"};
+
+template <class... Values>
+void print(fmt::format_string<Values...> text, Values&&... values) {
+    if (!testing::GTEST_FLAG(brief)) fmt::print(text, std::forward<Values>(values)...);
+}
+
+class Balance : public testing::Test {
+protected:
+    // One world for all tests: reading it takes longer than most of them.
+    static void SetUpTestSuite() { world = std::make_unique<World>(); }
+    static void TearDownTestSuite() { world.reset(); }
+
+    static inline std::unique_ptr<World> world;
+};
+
+// Materials never grow back, so whatever the player forges first must leave enough for the rest.
+TEST_F(Balance, NoOrderOfForgingIsADeadEndAndHalfOfTheMaterialsMakeAChoice) {
+    Materials found, needed;
+    std::map<std::string_view, std::string> table;
+    for (int continent = 1; continent <= 5; ++continent) {
+        for (const Site& site : world->sites) {
+            if (site.continent == continent) addMaterials(site, found);
+        }
+        for (const Blueprint& blueprint : world->blueprints) {
+            if (blueprint.continent != continent) continue;
+            for (const CreditEntry& price : *blueprint.product->chargeCredits) {
+                needed[price.name] += price.quantity;
+                // Only the way home may take all there is.
+                const double share = blueprint.craftType == "kRescueMachine" ? 1 : 0.5;
+                EXPECT_LE(price.quantity, found[price.name] * share) << "blueprint " << blueprint.id;
+            }
+        }
+        bool halfPaysForAll = true;
+        for (const CollectibleInfo& info : kCollectibles) {
+            if (info.credit.empty()) continue;
+            const double need = needed[std::string(info.credit)], there = found[std::string(info.credit)];
+            table[info.name] += fmt::format(" {:>8}", there > 0 ? fmt::format("{}/{}", need, there) : "");
+            EXPECT_LE(need, there) << info.name << " up to " << kNames[continent];
+            if (need > there / 2) halfPaysForAll = false;
+        }
+        EXPECT_FALSE(halfPaysForAll) << kNames[continent] << " leaves nothing to choose";
+    }
+    print("\nNeeded by all recipes so far, of what lies in the dig sites so far\n{:12}", "");
+    for (int continent = 1; continent <= 5; ++continent) print(" {:>8}", kNames[continent]);
+    for (const CollectibleInfo& info : kCollectibles) {
+        if (!info.credit.empty()) print("\n{:12}{}", info.name, table[info.name]);
+    }
+    print("\n");
+}
+
+TEST_F(Balance, EverythingThatIsHiddenIsKnownToTheDatabase) {
+    std::multiset<int> hidden, known;
+    for (const Site& site : world->sites) {
+        for (const Find& find : site.finds) {
+            if (find.type == "relic") hidden.insert(std::stoi(find.content));
+        }
+    }
+    for (const Collection& collection : world->collections)
+        known.insert(collection.relics.begin(), collection.relics.end());
+    EXPECT_EQ(hidden, known);
+
+    EXPECT_EQ(world->blueprints.size(), 36u);
+    for (const Blueprint& blueprint : world->blueprints) {
+        const bool forgesItself = blueprint.craftType != "kEquip" || world->items.contains(blueprint.equipId);
+        EXPECT_TRUE(blueprint.product && forgesItself) << "blueprint " << blueprint.id;
+    }
+}
+
+TEST_F(Balance, HalfOfTheEnemiesTeachEnoughForEveryRecipe) {
+    ZBPlayerLevelManager levels(playerLevels());
+    double experience = 0;
+    for (int continent = 1; continent <= 5; ++continent) {
+        for (const Site& site : world->sites) {
+            if (site.continent != continent) continue;
+            for (BlockType block : site.cells) {
+                const BlockInfo* info = blockInfo(block);
+                if (info && info->isEnemy()) {
+                    experience += dropsOf(block, kCollectibleTypeExp, world->firstOutfit()) / 2;
+                }
+            }
+        }
+        for (const Blueprint& blueprint : world->blueprints) {
+            if (blueprint.continent != continent) continue;
+            EXPECT_LE(levels.getExperienceForLevel(blueprint.minLevel), experience)
+                << "blueprint " << blueprint.id;
+        }
+    }
+}
+
+// Whether the find can be reached without getting any of the material. An enemy locks the cells around it.
+bool canMiss(std::string_view material, const Site& site, std::string_view find) {
+    const auto gives = [&](int cell) { return materialOf(site.cells[cell]) == material; };
+    const auto barred = [&](int cell) {
+        return gives(cell) || std::ranges::any_of(site.around(cell), [&](int near) {
+                   return gives(near) && blockInfo(site.cells[near])->isEnemy();
+               });
+    };
+    std::vector<int> reached;
+    for (int cell = 0; cell < std::ssize(site.cells); ++cell) {
+        const BlockType block = site.cells[cell];
+        if (block == kBlock2TypeEmpty || block == kBlock2TypeEntrance) reached.push_back(cell);
+    }
+    std::set<int> seen(reached.begin(), reached.end());
+    for (std::size_t i = 0; i < reached.size(); ++i) {
+        for (int next : site.sides(reached[i])) {
+            const BlockInfo* info = blockInfo(site.cells[next]);
+            if (info && info->maxHP > 0 && !barred(next) && seen.insert(next).second) reached.push_back(next);
+        }
+    }
+    return seen.contains(std::ranges::find(site.finds, find, &Find::content)->cell);
+}
+
+// The tutorial leaves the player no other button than Craft, and then the one that costs a diamond.
+TEST_F(Balance, EveryWayToTheTutorialsForgesPaysForThem) {
+    Materials purse;
+    for (const auto& [number, id] : {std::pair{1, 34}, {2, 2}}) {
+        for (const char* material : {"kCreditMaterialCoal", "kCreditMaterialLeather"}) {
+            if (!canMiss(material, world->site(number), std::to_string(id))) ++purse[material];
+        }
+        const Blueprint& blueprint = *std::ranges::find(world->blueprints, id, &Blueprint::id);
+        EXPECT_EQ(blueprint.minLevel, 1);
+        for (const CreditEntry& price : *blueprint.product->chargeCredits) {
+            EXPECT_GE(purse[price.name] -= price.quantity, 0) << price.name << " for blueprint " << id;
+        }
+    }
+    const double hurry = ZBProducts::getProduct("kProductHurryCraft")->chargedCreditsOfType(kCreditDiamonds);
+    EXPECT_GE(startingCredits().at("kCreditDiamonds"), 2 * hurry);
+
+    // A dead hero could spend the second diamond while he waits: so nobody dies there, however unlucky.
+    const Outfit outfit = world->firstOutfit();
+    double worst = 0;
+    for (int number : {1, 2}) {
+        for (BlockType block : world->site(number).cells) {
+            const BlockInfo* info = blockInfo(block);
+            if (!info || !info->isEnemy()) continue;
+            const double strikes = std::ceil(info->maxHP / powerAgainst(block, *outfit.weapon)) - 1;
+            worst += strikes * 2 * std::max(1.0, info->attackPower - powerAgainst(block, *outfit.armor));
+        }
+    }
+    EXPECT_LT(worst, startingCredits().at("kCreditLife"));
+}
+
+// In energy, at the prices of the shop: the ores of an item against the swings, wounds and pickups that it
+// makes of the other sites of its continent and of the next, over the best that the player could have by
+// then.
+TEST_F(Balance, EveryItemIsWorthItsPrice) {
+    const auto rate = [](const char* product, std::string_view credit) {
+        const Product& pack = *ZBProducts::getProduct(product);
+        return pack.purchasedCreditsOfType(credit) / pack.chargedCreditsOfType(kCreditCoins);
+    };
+    const double energyForCoin = rate("kProductEnergyPack1", kCreditEnergy);
+    const double energyForHealth =
+        energyForCoin / (rate("kProductHealthPotionPack1", kCreditPotion) * kPotionRecoverAmmount);
+
+    const auto effort = [&](const Site& site, const Outfit& outfit) {
+        std::map<BlockType, int> blocks;
+        for (BlockType block : site.cells) ++blocks[block];
+        double energy = 0;
+        for (auto [block, count] : blocks) {
+            if (!blockInfo(block) || blockInfo(block)->maxHP == 0) continue;
+            energy += count * (hitsFor(block, outfit) + healthLostTo(block, outfit) * energyForHealth -
+                               dropsOf(block, kCollectibleTypeEnergy, outfit) * kEnergyForItem -
+                               dropsOf(block, kCollectibleTypeHeart, outfit) * energyForHealth -
+                               (dropsOf(block, kCollectibleTypeCoin, outfit) +
+                                dropsOf(block, kCollectibleTypeExp, outfit)) *
+                                   energyForCoin);
+        }
+        return energy;
+    };
+
+    print("\n{:17} {:>5} {:>6} {:>6}  better in\n", "", "power", "price", "saves");
+    std::vector<const Item*> owned{&world->items.at(1), &world->items.at(13), &world->items.at(26)};
+    Outfit strongest = world->firstOutfit();
+    for (const Blueprint& blueprint : world->blueprints) {
+        if (blueprint.craftType != "kEquip") continue;
+        const Item& item = world->items.at(blueprint.equipId);
+
+        double price = 0;
+        for (const CreditEntry& material : *blueprint.product->chargeCredits) {
+            double cheapest = 1e9;
+            for (int code = kBlock2TypeCoal; code <= kBlock2TypeEnemy8; ++code) {
+                const auto block = static_cast<BlockType>(code);
+                if (materialOf(block) == material.name)
+                    cheapest = std::min(cheapest, hitsFor(block, strongest));
+            }
+            price += cheapest * material.quantity;
+        }
+
+        double saves = 0;
+        int better = 0, sites = 0;
+        for (const Site& site : world->sites) {
+            const int ahead = site.continent - blueprint.continent;
+            if (site.number == blueprint.site || ahead < 0 || ahead > 1) continue;
+            Outfit outfit = strongest;
+            double before = 1e9;
+            for (const Item* old : owned) {
+                if (old->type != item.type) continue;
+                outfit.slot(item) = old;
+                before = std::min(before, effort(site, outfit));
+            }
+            outfit.slot(item) = &item;
+            const double gain = before - effort(site, outfit);
+            ++sites;
+            if (gain <= 0) continue;
+            saves += gain;
+            ++better;
+        }
+        print("{:17} {:5} {:6.0f} {:6.0f}  {} of {} sites\n", item.name, item.power, price, saves, better,
+              sites);
+        EXPECT_GT(saves, price) << item.name;
+
+        owned.push_back(&item);
+        if (item.power > strongest.slot(item)->power) strongest.slot(item) = &item;
+    }
+}
+
+TEST_F(Balance, TheWayHomeIsLongButNeverBlocked) {
+    for (Manner manner : {Manner::kStraight, Manner::kThorough}) {
+        const auto stays = travel(*world, manner);
+        print("\n{}\n{:8} {:>6} {:>6} {:>6} {:>7} {:>7} {:>6} {:>8} {:>6} {:>5}  wears\n",
+              manner == Manner::kStraight ? "Straight on" : "With every relic, chest and recipe", "",
+              "energy", "found", "hours", "health", "found", "coins", "diamonds", "forged", "level");
+        for (std::size_t i = 0; i < stays.size(); ++i) {
+            const Stay& stay = stays[i];
+            print("{:8} {:6.0f} {:6.0f} {:6.1f} {:7.0f} {:7.0f} {:6.0f} {:8.0f} {:6} {:5}  {}, {}, {}\n",
+                  kNames[i + 1], stay.energySpent, stay.energyFound, stay.hoursWaited, stay.healthLost,
+                  stay.healthFound, stay.coinsFound, stay.diamondsFound, stay.forged, stay.level,
+                  stay.outfit.pick->name, stay.outfit.weapon->name, stay.outfit.armor->name);
+        }
+        ASSERT_EQ(stays.size(), 5u);  // else the next continent could not be paid for
+        EXPECT_LT(stays[0].hoursWaited, 1) << "the first evening";
+        for (const Stay& stay : stays) EXPECT_LT(stay.hoursWaited, 24);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,26 @@
+// A player who digs his way from the first cave to the way home, to see what the game asks of him.
+#pragma once
+
+#include "game/balance/World.h"
+
+enum class Manner {
+    kStraight,  // only blueprints, and what makes him stronger or carries him on
+    kThorough,  // every relic, every chest and every recipe
+};
+
+// What one continent took and gave.
+struct Stay {
+    double energySpent = 0;
+    double energyFound = 0;
+    double hoursWaited = 0;  // for energy, with the recovery that his diamonds could buy
+    double healthLost = 0;
+    double healthFound = 0;
+    double coinsFound = 0;
+    double diamondsFound = 0;
+    int forged = 0;
+    int level = 1;
+    Outfit outfit;
+};
+
+// One stay for each continent that he reached; the fifth ends with the Rescue Machine.
+std::vector<Stay> travel(const World& world, Manner manner);

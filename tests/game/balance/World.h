@@ -1,0 +1,98 @@
+// The game's real data as the balance tests see it: dig sites, equipment, blueprints.
+#pragma once
+
+#include <array>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "TemporaryFolder.h"
+#include "game/Configs/BlocksConfig.h"
+#include "zblibrary/economy/Product.h"
+
+struct Find {
+    std::string type;  // "relic", "blueprint", "chest"
+    std::string content;
+    int cell;
+};
+
+struct Site {
+    int number = 0;
+    int continent = 0;
+    int columns = 0;
+    std::vector<BlockType> cells;
+    std::vector<Find> finds;
+
+    // A map has a frame, so that a cell of its cave has all its neighbours.
+    std::array<int, 4> sides(int cell) const { return {cell - columns, cell - 1, cell + 1, cell + columns}; }
+    std::array<int, 8> around(int cell) const {
+        return {cell - columns - 1, cell - columns,     cell - columns + 1, cell - 1,
+                cell + 1,           cell + columns - 1, cell + columns,     cell + columns + 1};
+    }
+};
+
+struct Item {
+    int id = 0;
+    std::string type;  // "kPick", "kWeapon", "kArmor"
+    std::string name;
+    double power = 0;
+    std::map<int, double> bonusOn;  // by block
+    std::vector<BlockDrop> bonusDrops;
+};
+
+struct Blueprint {
+    int id = 0;
+    int equipId = 0;
+    int minLevel = 0;
+    std::string craftType;  // "kEquip", "kBalloon", "kRescueMachine"
+    int site = 0;
+    int continent = 0;
+    const Product* product = nullptr;
+};
+
+// Relics that earn something together.
+struct Collection {
+    std::vector<int> relics;
+    CreditEntry reward;
+};
+
+struct Outfit {
+    const Item* pick = nullptr;
+    const Item* weapon = nullptr;
+    const Item* armor = nullptr;
+
+    const Item*& slot(const Item& item) {
+        return item.type == "kPick" ? pick : item.type == "kWeapon" ? weapon : armor;
+    }
+};
+
+struct World {
+    World();
+    ~World();
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    std::vector<Site> sites;  // site 1 first
+    std::map<int, Item> items;
+    std::vector<Blueprint> blueprints;  // in the order of their sites
+    std::vector<Collection> collections;
+
+    const Site& site(int number) const { return sites.at(number - 1); }
+    Outfit firstOutfit() const { return {&items.at(1), &items.at(13), &items.at(26)}; }
+};
+
+// The credit of the one material that a block leaves behind; empty for all but ores and enemies.
+std::string_view materialOf(BlockType block);
+
+// What breaking every block of a site yields, chests included, by credit.
+using Materials = std::map<std::string, double, std::less<>>;
+void addMaterials(const Site& site, Materials& materials);
+
+double powerAgainst(BlockType block, const Item& item);
+
+// What one block takes on average, criticals included.
+double hitsFor(BlockType block, const Outfit& outfit);
+double healthLostTo(BlockType block, const Outfit& outfit);
+
+// How many pickups of a kind a block leaves on average.
+double dropsOf(BlockType block, CollectibleType type, const Outfit& outfit);
