@@ -100,6 +100,7 @@ FileEmitter::~FileEmitter() = default;
 void FileEmitter::start() {
     if (std::exchange(isEmitting_, true)) return;
     startTime_ = Clock::now();
+    lastPlace_ = position();
     owed_ = 0;
     if (frames_) return;
     lastTime_ = startTime_;
@@ -119,17 +120,20 @@ void FileEmitter::advance() {
     std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.lifespan; });
 
     if (file_.duration >= 0 && now - startTime_ >= file_.duration * 1000) isEmitting_ = false;
+    const Point before = std::exchange(lastPlace_, position());
     if (isEmitting_)
-        for (owed_ += file_.maxParticles / file_.lifespan.value * seconds; owed_ >= 1; --owed_) emit();
+        for (owed_ += file_.maxParticles / file_.lifespan.value * seconds; owed_ >= 1; --owed_) emit(before);
     else if (particles_.empty())
         frames_.end();
 }
 
-void FileEmitter::emit() {
+// `before`: where the emitter was a frame ago. Its trail has no gaps, however fast it moves.
+void FileEmitter::emit(Point before) {
     if (particles_.size() >= static_cast<size_t>(file_.maxParticles)) return;
     const Point place{file_.x.draw(), -file_.y.draw()};
     const double angle = file_.angle.draw() * std::numbers::pi / 180;
-    particles_.push_back({.place = file_.staysBehind ? toParent()(place) : place,
+    const Point onTheWay = (before - position()) * randomBetween(0, 1);
+    particles_.push_back({.place = file_.staysBehind ? toParent()(place) + onTheWay : place,
                           .speed = Point{std::cos(angle), -std::sin(angle)} * file_.speed.draw(),
                           .startSize = file_.startSize.draw(),
                           .finishSize = file_.finishSize.draw(),

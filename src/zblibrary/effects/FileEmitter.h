@@ -59,7 +59,7 @@ protected:
 private:
     struct Particle;
     void advance();
-    void emit();
+    void emit(Point before);
 
     const EmitterFile file_;
     std::shared_ptr<const Texture> texture_;
@@ -67,6 +67,7 @@ private:
     bool isEmitting_ = false;
     double startTime_ = 0;  // ms
     double lastTime_ = 0;
+    Point lastPlace_;
     double owed_ = 0;      // particles, with a fraction
     Subscription frames_;  // while there is anything to do
 };

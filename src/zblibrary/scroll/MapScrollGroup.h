@@ -43,6 +43,8 @@ public:
     void disableMapControl();
     void resetMapScrollTouches();
 
+    Rect box() const override { return params_.borders; }
+
 private:
     struct Finger {
         std::int64_t touch;

@@ -1,0 +1,191 @@
+#include "zblibrary/effects/SkeletonData.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Files.h"
+#include "platform/Json.h"
+
+namespace {
+
+constexpr double kUnit = 0.25;  // content units in a unit of the document
+
+using Kind = SkeletonData::Timeline::Kind;
+
+template <class Named>
+size_t indexOf(const std::vector<Named>& all, const std::string& name) {
+    const auto found = std::find_if(all.begin(), all.end(), [&](auto& each) { return each.name == name; });
+    if (found == all.end()) throw std::runtime_error(fmt::format("\"{}\" is not known", name));
+    return static_cast<size_t>(found - all.begin());
+}
+
+// What a document leaves out is empty.
+const Json& member(const Json& json, const std::string& name) {
+    static const Json kNothing = Json::object();
+    const auto found = json.find(name);
+    return found == json.end() ? kNothing : *found;
+}
+
+Point pointFrom(const Json& json) { return {json.value("x", 0.0) * kUnit, -json.value("y", 0.0) * kUnit}; }
+
+SkeletonData::Placement placementFrom(const Json& json) {
+    return {pointFrom(json), -json.value("rotation", 0.0), json.value("scaleX", 1.0),
+            json.value("scaleY", 1.0)};
+}
+
+// "rrggbbaa"
+Color colorFrom(const std::string& text) {
+    const unsigned long value = std::stoul(text, nullptr, 16);
+    const auto part = [value](int shift) { return static_cast<float>(value >> shift & 255) / 255; };
+    return {part(24), part(16), part(8), part(0)};
+}
+
+SkeletonData::Attachment attachmentFrom(const std::string& name, const Json& json,
+                                        const std::string& folder) {
+    const size_t slash = name.find('/');
+    if (slash == std::string::npos) throw std::runtime_error(fmt::format("\"{}\" names no sheet", name));
+    std::string image = folder + name.substr(0, slash) + "-sheet.png";
+    image[folder.size()] = static_cast<char>(std::toupper(static_cast<unsigned char>(image[folder.size()])));
+    const auto sheet = Sheet::load(image);
+    const Sheet::Frame* frame = sheet->frame(name.substr(slash + 1));
+    if (!frame) throw std::runtime_error(fmt::format("{} has no picture for \"{}\"", image, name));
+
+    SkeletonData::Placement placement = placementFrom(json);
+    placement.xScale *= json.at("width").get<double>() * kUnit / frame->size.width;
+    placement.yScale *= json.at("height").get<double>() * kUnit / frame->size.height;
+    const Transform toBone =
+        Transform::placed(placement.place, placement.rotation, placement.xScale, placement.yScale);
+    return {name, sheet, sheet->partOf(frame->packed), frame->place(), toBone};
+}
+
+SkeletonData::Curve curveFrom(const Json& key) {
+    const auto curve = key.find("curve");
+    if (curve == key.end() || *curve == "linear") return {};
+    if (*curve == "stepped") return {.kind = SkeletonData::Curve::Kind::kStepped};
+    return {SkeletonData::Curve::Kind::kBezier, {curve->at(0), curve->at(1)}, {curve->at(2), curve->at(3)}};
+}
+
+SkeletonData::Values valuesFrom(const Json& key, Kind kind) {
+    switch (kind) {
+        case Kind::kRotate: return {-key.at("angle").get<double>()};
+        case Kind::kTranslate: return {pointFrom(key).x, pointFrom(key).y};
+        case Kind::kScale: return {key.value("x", 1.0), key.value("y", 1.0)};
+        case Kind::kColor: break;
+    }
+    const Color color = colorFrom(key.at("color"));
+    return {color.r, color.g, color.b, color.a};
+}
+
+SkeletonData::Timeline timelineFrom(const Json& keys, Kind kind, size_t target) {
+    SkeletonData::Timeline timeline{kind, target, {}};
+    for (const Json& key : keys) {
+        timeline.keys.push_back({key.value("time", 0.0), valuesFrom(key, kind), curveFrom(key)});
+        const size_t count = timeline.keys.size();
+        if (kind != Kind::kRotate || count < 2) continue;
+        // A bone turns the shorter way.
+        const double before = timeline.keys[count - 2].values[0];
+        double& angle = timeline.keys[count - 1].values[0];
+        angle = before + std::remainder(angle - before, 360);
+    }
+    if (timeline.keys.empty()) throw std::runtime_error("a timeline without keys");
+    return timeline;
+}
+
+SkeletonData::Animation animationFrom(const std::string& name, const Json& json, const SkeletonData& data) {
+    SkeletonData::Animation animation{.name = name};
+    const auto add = [&](const Json& timelines, const char* key, Kind kind, size_t target) {
+        if (!timelines.contains(key)) return;
+        animation.timelines.push_back(timelineFrom(timelines[key], kind, target));
+        animation.duration = std::max(animation.duration, animation.timelines.back().keys.back().time);
+    };
+    for (const auto& [bone, timelines] : member(json, "bones").items()) {
+        const size_t target = indexOf(data.bones, bone);
+        add(timelines, "rotate", Kind::kRotate, target);
+        add(timelines, "translate", Kind::kTranslate, target);
+        add(timelines, "scale", Kind::kScale, target);
+    }
+    for (const auto& [slot, timelines] : member(json, "slots").items()) {
+        const size_t target = indexOf(data.slots, slot);
+        add(timelines, "color", Kind::kColor, target);
+        for (const Json& key : member(timelines, "attachment")) {
+            const Json& shown = key.at("name");
+            animation.exchanges.push_back(
+                {key.value("time", 0.0), target,
+                 shown.is_null() ? nullptr : data.slots[target].find(shown.get<std::string>())});
+            animation.duration = std::max(animation.duration, animation.exchanges.back().time);
+        }
+    }
+    for (const Json& event : member(json, "events")) {
+        animation.events.push_back({event.value("time", 0.0), event.at("name")});
+        animation.duration = std::max(animation.duration, animation.events.back().time);
+    }
+    std::stable_sort(animation.exchanges.begin(), animation.exchanges.end(),
+                     [](auto& a, auto& b) { return a.time < b.time; });
+    return animation;
+}
+
+}  // namespace
+
+const SkeletonData::Attachment* SkeletonData::Slot::find(std::string_view wanted) const {
+    const auto found = std::find_if(attachments.begin(), attachments.end(),
+                                    [&](const Attachment& each) { return each.name == wanted; });
+    return found == attachments.end() ? nullptr : &*found;
+}
+
+double SkeletonData::Curve::at(double part) const {
+    if (kind == Kind::kStepped) return 0;
+    if (kind == Kind::kLinear) return part;
+    const auto along = [](double t, double a, double b) {
+        return t * (3 * (1 - t) * ((1 - t) * a + t * b) + t * t);
+    };
+    // The curve never runs back in time, so halving finds the place; 20 times is finer than a pixel.
+    double low = 0, high = 1;
+    for (int i = 0; i < 20; ++i) {
+        const double middle = (low + high) / 2;
+        (along(middle, first.x, second.x) < part ? low : high) = middle;
+    }
+    return along(high, first.y, second.y);
+}
+
+SkeletonData::Values SkeletonData::Timeline::at(double time) const {
+    const auto next = std::find_if(keys.begin(), keys.end(), [&](const Key& key) { return key.time > time; });
+    if (next == keys.end()) return keys.back().values;
+    const Key& key = *std::prev(next);
+    const double part = key.curve.at((time - key.time) / (next->time - key.time));
+    Values values;
+    for (size_t i = 0; i < values.size(); ++i) values[i] = std::lerp(key.values[i], next->values[i], part);
+    return values;
+}
+
+SkeletonData::SkeletonData(const std::string& path) {
+    std::string whyNot;
+    const auto text = Files::read(path, Files::Folder::kResources, &whyNot);
+    if (!text) throw std::runtime_error(whyNot);
+    try {
+        const Json json = Json::parse(*text);
+        for (const Json& bone : json.at("bones")) {
+            std::optional<size_t> parent;
+            if (bone.contains("parent")) parent = indexOf(bones, bone["parent"]);
+            bones.push_back({bone.at("name"), parent, placementFrom(bone)});
+        }
+        const std::string folder = path.substr(0, path.rfind('/') + 1);
+        const Json& skin = json.at("skins").at("default");
+        for (const Json& each : json.at("slots")) {
+            Slot slot{.name = each.at("name"), .bone = indexOf(bones, each.at("bone"))};
+            if (each.contains("color")) slot.color = colorFrom(each["color"]);
+            for (const auto& [name, attachment] : member(skin, slot.name).items())
+                slot.attachments.push_back(attachmentFrom(name, attachment, folder));
+            slots.push_back(std::move(slot));
+            slots.back().attachment = slots.back().find(each.value("attachment", ""));
+        }
+        for (const auto& [name, animation] : json.at("animations").items())
+            animations.push_back(animationFrom(name, animation, *this));
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("{}: {}", path, error.what()));
+    }
+}

@@ -1,0 +1,95 @@
+// What a skeleton document holds: bones, the pictures on them, and how they move.
+//
+// In a document lengths are four times a content unit, y points up and angles turn left. Here everything is
+// in content units and turns clockwise like the rest of the program.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/Geometry.h"
+#include "platform/Sheet.h"
+
+struct SkeletonData {
+    // Where a bone lies in its parent.
+    struct Placement {
+        Point place;
+        double rotation = 0;  // degrees
+        double xScale = 1;
+        double yScale = 1;
+    };
+    struct Bone {
+        std::string name;
+        std::optional<size_t> parent;  // comes before it
+        Placement setup;
+    };
+
+    // A picture that a slot can show.
+    struct Attachment {
+        std::string name;
+        std::shared_ptr<const Sheet> sheet;
+        Rect part;  // of the texture
+        Rect place;
+        Transform toBone;
+    };
+    // Drawn in this order, the first at the bottom.
+    struct Slot {
+        std::string name;
+        size_t bone = 0;
+        Color color;
+        const Attachment* attachment = nullptr;  // at the start; null: none
+        std::vector<Attachment> attachments;
+
+        // Null when there is none of that name.
+        const Attachment* find(std::string_view attachment) const;
+    };
+
+    // How a change goes from one key to the next: a curve through (0, 0), two points between, and (1, 1).
+    struct Curve {
+        enum class Kind { kLinear, kStepped, kBezier } kind = Kind::kLinear;
+        Point first, second;
+        double at(double part) const;
+    };
+    using Values = std::array<double, 4>;
+    struct Key {
+        double time = 0;  // seconds
+        Values values{};
+        Curve curve;
+    };
+    struct Timeline {
+        enum class Kind { kRotate, kTranslate, kScale, kColor } kind;
+        size_t target = 0;  // a bone, or the slot whose colour it is
+        std::vector<Key> keys;
+        Values at(double time) const;  // not before the first key
+    };
+    struct Exchange {
+        double time = 0;
+        size_t slot = 0;
+        const Attachment* attachment = nullptr;
+    };
+    struct Event {
+        double time = 0;
+        std::string name;
+    };
+    struct Animation {
+        std::string name;
+        double duration = 0;  // seconds
+        std::vector<Timeline> timelines;
+        std::vector<Exchange> exchanges;  // in the order of time
+        std::vector<Event> events;
+    };
+
+    std::vector<Bone> bones;
+    std::vector<Slot> slots;
+    std::vector<Animation> animations;
+
+    // Sheets lie beside the document: the attachment "tools/pick" is the frame "pick" of "Tools-sheet.png".
+    // Throws when something is missing.
+    explicit SkeletonData(const std::string& path);
+    SkeletonData(const SkeletonData&) = delete;  // its parts point to each other
+    SkeletonData& operator=(const SkeletonData&) = delete;
+};
