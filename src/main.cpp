@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <string_view>
 
+#include "game/Startup.h"
 #include "platform/Application.h"
 #include "platform/Device.h"
 
@@ -39,5 +40,5 @@ int main(int count, char** words) {
         }
     }
     params.offScreen = params.scripted && !inWindow;
-    return Application::run(params, [] {});
+    return Application::run(params, startGame);
 }

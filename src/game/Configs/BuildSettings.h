@@ -4,3 +4,8 @@
 #include <string_view>
 
 inline constexpr std::string_view kPackageIdentifier = "com.rubblewick.game";
+
+// The maker's page on the social network: in its app, and in a browser where the app is missing. The domain
+// belongs to nobody.
+inline constexpr std::string_view kSocialAppLink = "fb://page/rubblewick";
+inline constexpr std::string_view kSocialPage = "https://rubblewick.example/friends";

@@ -1,0 +1,61 @@
+#include "game/Screens/ScreenHome/Deze.h"
+
+#include "game/Screens/ScreenHome/HomeStyles.h"
+
+namespace {
+
+constexpr Point kStart{-100, 100}, kRest{70, -50};
+
+Sprite::Params wings() {
+    const auto sheet = Sheet::load(HomeStyles::imageSheet);
+    return {
+        .image = HomeStyles::imageSheet,
+        .sequences = {{.frames = {sheet->numberOf("bg_deze1"), sheet->numberOf("bg_deze2")}, .time = 150}}};
+}
+
+Tween::Params pulse(double delay) {
+    return {.alpha = 1,
+            .time = 1000,
+            .delay = delay,
+            .easing = Easing::inOutQuad,
+            .loops = Tween::kForever,
+            .bounce = true};
+}
+
+}  // namespace
+
+Deze::Deze(const Params& params)
+    : trail_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_deze_trail"})),
+      firstSparks_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_deze_sparks1"})),
+      secondSparks_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_deze_sparks2"})),
+      fairy_(add<Sprite>(wings())) {
+    moveTo(params.position);
+    trail_.moveTo({0, -28});
+    firstSparks_.moveTo({-6, -30});
+    secondSparks_.moveTo({22, -26});
+    for (Picture* part : {&trail_, &firstSparks_, &secondSparks_}) part->alpha = 0;
+    fairy_.moveTo(kStart);
+}
+
+void Deze::onStart() {
+    fairy_.play();
+    const auto hover = [this](Tween::Params way, double time) {
+        way.delta = true;
+        way.time = time;
+        way.easing = Easing::inOutQuad;
+        way.loops = Tween::kForever;
+        way.bounce = true;
+        tweens.start(Tween::to(fairy_, std::move(way)));
+    };
+    tweens.start(Tween::to(
+        fairy_, {.x = kRest.x, .time = 500, .delay = 200, .easing = Easing::inOutQuad, .onComplete = [=] {
+                     hover({.y = 2}, 1000);
+                 }}));
+    tweens.start(Tween::to(
+        fairy_, {.y = kRest.y, .time = 500, .delay = 200, .onComplete = [=] { hover({.x = 2}, 1300); }}));
+    tweens.start(Tween::to(
+        trail_, {.alpha = 1, .time = 500, .delay = 270, .easing = Easing::inQuart, .onComplete = [this] {
+                     tweens.start(Tween::to(firstSparks_, pulse(0)));
+                     tweens.start(Tween::to(secondSparks_, pulse(1000)));
+                 }}));
+}

@@ -1,0 +1,22 @@
+// The fairy of the title: flies in on her trail of sparks and hovers.
+#pragma once
+
+#include "platform/Sprite.h"
+#include "zblibrary/life/ZBGameObject.h"
+
+class Deze : public Group, public ZBGameObject {
+public:
+    struct Params {
+        Point position;
+    };
+    explicit Deze(const Params& params);
+
+protected:
+    void onStart() override;
+
+private:
+    Picture& trail_;
+    Picture& firstSparks_;
+    Picture& secondSparks_;
+    Sprite& fairy_;
+};

@@ -1,0 +1,31 @@
+#include "game/Screens/ScreenHome/Diru.h"
+
+#include "game/Screens/ScreenHome/HomeStyles.h"
+#include "platform/Screen.h"
+
+Diru::Diru()
+    : body_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru"})),
+      beard_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru_beard"})) {
+    const Rect& screen = Screen::geometry().visible;
+    // So far out that he comes to stand at the edge, and so low that his boots never leave the ground.
+    moveTo({screen.x - 0.85 * body_.width(), screen.bottom() - 98});
+    rotation = -3;
+}
+
+void Diru::onStart() {
+    timers.start(
+        {.duration = 100, .count = kEndless, .onTick = [this] { beard_.visible = !beard_.visible; }});
+    const auto swing = [this](Tween::Params way, double time) {
+        way.time = time;
+        way.easing = Easing::inOutQuad;
+        way.loops = Tween::kForever;
+        way.bounce = true;
+        tweens.start(Tween::to(*this, std::move(way)));
+    };
+    tweens.start(Tween::to(
+        *this,
+        {.x = x + 1.4 * body_.width(), .time = 1000, .easing = Easing::outQuad, .onComplete = [=, this] {
+             swing({.x = x - 10, .rotation = 3}, 3000);
+             swing({.y = y - 10}, 2200);
+         }}));
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/GeneralStylesheet.h"
+
+namespace HomeStyles {
+
+inline constexpr auto imageSheet = "assets/ScreenHome/ScreenHome-sheet.png";
+
+inline const ImageParams background{.image = "assets/ScreenHome/bg_home.png", .size = {568, 384}};
+inline const ImageParams title{.image = imageSheet, .frame = "game_title"};
+
+// The white text with an outline in place of a shadow, like that of the title above it.
+inline const TextStyle start = [] {
+    TextStyle style = GeneralStylesheet::text::WhiteText;
+    constexpr Color kLine = GeneralStylesheet::colors::bytes(58, 27, 42);
+    style.shadows.clear();
+    for (const Point side :
+         {Point{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7, 0.7}, {-0.7, 0.7}, {0.7, -0.7}, {-0.7, -0.7}})
+        style.shadows.push_back({.offset = side * 1.6, .color = kLine});
+    style.shadows.push_back({.offset = {0, 2.8}, .color = kLine});
+    return style;
+}();
+
+namespace button {
+
+using Frames = ButtonStyle::Frames;
+
+inline const ButtonStyle MoreGames{Frames{imageSheet, "bt_moregames_notpressed", "bt_moregames_pressed"}};
+inline const ButtonStyle Facebook{Frames{imageSheet, "bt_facebook_notpressed", "bt_facebook_pressed"}};
+inline const ButtonStyle Settings{Frames{imageSheet, "bt_options_notpressed", "bt_options_pressed"}};
+inline const ButtonStyle Tutorial{Frames{imageSheet, "bt_help_notpressed", "bt_help_pressed"}};
+
+}  // namespace button
+
+}  // namespace HomeStyles

@@ -1,0 +1,144 @@
+#include "game/Screens/ScreenHome/ScreenHome.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/Configs/BuildSettings.h"
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Screens/ContentFade.h"
+#include "game/Screens/ScreenComing.h"
+#include "game/Screens/ScreenHome/Deze.h"
+#include "game/Screens/ScreenHome/Diru.h"
+#include "game/Screens/ScreenHome/HomeStyles.h"
+#include "game/Screens/ScreenHome/Road.h"
+#include "game/Screens/ScreenTutorial/ScreenTutorial.h"
+#include "platform/Dialog.h"
+#include "platform/Screen.h"
+#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+// There and back for ever.
+Tween::Params swaying(Tween::Params way, double time) {
+    way.time = time;
+    way.easing = Easing::inOutQuad;
+    way.loops = Tween::kForever;
+    way.bounce = true;
+    return way;
+}
+
+// Each screen takes its place here when it is there.
+Scenes::Maker sceneAt(Destination destination) {
+    const auto coming = [](const char* sentence) {
+        return [sentence] { return std::make_unique<ScreenComing>(sentence); };
+    };
+    switch (destination) {
+        case Destination::kRevive: return coming("Diru is still catching his breath.");
+        case Destination::kIntro: return coming("The story begins here soon.");
+        case Destination::kForge: return coming("The forge is still being heated.");
+        case Destination::kMap: return coming("The map is still being drawn.");
+        default: return coming("The mine is still being dug.");
+    }
+}
+
+}  // namespace
+
+ScreenHome::ScreenHome() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+    ZBAudio::loadSoundGroup(kGeneralSoundGroup);
+    const Rect& screen = Screen::geometry().visible;
+    addBackground();
+    addTitle();
+    deze_ = &content_.add<Deze>({.position = {screen.x + 80, 91}});
+    diru_ = &content_.add<Diru>();
+
+    ButtonWidget& moreGames = addButton("btMoreGames", HomeStyles::button::MoreGames, 1, [this] {
+        leaveFor([] { return std::make_unique<ScreenComing>("More games are still on the anvil."); });
+    });
+    tweens_.start(Tween::to(moreGames, swaying({.y = moreGames.y + 5}, 1000)));
+    addButton("btSettings", HomeStyles::button::Settings, 3, [this] {
+        leaveFor([] { return std::make_unique<ScreenComing>("The settings are still being carved."); });
+    });
+    addButton("btFacebook", HomeStyles::button::Facebook, 0, [] {
+        if (!Dialog::openAddress(std::string(kSocialAppLink))) Dialog::openAddress(std::string(kSocialPage));
+    });
+    addButton("btTutorial", HomeStyles::button::Tutorial, 2, [this] {
+        exitConfirmation_.end();  // the help has a back key of its own
+        Scenes::showOverlay<ScreenTutorial>({});
+    });
+
+    contentStack_.start();
+    ContentFade::enter(contentStack_, content_);
+}
+
+void ScreenHome::addBackground() {
+    const Rect& screen = Screen::geometry().visible;
+    constexpr double kDrift = 4;
+    Image& background = content_.add<Image>(HomeStyles::background);
+    background.moveTo(screen.center());
+    // Its edges never show, however wide the phone.
+    constexpr double kWide = 566;
+    background.scaleTo(
+        std::max({screen.width >= kWide ? 1.05 : 1, (screen.width + 2 * kDrift) / background.width(),
+                  (screen.height + 2 * kDrift) / background.height()}));
+    tweens_.start(Tween::to(background, swaying({.x = background.x + kDrift}, 3000)));
+    tweens_.start(Tween::to(background, swaying({.y = background.y - kDrift}, 4400)));
+    // The fade that follows the first touch keeps all others away.
+    background.onTouch = [this](const Touch&) {
+        play();
+        return true;
+    };
+}
+
+void ScreenHome::addTitle() {
+    const Rect& screen = Screen::geometry().visible;
+    const Point center = screen.center();
+    constexpr double kBesideDiru = 91;
+    content_.add<Image>(HomeStyles::title).moveTo({center.x + kBesideDiru, center.y - 88});
+    constexpr double kOverButtons = 134;
+    auto& start = content_.add<StyledText>({.style = HomeStyles::start,
+                                            .label = "Touch anywhere to start.",
+                                            .position = {screen.right() - kOverButtons, center.y + 78}});
+    tweens_.start(Tween::to(start, swaying({.xScale = 1.1, .yScale = 1.1}, 500)));
+}
+
+ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, int fromRight,
+                                    std::function<void()> action) {
+    const Rect& screen = Screen::geometry().visible;
+    return content_.add<ButtonWidget>(
+        {.style = style,
+         .name = id,
+         .position = {screen.right() - 34 - 56 * fromRight, screen.bottom() - 36},
+         .onRelease = [action = std::move(action)] {
+             ZBAudio::playSound(kSFXButtonIn);
+             action();
+         }});
+}
+
+void ScreenHome::onEnter() {
+    diru_->start();
+    deze_->start();
+    ZBAudio::stopGroup(kGame2BGMGroup);
+    ZBAudio::stopGroup(kGameBGMGroup);
+    ZBAudio::playSound(kBGMTitle);
+    exitConfirmation_ = ZBBackKeyListeners::addHomeBackKeyListener();
+}
+
+void ScreenHome::onExit() {
+    tweens_.cancelAll();
+    diru_->stop();
+    deze_->stop();
+    exitConfirmation_.end();
+}
+
+void ScreenHome::onOverlayEnded() { exitConfirmation_ = ZBBackKeyListeners::addHomeBackKeyListener(); }
+
+void ScreenHome::play() {
+    ZBAudio::playSound(kSFXButtonPlay);
+    const bool isHeroAlive = ZBSettings::read<double>(kSettingReviveTime) < 0;
+    leaveFor(sceneAt(nextDestination(isHeroAlive)));
+}
+
+void ScreenHome::leaveFor(Scenes::Maker next) {
+    ContentFade::leave(contentStack_, content_, [next = std::move(next)] { Scenes::change(next); });
+}
