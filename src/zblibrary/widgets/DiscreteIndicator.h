@@ -1,0 +1,31 @@
+// A row of marks of which the first ones are full: a level, or stars.
+#pragma once
+
+#include <vector>
+
+#include "platform/Node.h"
+#include "zblibrary/style/Image.h"
+
+class DiscreteIndicator : public Group {
+public:
+    struct Level {
+        ImageParams emptyImage;
+        ImageParams fullImage;
+    };
+    struct Params {
+        std::vector<Level> levels;  // one for each mark
+        Point offset;               // from each mark to the next
+        int initialLevel = 1;
+        Point position;
+    };
+    explicit DiscreteIndicator(const Params& params);
+
+    void setLevel(int level);  // as far as there are marks
+
+private:
+    struct Mark {
+        Image* empty;
+        Image* full;
+    };
+    std::vector<Mark> marks_;
+};
