@@ -25,7 +25,7 @@ GridConfiguration DigSiteManager::getGridConfiguration() const {
             Files::moveAside(getSaveFileName(), Files::Folder::kDocuments);
         }
     }
-    const std::string path = fmt::format("DigSitesContinent{}/DigSite{}.json", continent_, site_);
+    const std::string path = fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent_, site_);
     const auto map = ZBTableToFile::read(path, Files::Folder::kResources);
     if (!map) throw std::runtime_error("ERROR : DigSiteManager : getGridConfiguration - there is no " + path);
     return configurationFromMap(*map);

@@ -11,7 +11,7 @@ namespace {
 
 class DigSiteManagerTest : public testing::Test {
 protected:
-    DigSiteManagerTest() { Files::setFolder(Files::Folder::kResources, SOURCES "/assets"); }
+    DigSiteManagerTest() { Files::setFolder(Files::Folder::kResources, SOURCES); }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
 };
