@@ -44,6 +44,21 @@ bool touch(Cell a, Cell b) {
     return a != b && std::abs(a.column - b.column) <= 1 && std::abs(a.row - b.row) <= 1;
 }
 
+// All cells that can be entered one after another from this one, in steps along sides.
+template <class Enter>
+std::set<Cell> spread(Cell from, Enter canEnter) {
+    std::set<Cell> reached = {from};
+    std::vector<Cell> open = {from};
+    while (!open.empty()) {
+        const Cell cell = open.back();
+        open.pop_back();
+        for (Cell side : kSides) {
+            if (canEnter(cell + side) && reached.insert(cell + side).second) open.push_back(cell + side);
+        }
+    }
+    return reached;
+}
+
 bool isWall(int code) { return code == kBlock2TypeWallMine || code == kBlock2TypeWallRuin; }
 bool isEnemy(int code) { return code >= kBlock2TypeEnemy1 && code <= kBlock2TypeEnemy8; }
 
@@ -153,19 +168,11 @@ public:
 
     // Outside cells that the cave encloses.
     int hollowCells() const {
-        std::set<Cell> around = {{0, 0}};
-        std::vector<Cell> open = {{0, 0}};
-        while (!open.empty()) {
-            const Cell cell = open.back();
-            open.pop_back();
-            for (Cell side : kSides) {
-                const Cell next = cell + side;
-                const bool near =
-                    next.column >= 0 && next.column <= columns + 1 && next.row >= 0 && next.row <= rows + 1;
-                if (near && at(next) == kBlock2TypeEmptyOutside && around.insert(next).second)
-                    open.push_back(next);
-            }
-        }
+        const std::set<Cell> around = spread({0, 0}, [&](Cell cell) {
+            const bool near =
+                cell.column >= 0 && cell.column <= columns + 1 && cell.row >= 0 && cell.row <= rows + 1;
+            return near && at(cell) == kBlock2TypeEmptyOutside;
+        });
         return int(std::ranges::count_if(cells(), [&](Cell cell) {
             return at(cell) == kBlock2TypeEmptyOutside && !around.contains(cell);
         }));
@@ -301,16 +308,8 @@ TEST_P(DigSiteMaps, HasOneEntranceUnderOneChamber) {
         check(entrance, map.at(entrance + Cell{0, -1}) == wayOut, "has its way out above it");
     }
 
-    std::set<Cell> joined = {*map.chamber.begin()};
-    std::vector<Cell> open(joined.begin(), joined.end());
-    while (!open.empty()) {
-        const Cell cell = open.back();
-        open.pop_back();
-        for (Cell side : kSides) {
-            if (map.chamber.contains(cell + side) && joined.insert(cell + side).second)
-                open.push_back(cell + side);
-        }
-    }
+    const std::set<Cell> joined =
+        spread(*map.chamber.begin(), [&](Cell cell) { return map.chamber.contains(cell); });
     for (Cell cell : map.chamber) check(cell, joined.contains(cell), "belongs to the one open chamber");
 }
 
@@ -432,8 +431,7 @@ TEST(DigSites, TheFirstDigShowsThingsInTheTutorialsOrder) {
     }
 }
 
-// The mean depth of each ore as a share of its site's deepest block. Coal is for the way in, gold for the
-// end.
+// The mean depth of each ore, as a share of its site's deepest block: coal for the way in, gold for the end.
 TEST(DigSites, BuryTheirOresAsDeepAsTheyAreDear) {
     using Shares = std::map<int, double>;
     const std::array<Shares, 5> wanted = {{
