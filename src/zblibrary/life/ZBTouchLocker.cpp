@@ -1,31 +1,22 @@
 #include "zblibrary/life/ZBTouchLocker.h"
 
 #include "platform/Screen.h"
+#include "platform/TouchArea.h"
 
 namespace ZBTouchLocker {
 
 namespace {
 
-class Lock : public Node {
+class Lock : public TouchArea {
 public:
-    Lock(Rect area, double margin) : box_{0, 0, area.width + 2 * margin, area.height + 2 * margin} {
-        anchor = {0, 0};
-        moveTo({area.x - margin, area.y - margin});
-        visible = false;
-        takesTouchesUnseen = true;
-        onTouch = [](const Touch&) { return true; };
-    }
-
-    Rect box() const override { return box_; }
+    using TouchArea::TouchArea;
     std::string_view kind() const override { return "touch lock"; }
-
-private:
-    Rect box_;
 };
 
 void lock(Group& group, Rect area, double margin) {
     unlockTouch(group);
-    group.add<Lock>(area, margin);
+    const Rect wider{area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
+    group.add<Lock>(wider).onTouch = [](const Touch&) { return true; };
 }
 
 }  // namespace

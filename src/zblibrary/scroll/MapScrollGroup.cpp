@@ -6,34 +6,19 @@
 
 #include "platform/Clock.h"
 #include "platform/Frame.h"
+#include "platform/TouchArea.h"
 
 namespace {
 
 constexpr double kFlickTime = 250;   // ms; who holds the map for longer puts it where he wants it
 constexpr double kFriction = 0.9;    // part of the speed that is left after a frame
-constexpr double kSlowest = 0.01;    // units a ms
+constexpr double kSlowest = 0.02;    // units a ms
+constexpr double kFast = 0.15;       // units a ms; too fast to tap what lies on the map
 constexpr double kHardest = 1;       // units a ms against a border
 constexpr double kSpring = 0.015;    // how fast a border pulls the map back, 1 / ms
 constexpr double kGive = 48;         // units that a finger can pull the map off its border at most
 constexpr double kResistance = 0.5;  // part of the way that the map follows there at first
 constexpr int kFocusSteps = 25;      // frames
-
-// Invisible, but a finger finds it.
-class TouchArea : public Node {
-public:
-    explicit TouchArea(const Rect& area) : area_(area) {
-        takesTouchesUnseen = true;
-        visible = false;
-    }
-    Rect box() const override { return area_; }
-    std::string_view kind() const override { return "area"; }
-
-protected:
-    bool isAnchored() const override { return false; }
-
-private:
-    Rect area_;
-};
 
 // Where the map may lie along one axis: its edges `low` and `high` at the borders `from` and `to` or beyond.
 // A map that is too small for that rests in the middle.
@@ -76,14 +61,16 @@ void glideAlong(double& place, double& speed, double ahead, double border, doubl
 }  // namespace
 
 MapScrollGroup::MapScrollGroup(const Params& params) : params_(params), lastTime_(Clock::now()) {
-    const auto listen = [this](const Touch& touch) { return handle(touch); };
     beneath_ = &add<TouchArea>(params.borders);
-    beneath_->onTouch = listen;
+    beneath_->onTouch = [this](const Touch& touch) { return handle(touch); };
     map_ = &add<Group>();
     map_->moveTo(withinBorders({params.borders.x - params.extent.x, params.borders.y - params.extent.y}));
-    // A finger on the moving map stops it; it does not tap what happens to pass beneath.
+    // A finger stops the map. It taps nothing when that was its purpose, or when it comes for a pinch.
     add<TouchArea>(params.borders).onTouch = [this](const Touch& touch) {
-        return touch.phase == Touch::Phase::kBegan && isMoving() && handle(touch);
+        if (touch.phase != Touch::Phase::kBegan) return false;
+        const Point speed = std::exchange(speed_, {});
+        const bool isForTheMap = std::hypot(speed.x, speed.y) > kFast || !fingers_.empty();
+        return isForTheMap && handle(touch);
     };
     frames_ = Frame::onEach([this] { advance(); });
 }

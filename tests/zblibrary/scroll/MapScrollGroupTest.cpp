@@ -86,7 +86,9 @@ TEST_F(MapScrolling, GlidesAfterAFlickUntilAFingerStopsIt) {
     EXPECT_GT(first, 20);
     EXPECT_NEAR(second, first * 0.9, 1e-6);
     press(1, {100, 100});
-    EXPECT_EQ(taps, 1);  // the finger that stopped the map tapped nothing
+    press(2, {200, 100});
+    EXPECT_EQ(taps, 1);  // neither who stops the map nor who joins him taps anything
+    Touches::release(2, {200, 100});
     const Point stopped = place();
     Touches::release(1, {100, 100});
     Frame::advanceFor(500);

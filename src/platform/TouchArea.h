@@ -1,0 +1,20 @@
+// A place that nobody sees, but that a finger finds.
+#pragma once
+
+#include "platform/Node.h"
+
+class TouchArea : public Node {
+public:
+    explicit TouchArea(const Rect& area) : area_(area) {
+        visible = false;
+        takesTouchesUnseen = true;
+    }
+    Rect box() const override { return area_; }
+    std::string_view kind() const override { return "touch area"; }
+
+protected:
+    bool isAnchored() const override { return false; }
+
+private:
+    Rect area_;
+};
