@@ -10,6 +10,7 @@
 
 ScreenComing::ScreenComing(const std::string& sentence)
     : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+    name = "ScreenComing";
     const Rect& screen = Screen::geometry().visible;
     const Point center = screen.center();
     content_.insert(newBackground(GeneralStylesheet::background::Beige)).moveTo(center);

@@ -1,6 +1,7 @@
 #include "game/Screens/ScreenHome/Deze.h"
 
 #include "game/Screens/ScreenHome/HomeStyles.h"
+#include "game/Utils/UtilsTransitions.h"
 
 namespace {
 
@@ -13,14 +14,7 @@ Sprite::Params wings() {
         .sequences = {{.frames = {sheet->numberOf("bg_deze1"), sheet->numberOf("bg_deze2")}, .time = 150}}};
 }
 
-Tween::Params pulse(double delay) {
-    return {.alpha = 1,
-            .time = 1000,
-            .delay = delay,
-            .easing = Easing::inOutQuad,
-            .loops = Tween::kForever,
-            .bounce = true};
-}
+Tween::Params pulse(double delay) { return UtilsTransitions::swaying({.alpha = 1, .delay = delay}, 1000); }
 
 }  // namespace
 
@@ -40,19 +34,15 @@ Deze::Deze(const Params& params)
 void Deze::onStart() {
     fairy_.play();
     const auto hover = [this](Tween::Params way, double time) {
-        way.delta = true;
-        way.time = time;
-        way.easing = Easing::inOutQuad;
-        way.loops = Tween::kForever;
-        way.bounce = true;
-        tweens.start(Tween::to(fairy_, std::move(way)));
+        tweens.start(Tween::to(fairy_, UtilsTransitions::swaying(std::move(way), time)));
     };
     tweens.start(Tween::to(
         fairy_, {.x = kRest.x, .time = 500, .delay = 200, .easing = Easing::inOutQuad, .onComplete = [=] {
-                     hover({.y = 2}, 1000);
+                     hover({.y = kRest.y + 2}, 1000);
                  }}));
-    tweens.start(Tween::to(
-        fairy_, {.y = kRest.y, .time = 500, .delay = 200, .onComplete = [=] { hover({.x = 2}, 1300); }}));
+    tweens.start(Tween::to(fairy_, {.y = kRest.y, .time = 500, .delay = 200, .onComplete = [=] {
+                                        hover({.x = kRest.x + 2}, 1300);
+                                    }}));
     tweens.start(Tween::to(
         trail_, {.alpha = 1, .time = 500, .delay = 270, .easing = Easing::inQuart, .onComplete = [this] {
                      tweens.start(Tween::to(firstSparks_, pulse(0)));

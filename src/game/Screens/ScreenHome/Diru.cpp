@@ -1,6 +1,7 @@
 #include "game/Screens/ScreenHome/Diru.h"
 
 #include "game/Screens/ScreenHome/HomeStyles.h"
+#include "game/Utils/UtilsTransitions.h"
 #include "platform/Screen.h"
 
 Diru::Diru()
@@ -16,11 +17,7 @@ void Diru::onStart() {
     timers.start(
         {.duration = 100, .count = kEndless, .onTick = [this] { beard_.visible = !beard_.visible; }});
     const auto swing = [this](Tween::Params way, double time) {
-        way.time = time;
-        way.easing = Easing::inOutQuad;
-        way.loops = Tween::kForever;
-        way.bounce = true;
-        tweens.start(Tween::to(*this, std::move(way)));
+        tweens.start(Tween::to(*this, UtilsTransitions::swaying(std::move(way), time)));
     };
     tweens.start(Tween::to(
         *this,

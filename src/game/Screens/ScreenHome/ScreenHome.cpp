@@ -12,21 +12,14 @@
 #include "game/Screens/ScreenHome/HomeStyles.h"
 #include "game/Screens/ScreenHome/Road.h"
 #include "game/Screens/ScreenTutorial/ScreenTutorial.h"
+#include "game/Utils/UtilsAudio.h"
+#include "game/Utils/UtilsTransitions.h"
 #include "platform/Dialog.h"
 #include "platform/Screen.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
-
-// There and back for ever.
-Tween::Params swaying(Tween::Params way, double time) {
-    way.time = time;
-    way.easing = Easing::inOutQuad;
-    way.loops = Tween::kForever;
-    way.bounce = true;
-    return way;
-}
 
 // Each screen takes its place here when it is there.
 Scenes::Maker sceneAt(Destination destination) {
@@ -45,6 +38,7 @@ Scenes::Maker sceneAt(Destination destination) {
 }  // namespace
 
 ScreenHome::ScreenHome() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+    name = "ScreenHome";
     ZBAudio::loadSoundGroup(kGeneralSoundGroup);
     const Rect& screen = Screen::geometry().visible;
     addBackground();
@@ -55,7 +49,7 @@ ScreenHome::ScreenHome() : content_(add<Group>()), contentStack_(add<ZBContentSt
     ButtonWidget& moreGames = addButton("btMoreGames", HomeStyles::button::MoreGames, 1, [this] {
         leaveFor([] { return std::make_unique<ScreenComing>("More games are still on the anvil."); });
     });
-    tweens_.start(Tween::to(moreGames, swaying({.y = moreGames.y + 5}, 1000)));
+    tweens_.start(Tween::to(moreGames, UtilsTransitions::swaying({.y = moreGames.y + 5}, 1000)));
     addButton("btSettings", HomeStyles::button::Settings, 3, [this] {
         leaveFor([] { return std::make_unique<ScreenComing>("The settings are still being carved."); });
     });
@@ -81,8 +75,8 @@ void ScreenHome::addBackground() {
     background.scaleTo(
         std::max({screen.width >= kWide ? 1.05 : 1, (screen.width + 2 * kDrift) / background.width(),
                   (screen.height + 2 * kDrift) / background.height()}));
-    tweens_.start(Tween::to(background, swaying({.x = background.x + kDrift}, 3000)));
-    tweens_.start(Tween::to(background, swaying({.y = background.y - kDrift}, 4400)));
+    tweens_.start(Tween::to(background, UtilsTransitions::swaying({.x = background.x + kDrift}, 3000)));
+    tweens_.start(Tween::to(background, UtilsTransitions::swaying({.y = background.y - kDrift}, 4400)));
     // The fade that follows the first touch keeps all others away.
     background.onTouch = [this](const Touch&) {
         play();
@@ -99,7 +93,7 @@ void ScreenHome::addTitle() {
     auto& start = content_.add<StyledText>({.style = HomeStyles::start,
                                             .label = "Touch anywhere to start.",
                                             .position = {screen.right() - kOverButtons, center.y + 78}});
-    tweens_.start(Tween::to(start, swaying({.xScale = 1.1, .yScale = 1.1}, 500)));
+    tweens_.start(Tween::to(start, UtilsTransitions::swaying({.xScale = 1.1, .yScale = 1.1}, 500)));
 }
 
 ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, int fromRight,
@@ -120,7 +114,7 @@ void ScreenHome::onEnter() {
     deze_->start();
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::stopGroup(kGameBGMGroup);
-    ZBAudio::playSound(kBGMTitle);
+    UtilsAudio::playSingleSound(kBGMTitle);  // some screens let it play on
     exitConfirmation_ = ZBBackKeyListeners::addHomeBackKeyListener();
 }
 

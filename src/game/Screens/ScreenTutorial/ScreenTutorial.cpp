@@ -17,6 +17,7 @@ constexpr int kPages = 7;
 
 ScreenTutorial::ScreenTutorial(std::function<void()> callback)
     : callback_(std::move(callback)), content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+    name = "ScreenTutorial";
     content_.insert(newBackground(GeneralStylesheet::background::Overlay))
         .moveTo(Screen::geometry().visible.center());
     showNextPage();

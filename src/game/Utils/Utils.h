@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+namespace Utils {
+
+// "01:05", or "02:01:05" from an hour on. Parts of a second don't count.
+std::string newTimeLabel(double seconds);
+
+constexpr double daysToSeconds(double days) { return days * 24 * 60 * 60; }
+
+}  // namespace Utils

@@ -1,0 +1,87 @@
+// Ready-made movements. They belong to whoever starts them; one under a name takes the place of the one
+// before.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string_view>
+
+#include "platform/Tween.h"
+#include "zblibrary/motion/Tasks.h"
+
+namespace UtilsTransitions {
+
+using Owner = Tasks<Tween>;
+
+// To a size beyond its own, and back.
+struct Pop {
+    double timeIn = 300;  // ms
+    double timeOut = 300;
+    double maxScale = 1.2;
+    double scale = 1;
+    std::function<void()> onComplete;
+};
+void pop(Owner& owner, Node& node, std::string_view name, Pop pop);
+
+// `loops` as in Tween: 0 is one pass, and every other pass runs back.
+struct ScaleLoop {
+    double time = 0;
+    double scale = 1;
+    int loops = 0;
+    std::function<void()> onComplete;
+};
+void scaleLoop(Owner& owner, Node& node, std::string_view name, ScaleLoop loop);
+
+struct FadeLoop {
+    double time = 0;
+    std::optional<double> initialAlpha;  // left out: from the alpha that it has
+    double finalAlpha = 1;
+    int loops = 0;
+    std::function<void()> onComplete;
+};
+void fadeLoop(Owner& owner, Node& node, std::string_view name, FadeLoop loop);
+
+struct FadeInAndOut {
+    double timeIn = 0;
+    double alphaIn = 1;
+    double timeOut = 0;
+    double alphaOut = 0;
+    std::function<void()> onComplete;
+};
+void fadeInAndOut(Owner& owner, Node& node, std::string_view name, FadeInAndOut fade);
+
+struct ScaleAndFade {
+    double time = 0;
+    double scale = 1;
+    double alpha = 0;
+    std::function<void()> onComplete;
+};
+void scaleAndFade(Owner& owner, Node& node, std::string_view name, ScaleAndFade change);
+
+// Each pass turns on from the same angle.
+struct RotationLoop {
+    double time = 0;
+    double rotation = 360;
+    int loops = 0;
+    std::function<void()> onComplete;
+};
+void rotationLoop(Owner& owner, Node& node, std::string_view name, RotationLoop loop);
+
+// To random places around `rest`, and back there at last.
+struct ShakeLoop {
+    Point rest;
+    double speed = 1;      // units a millisecond
+    double intensity = 1;  // units away from rest, at most, across and down
+    int loops = 0;         // moves, or Tween::kForever
+    std::function<void()> onComplete;
+};
+void shakeLoop(Owner& owner, Node& node, std::string_view name, ShakeLoop shake);
+
+// For ever, gently, there and back in `time` ms each way.
+Tween::Params swaying(Tween::Params way, double time);
+
+// Milliseconds; 0 for a speed that isn't above 0.
+double getTransitionTimeForSpeed(const Node& node, double speed, Point target);
+double getTransitionTimeForScaleSpeed(const Node& node, double speed, double alpha);
+
+}  // namespace UtilsTransitions
