@@ -10,6 +10,7 @@ import cairo
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 sys.path.insert(0, str(ROOT / "tools"))
+from artkit.drawing import Library  # noqa: E402
 from artkit.sheets import Sheet  # noqa: E402
 from artkit.shapes import outline, path  # noqa: E402
 
@@ -86,6 +87,14 @@ class ArtTest(unittest.TestCase):
         for short, full in (("^2 0,0 10,0 10,10! 0,10", "M0,2Q0,0 2,0L8,0Q10,0 10,2L10,10L2,10Q0,10 0,8Z"),
                             ("~0,0! 4,0! 4,4!", "M0,0L4,0L4,4L0,0Z"), ("@5,5,3", "M2,5a3,3 0 1 1 6,0a3,3 0 1 1 -6,0Z")):
             self.assertEqual(full, path(short))
+
+    def test_what_a_drawing_puts_hides_no_paint_of_that_name(self):
+        (self.source / "all.svg").write_text("""<svg>
+          <share id="wood"><circle r="1"/></share><g id="clump"><put id="wood"/></g><figure id="tree" w="8" h="8"><form id="leaf" t="leaf" d="@4,4,3"/></figure>
+          <variant id="bare" of="tree" tones="leaf=gold"><drop id="leaf"/></variant></svg>""")
+        library = Library([self.source])
+        for paint in ("wood", "leaf"):
+            self.assertIn("<linearGradient", library.definition(paint)[1])
 
     def test_limb_is_as_thick_as_it_says(self):
         xs, ys = zip(*outline(path("=8,4 0,0 20,0")))

@@ -377,7 +377,7 @@ class Library:
                 self.top[name] = element
                 prefix = name + "-" if element.tag in ("figure", "item") else ""
                 for part in element.iter():
-                    if part is not element and part.get("id"):
+                    if part is not element and part.get("id") and part.tag not in ("put", "set", "drop"):  # those name others
                         self.owner.setdefault(prefix + part.get("id"), name)
                         self.owner.setdefault(f"{name}-{part.get('id')}", name)
 
