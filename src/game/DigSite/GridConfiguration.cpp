@@ -20,6 +20,15 @@ CollectionObject::Type objectType(const std::string& name) {
     throw std::runtime_error("a hidden object of unknown type: " + name);
 }
 
+// The map editor saves properties as a list of {name, value}; written by hand they are an object.
+Json propertiesOf(const Json& node) {
+    const Json& properties = node.at("properties");
+    if (!properties.is_array()) return properties;
+    Json byName = Json::object();
+    for (const Json& entry : properties) byName[entry.at("name").get<std::string>()] = entry.at("value");
+    return byName;
+}
+
 BlockType blockType(const Json& code) {
     const auto type = code.get<BlockType>();
     if (type != kBlock2TypeEmpty && type != kBlock2TypeEmptyOutside && !blockInfo(type))
@@ -47,9 +56,8 @@ void readObjects(const Json& layer, GridConfiguration& site) {
             return static_cast<int>(object.at(axis).get<double>() / object.at(size).get<double>()) + 1;
         };
         const CollectionObject::Type type = objectType(object.at("type"));
-        site.collectionObjects.push_back({type,
-                                          {cellAlong("x", "width"), cellAlong("y", "height")},
-                                          object.at("properties").at("content")});
+        site.collectionObjects.push_back(
+            {type, {cellAlong("x", "width"), cellAlong("y", "height")}, propertiesOf(object).at("content")});
         site.specialCollectibles.totalRelics += type == kRelic;
         site.specialCollectibles.totalBluePrints += type == kBlueprint;
     }
@@ -59,7 +67,7 @@ void readObjects(const Json& layer, GridConfiguration& site) {
 
 GridConfiguration configurationFromMap(const Json& map) {
     GridConfiguration site;
-    const Json& properties = map.at("properties");
+    const Json properties = propertiesOf(map);
     site.digSiteType = properties.value("type", "");
     site.digSiteName = properties.value("name", "");
     for (const Json& line : properties.value("dialogue", Json::array()))

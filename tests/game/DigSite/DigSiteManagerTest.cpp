@@ -34,6 +34,21 @@ TEST_F(DigSiteManagerTest, ReadsTheMapOfASite) {
               kBlock2TypeEntrance);
 }
 
+TEST_F(DigSiteManagerTest, ReadsAMapThatTheEditorHasSaved) {
+    std::ifstream file(SOURCES "/assets/DigSitesContinent1/DigSite1.json");
+    const Json written = Json::parse(file);
+    const auto listProperties = [](Json& node) {
+        Json list = Json::array();
+        for (const auto& [name, value] : node["properties"].items())
+            list.push_back({{"name", name}, {"type", "string"}, {"value", value}});
+        node["properties"] = list;
+    };
+    Json edited = written;
+    listProperties(edited);
+    for (Json& object : edited["layers"][1]["objects"]) listProperties(object);
+    EXPECT_EQ(saveFrom(configurationFromMap(edited)), saveFrom(configurationFromMap(written)));
+}
+
 TEST_F(DigSiteManagerTest, SavesASiteAsItIs) {
     for (const auto& [continent, number] : {std::pair{1, 1}, {2, 13}, {3, 14}, {4, 30}, {5, 42}}) {
         const DigSiteManager site(continent, number);
