@@ -70,7 +70,7 @@ TEST_F(Balance, EverythingThatIsHiddenIsKnownToTheDatabase) {
     std::multiset<int> hidden, known;
     for (const Site& site : world->sites) {
         for (const Find& find : site.finds) {
-            if (find.type == "relic") hidden.insert(std::stoi(find.content));
+            if (find.type == CollectionObject::Type::kRelic) hidden.insert(std::stoi(find.content));
         }
     }
     for (const Collection& collection : world->collections)
@@ -151,8 +151,8 @@ TEST_F(Balance, EveryWayToTheTutorialsForgesPaysForThem) {
         for (BlockType block : world->site(number).cells) {
             const BlockInfo* info = blockInfo(block);
             if (!info || !info->isEnemy()) continue;
-            const double strikes = std::ceil(info->maxHP / powerAgainst(block, *outfit.weapon)) - 1;
-            worst += strikes * 2 * std::max(1.0, info->attackPower - powerAgainst(block, *outfit.armor));
+            const double strikes = std::ceil(info->maxHP / double(outfit.weapon->powerAgainst(block))) - 1;
+            worst += strikes * 2 * std::max(1, info->attackPower - outfit.armor->powerAgainst(block));
         }
     }
     EXPECT_LT(worst, startingCredits().at("kCreditLife"));
@@ -223,12 +223,12 @@ TEST_F(Balance, EveryItemIsWorthItsPrice) {
             saves += gain;
             ++better;
         }
-        print("{:17} {:5} {:6.0f} {:6.0f}  {} of {} sites\n", item.name, item.power, price, saves, better,
-              sites);
+        print("{:17} {:5} {:6.0f} {:6.0f}  {} of {} sites\n", item.name, item.tool.power, price, saves,
+              better, sites);
         EXPECT_GT(saves, price) << item.name;
 
         owned.push_back(&item);
-        if (item.power > strongest.slot(item)->power) strongest.slot(item) = &item;
+        if (item.tool.power > strongest.slot(item)->tool.power) strongest.slot(item) = &item;
     }
 }
 

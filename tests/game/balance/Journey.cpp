@@ -15,6 +15,8 @@
 
 namespace {
 
+using enum CollectionObject::Type;
+
 constexpr double kUnreachable = std::numeric_limits<double>::infinity();
 
 // Over the continent map, for a player who follows the ripples.
@@ -178,9 +180,9 @@ void Dig::strike(int cell, Player& player) {
     const Find* hidden = findAt(cell);
     cells_[cell] = kBlock2TypeEmpty;
     if (hidden) {
-        if (hidden->type == "blueprint") player.blueprints.insert(std::stoi(hidden->content));
-        if (hidden->type == "relic") player.relics.insert(std::stoi(hidden->content));
-        if (hidden->type == "chest") {
+        if (hidden->type == kBlueprint) player.blueprints.insert(std::stoi(hidden->content));
+        if (hidden->type == kRelic) player.relics.insert(std::stoi(hidden->content));
+        if (hidden->type == kChest) {
             const ChestReward& reward = *chestReward(hidden->content);
             player.grant(reward.credit, reward.amount);
         }
@@ -221,7 +223,7 @@ public:
         forge([&](const Blueprint& blueprint) {
             if (manner_ == Manner::kThorough || blueprint.craftType != "kEquip") return true;
             const Item& item = world_.items.at(blueprint.equipId);
-            return item.power > player_.outfit.slot(item)->power;
+            return item.tool.power > player_.outfit.slot(item)->tool.power;
         });
         player_.waitForEnergy();
         player_.stay.level = player_.level;
@@ -235,7 +237,7 @@ private:
         while (true) {
             const auto way = dig.find(player_.outfit, [&](int cell) {
                 const Find* find = dig.findAt(cell);
-                return find && (manner_ == Manner::kThorough || find->type == "blueprint");
+                return find && (manner_ == Manner::kThorough || find->type == kBlueprint);
             });
             if (way.cell < 0) return;
             dig.digTo(way.cell, player_);
@@ -265,7 +267,7 @@ private:
             if (blueprint.craftType == "kEquip") {
                 const Item& item = world_.items.at(blueprint.equipId);
                 const Item*& worn = player_.outfit.slot(item);
-                if (item.power > worn->power) worn = &item;
+                if (item.tool.power > worn->tool.power) worn = &item;
             } else {
                 wayOpenedFrom_ =
                     std::max(wayOpenedFrom_, blueprint.craftType == "kBalloon" ? blueprint.equipId - 1 : 5);
@@ -279,7 +281,7 @@ private:
         for (const CreditEntry& price : *blueprint.product->chargeCredits) {
             const auto holdsIt = [&](const Dig& dig, int cell) {
                 if (const Find* find = dig.findAt(cell)) {
-                    return find->type == "chest" && chestReward(find->content)->credit == price.name;
+                    return find->type == kChest && chestReward(find->content)->credit == price.name;
                 }
                 return materialOf(dig.block(cell)) == price.name;
             };

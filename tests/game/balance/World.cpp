@@ -1,13 +1,12 @@
 #include "game/balance/World.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
-#include <stdexcept>
+#include <cmath>
 
 #include "game/Configs/ChestRewardConfig.h"
 #include "game/Configs/Collectibles.h"
 #include "game/Configs/LibraryConfig.h"
+#include "game/DigSite/DigSiteManager.h"
 #include "platform/Files.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -16,26 +15,15 @@ namespace {
 
 constexpr int kFirstSites[] = {1, 5, 14, 23, 33, 43};
 
-const Json& layer(const Json& map, std::string_view name) {
-    for (const Json& layer : map.at("layers")) {
-        if (layer.at("name") == name) return layer;
-    }
-    throw std::runtime_error(fmt::format("a dig site has no layer {}", name));
-}
-
 Site readSite(int continent, int number) {
-    const std::string path = fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent, number);
-    const auto text = Files::read(path, Files::Folder::kResources);
-    if (!text) throw std::runtime_error(path + " is missing");
-    const Json map = Json::parse(*text);
-
-    Site site{.number = number, .continent = continent, .columns = map.at("width")};
-    for (int code : layer(map, "blocks").at("data")) site.cells.push_back(static_cast<BlockType>(code));
-    for (const Json& object : layer(map, "blockContents").at("objects")) {
-        const int column = object.at("x").get<int>() / object.at("width").get<int>();
-        const int row = object.at("y").get<int>() / object.at("height").get<int>();
-        site.finds.push_back(
-            {object.at("type"), object.at("properties").at("content"), row * site.columns + column});
+    const GridConfiguration map = DigSiteManager(continent, number).getGridConfiguration();
+    Site site{.number = number, .continent = continent, .columns = map.columns()};
+    for (const auto& row : map.blockStates) {
+        for (const ExplorationBlockState& state : row) site.cells.push_back(state.blockType);
+    }
+    for (const CollectionObject& object : map.collectionObjects) {
+        const int cell = (object.place.row - 1) * site.columns + object.place.col - 1;
+        site.finds.push_back({object.type, object.contentName, cell});
     }
     return site;
 }
@@ -59,19 +47,20 @@ World::World() {
         items[row.integer("id")] = {.id = row.integer("id"),
                                     .type = row.text("equip_type"),
                                     .name = row.text("name"),
-                                    .power = row.number("power")};
+                                    .tool = {.power = row.integer("power")}};
     });
     ZBDB::forEach("SELECT * FROM bonusattack", {}, [&](const ZBDB::Row& row) {
-        items.at(row.integer("equip_id")).bonusOn.emplace(row.integer("block_id"), row.integer("bonus"));
+        const auto block = static_cast<BlockType>(row.integer("block_id"));
+        items.at(row.integer("equip_id")).tool.bonusAttack.emplace(block, row.integer("bonus"));
     });
     ZBDB::forEach("SELECT * FROM bonuscollectible", {}, [&](const ZBDB::Row& row) {
         items.at(row.integer("equip_id"))
-            .bonusDrops.push_back(
+            .tool.bonusDrops.push_back(
                 {collectible(row.text("collectible_id")), row.integer("amount"), row.integer("bonus")});
     });
     for (const Site& site : sites) {
         for (const Find& find : site.finds) {
-            if (find.type != "blueprint") continue;
+            if (find.type != CollectionObject::Type::kBlueprint) continue;
             ZBDB::forEach("SELECT * FROM blueprint WHERE id = ?", {std::stoi(find.content)},
                           [&](const ZBDB::Row& row) {
                               blueprints.push_back({.id = row.integer("id"),
@@ -105,20 +94,15 @@ void addMaterials(const Site& site, Materials& materials) {
         if (!material.empty()) ++materials[std::string(material)];
     }
     for (const Find& find : site.finds) {
-        if (find.type != "chest") continue;
+        if (find.type != CollectionObject::Type::kChest) continue;
         const ChestReward& reward = *chestReward(find.content);
         materials[std::string(reward.credit)] += reward.amount;
     }
 }
 
-double powerAgainst(BlockType block, const Item& item) {
-    const auto bonus = item.bonusOn.find(block);
-    return item.power + (bonus == item.bonusOn.end() ? 0 : bonus->second);
-}
-
 double hitsFor(BlockType block, const Outfit& outfit) {
     const BlockInfo& info = *blockInfo(block);
-    const double power = powerAgainst(block, info.isEnemy() ? *outfit.weapon : *outfit.pick);
+    const double power = (info.isEnemy() ? outfit.weapon : outfit.pick)->powerAgainst(block);
     if (!info.isEnemy()) return std::ceil(info.maxHP / power);
 
     std::vector<double> hits(info.maxHP + 1);  // by what is left
@@ -133,7 +117,7 @@ double hitsFor(BlockType block, const Outfit& outfit) {
 double healthLostTo(BlockType block, const Outfit& outfit) {
     const BlockInfo& info = *blockInfo(block);
     if (!info.isEnemy()) return 0;
-    const double strike = std::max(1.0, info.attackPower - powerAgainst(block, *outfit.armor));
+    const double strike = std::max(1, info.attackPower - outfit.armor->powerAgainst(block));
     return (hitsFor(block, outfit) - 1) * strike * (1 + kChanceOfEnemyCriticalAttack);
 }
 
@@ -143,7 +127,7 @@ double dropsOf(BlockType block, CollectibleType type, const Outfit& outfit) {
         if (drop.type != type) continue;
         double weight = drop.weight;
         for (const Item* item : {outfit.pick, outfit.weapon, outfit.armor}) {
-            for (const BlockDrop& bonus : item->bonusDrops) {
+            for (const BlockDrop& bonus : item->tool.bonusDrops) {
                 if (bonus.type == type && bonus.amount == drop.amount) weight += bonus.weight;
             }
         }

@@ -8,11 +8,12 @@
 #include <vector>
 
 #include "TemporaryFolder.h"
-#include "game/Configs/BlocksConfig.h"
+#include "game/DigSite/DigEquipment.h"
+#include "game/DigSite/GridConfiguration.h"
 #include "zblibrary/economy/Product.h"
 
 struct Find {
-    std::string type;  // "relic", "blueprint", "chest"
+    CollectionObject::Type type;
     std::string content;
     int cell;
 };
@@ -36,9 +37,9 @@ struct Item {
     int id = 0;
     std::string type;  // "kPick", "kWeapon", "kArmor"
     std::string name;
-    double power = 0;
-    std::map<int, double> bonusOn;  // by block
-    std::vector<BlockDrop> bonusDrops;
+    DigTool tool;
+
+    int powerAgainst(BlockType block) const { return tool.power + tool.bonusAgainst(block); }
 };
 
 struct Blueprint {
@@ -87,8 +88,6 @@ std::string_view materialOf(BlockType block);
 // What breaking every block of a site yields, chests included, by credit.
 using Materials = std::map<std::string, double, std::less<>>;
 void addMaterials(const Site& site, Materials& materials);
-
-double powerAgainst(BlockType block, const Item& item);
 
 // What one block takes on average, criticals included.
 double hitsFor(BlockType block, const Outfit& outfit);
