@@ -3,6 +3,9 @@
 #include "zblibrary/style/ZBBitmapText.h"
 #include "zblibrary/widgets/BoxGroup.h"
 #include "zblibrary/widgets/ButtonWidget.h"
+#include "zblibrary/widgets/HolderGroup.h"
+#include "zblibrary/widgets/PageMarkerGroup.h"
+#include "zblibrary/widgets/StateImage.h"
 
 namespace {
 
@@ -119,4 +122,26 @@ TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
     EXPECT_EQ(at(12, 4), "000");
     stage.add<Text>({.text = "A", .font = "broken"});  // in the system's font
     ZBBitmapText::stop();
+}
+
+TEST_F(Styles, ShowSignsPagesAndStates) {
+    HolderGroup& sign = stage.add<HolderGroup>(
+        {.style = {.background = tile, .offset = {-10, 0}, .anchor = {0, 0.5}}, .label = "1"});
+    sign.setValue("1000");
+    const Node& label = *sign.children()[1];
+    EXPECT_NEAR(label.toParent().around(label.box()).x, -10, 1e-9);
+
+    PageMarkerGroup& pages =
+        stage.add<PageMarkerGroup>({.defaultImage = tile, .overImage = corner, .pageNumber = 3});
+    for (const auto& [page, place] : {std::pair{1, 10}, {3, 10}, {-1, 10}, {2, 20}}) {
+        pages.setIndex(page);
+        EXPECT_EQ(pages.children().back()->x, place);
+    }
+
+    auto& star = stage.add<StateImage<bool>>(
+        {.image = tile.image, .states = {{true, "tile"}, {false, "corner"}}, .initialState = true});
+    EXPECT_EQ(star.caption(), "tile");
+    star.setImageState(false);
+    EXPECT_EQ(star.caption(), "corner");
+    EXPECT_FALSE(star.imageState());
 }

@@ -1,0 +1,34 @@
+// A sign: a picture with a text over it.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <variant>
+
+#include "zblibrary/style/TiledImage.h"
+#include "zblibrary/widgets/StyledText.h"
+
+struct HolderStyle {
+    std::variant<ImageParams, TiledImage::Params> background;
+    TextStyle text;
+    Point offset;  // of the text's anchor from the middle of the picture
+    Point anchor{0.5, 0.5};
+    double textWidth = 0;
+    double textHeight = 0;
+    Text::Align align = Text::Align::kLeft;
+};
+
+class HolderGroup : public AnchoredGroup {
+public:
+    struct Params {
+        HolderStyle style;
+        std::string label;
+        Point position;
+    };
+    explicit HolderGroup(const Params& params);
+
+    void setValue(std::string_view text) { label_->setText(text); }
+
+private:
+    StyledText* label_;
+};

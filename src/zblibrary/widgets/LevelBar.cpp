@@ -1,0 +1,91 @@
+#include "zblibrary/widgets/LevelBar.h"
+
+#include <fmt/printf.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/Mask.h"
+
+LevelBar::LevelBar(const Params& params) : params_(params), percent_(params.initialPercent) {
+    const LevelBarStyle& style = params_.style;
+    moveTo(params_.position);
+    level_ = &add<StyledText>({.style = style.text, .anchor = {1, 0.5}});
+    Image& frame = add<Image>(style.background);
+    frame.moveTo(params_.offset + Point{frame.width() / 2, 0});
+    Group& masked = add<Group>();
+    masked.moveTo(frame.position());
+    if (!style.mask.empty()) masked.mask = Mask::load(style.mask);
+    fill_ = &masked.add<Image>(style.fill);
+    setLevelString(params_.initialLevel);
+    setPercentComplete({.percent = params_.initialPercent, .notAnimated = true});
+}
+
+std::string LevelBar::levelString(int level) const { return fmt::sprintf(params_.levelStringFormat, level); }
+
+void LevelBar::play(const Noise& noise) {
+    if (!noise.sound) return;
+    sounds_.push_back(noise.sound);
+    ZBAudio::playSound(*noise.sound, {.volume = noise.volume});
+}
+
+void LevelBar::setPercentComplete(Filling filling) {
+    if (isBusy_) {
+        waiting_.push_back([this, filling = std::move(filling)] { setPercentComplete(filling); });
+        return;
+    }
+    isBusy_ = true;
+    if (filling.onStart) filling.onStart();
+    const double place = params_.minX + filling.percent / 100 * (params_.maxX - params_.minX);
+    const double way = filling.percent - std::exchange(percent_, filling.percent);
+    play(filling.sound);
+    if (filling.notAnimated) return complete(filling, place);
+    const double time = std::max(filling.timeFactor * way, 0.0);  // emptied at once
+    filling_ = Tween::to(
+        *fill_, {.x = place, .time = time, .onComplete = [this, filling = std::move(filling), place] {
+                     complete(filling, place);
+                 }});
+}
+
+// A callback goes on by itself; only the end of a filling without one lets the next request in.
+void LevelBar::complete(const Filling& filling, double place) {
+    fill_->x = place;
+    isBusy_ = false;
+    if (filling.sound.sound) ZBAudio::stopSound(*filling.sound.sound);
+    if (filling.onComplete) return filling.onComplete();
+    if (waiting_.empty()) return;
+    const auto next = std::move(waiting_.front());
+    waiting_.pop_front();
+    next();
+}
+
+void LevelBar::levelUp(LevelUp up) {
+    if (isBusy_) {
+        waiting_.push_back([this, up = std::move(up)] { levelUp(up); });
+        return;
+    }
+    if (up.onStart) up.onStart();
+    setPercentComplete({.percent = 100, .sound = up.barSound, .onComplete = [this, up] {
+                            play(up.sound);
+                            setLevelString(up.level);
+                            setPercentComplete({.percent = 0});
+                            if (up.onComplete) up.onComplete();
+                        }});
+}
+
+void LevelBar::pause() {
+    filling_.pause();
+    for (const SoundInfo* sound : sounds_) ZBAudio::pauseSound(*sound);
+}
+
+void LevelBar::resume() {
+    filling_.resume();
+    for (const SoundInfo* sound : sounds_) ZBAudio::resumeSound(*sound);
+}
+
+void LevelBar::stop() {
+    filling_ = {};
+    isBusy_ = false;
+    waiting_.clear();
+    for (const SoundInfo* sound : std::exchange(sounds_, {})) ZBAudio::stopSound(*sound);
+}

@@ -1,0 +1,80 @@
+// The player's level beside a bar that fills on the way to the next one.
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/Tween.h"
+#include "zblibrary/audio/ZBAudio.h"
+#include "zblibrary/style/Image.h"
+#include "zblibrary/widgets/StyledText.h"
+
+struct LevelBarStyle {
+    TextStyle text;
+    ImageParams background;
+    ImageParams fill;
+    std::string mask;  // of the fill
+};
+
+// What is asked of it while it fills waits until it is done.
+class LevelBar : public AnchoredGroup {
+public:
+    struct Params {
+        LevelBarStyle style;
+        std::string levelStringFormat = "LEVEL %02d";
+        int initialLevel = 1;
+        double initialPercent = 0;
+        Point position;
+        Point offset{5, -3};  // of the frame from the text
+        double minX = 0;      // of the fill at 0 percent
+        double maxX = 0;      // and at 100
+    };
+    explicit LevelBar(const Params& params);
+
+    struct Noise {
+        const SoundInfo* sound = nullptr;
+        double volume = 1;
+    };
+    struct Filling {
+        double percent = 0;
+        Noise sound;  // while it fills
+        bool notAnimated = false;
+        double timeFactor = 12;  // ms a percent
+        std::function<void()> onStart;
+        std::function<void()> onComplete;
+    };
+    void setPercentComplete(Filling filling);
+
+    // Fills the bar, shows the level and begins anew.
+    struct LevelUp {
+        int level = 1;
+        Noise sound;  // with the new level
+        Noise barSound;
+        std::function<void()> onStart;
+        std::function<void()> onComplete;
+    };
+    void levelUp(LevelUp up);
+
+    std::string levelString(int level) const;
+    void setLevelString(int level) { level_->setText(levelString(level)); }
+
+    bool isBusy() const { return isBusy_; }
+    void pause();
+    void resume();
+    void stop();  // forgets what waits
+
+private:
+    void play(const Noise& noise);
+    void complete(const Filling& filling, double place);
+
+    Params params_;
+    StyledText* level_;
+    Image* fill_;
+    double percent_;
+    bool isBusy_ = false;
+    std::deque<std::function<void()>> waiting_;
+    std::vector<const SoundInfo*> sounds_;  // that it has played
+    Tween filling_;
+};

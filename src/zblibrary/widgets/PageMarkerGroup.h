@@ -1,0 +1,32 @@
+// A row of marks, one for each page, with another one over that of the page that is shown.
+#pragma once
+
+#include <vector>
+
+#include "zblibrary/style/Image.h"
+
+class PageMarkerGroup : public AnchoredGroup {
+public:
+    struct Params {
+        ImageParams defaultImage;
+        ImageParams overImage;
+        int pageNumber = 0;
+        Point position;
+        Point step{10, 0};  // from one mark to the next
+    };
+    explicit PageMarkerGroup(const Params& params) : pages_(params.pageNumber), step_(params.step) {
+        moveTo(params.position);
+        for (int page = 0; page < pages_; ++page) add<Image>(params.defaultImage).moveTo(step_ * page);
+        current_ = &add<Image>(params.overImage);
+    }
+
+    // From 0. Nothing happens where there is no page.
+    void setIndex(int page) {
+        if (page >= 0 && page < pages_) current_->moveTo(step_ * page);
+    }
+
+private:
+    int pages_;
+    Point step_;
+    Image* current_;
+};

@@ -1,0 +1,42 @@
+// A picture with one frame for each state.
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/Sprite.h"
+
+template <class State>
+class StateImage : public Sprite {
+public:
+    struct Params {
+        std::string image;
+        std::vector<std::pair<State, std::string>> states;  // with the names of their frames
+        State initialState{};
+    };
+    explicit StateImage(const Params& params) : Sprite({params.image, {{.frames = frames(params)}}}) {
+        for (const auto& [state, frame] : params.states) states_.push_back(state);
+        setImageState(params.initialState);
+    }
+
+    void setImageState(const State& state) {
+        for (size_t i = 0; i < states_.size(); ++i)
+            if (states_[i] == state) {
+                state_ = state;
+                setFrame(static_cast<int>(i) + 1);
+            }
+    }
+    const State& imageState() const { return state_; }
+
+private:
+    static std::vector<int> frames(const Params& params) {
+        std::vector<int> numbers;
+        const auto sheet = Sheet::load(params.image);
+        for (const auto& [state, frame] : params.states) numbers.push_back(sheet->numberOf(frame));
+        return numbers;
+    }
+
+    std::vector<State> states_;
+    State state_{};
+};

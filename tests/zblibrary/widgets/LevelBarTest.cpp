@@ -1,0 +1,50 @@
+#include "platform/Drawn.h"
+#include "platform/Frame.h"
+#include "zblibrary/widgets/LevelBar.h"
+
+namespace {
+
+struct LevelBars : Drawn {
+    void SetUp() override {
+        Drawn::SetUp();
+        writePicture("bar.png", {"rr"}, 50);
+        bar = std::make_unique<LevelBar>(
+            LevelBar::Params{.style = {.background = {.image = "bar.png"}, .fill = {.image = "bar.png"}},
+                             .minX = -100,
+                             .maxX = 0});
+    }
+    std::string level() const { return static_cast<StyledText&>(*bar->children()[0]).text(); }
+    double fill() const { return static_cast<Group&>(*bar->children()[2]).children()[0]->x; }
+
+    std::unique_ptr<LevelBar> bar;
+};
+
+}  // namespace
+
+TEST_F(LevelBars, FillUpAndBeginAnew) {
+    EXPECT_EQ(level(), "LEVEL 01");
+    bar->setPercentComplete({.percent = 40});
+    std::string story;
+    bar->levelUp({.level = 5, .onComplete = [&] { story += level(); }});  // waits for the first
+    bar->setPercentComplete({.percent = 30, .onComplete = [&] { story += " 30"; }});
+    Frame::advance(480);
+    EXPECT_NEAR(fill(), -60, 1e-6);
+    Frame::advance(700);
+    EXPECT_EQ(story, "");
+    Frame::advance(30);
+    EXPECT_EQ(story, "LEVEL 05");
+    Frame::advance(10);
+    EXPECT_NEAR(fill(), -100, 1e-6);
+    Frame::advance(400);
+    EXPECT_EQ(story, "LEVEL 05 30");
+    EXPECT_NEAR(fill(), -70, 1e-6);
+}
+
+TEST_F(LevelBars, AreFreeAgainWhenTheyAreStopped) {
+    bar->setPercentComplete({.percent = 90});
+    bar->setPercentComplete({.percent = 10});
+    bar->stop();
+    bar->setPercentComplete({.percent = 50, .notAnimated = true});
+    Frame::advance(2000);
+    EXPECT_NEAR(fill(), -50, 1e-6);
+}
