@@ -41,7 +41,6 @@ void start(ZBConfig config) {
     ZBBackKeyListeners::start();
     ZBCredits::start(config.credits);
     ZBAudio::start();
-    ZBAudio::start();
     ZBProducts::start(std::move(config.products));
     ZBShop::start(makeStore(config.dummystore));
     suspend = Application::on(Application::Event::kSuspend, ZBDB::keepCopy);
@@ -52,7 +51,6 @@ void stop() {
     ZBShop::stop();
     storeHost.reset();
     ZBProducts::stop();
-    ZBAudio::stop();
     ZBAudio::stop();
     ZBCredits::stop();
     ZBBackKeyListeners::stop();
