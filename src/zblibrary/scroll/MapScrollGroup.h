@@ -1,5 +1,5 @@
-// A map larger than the screen, under a thumb: it follows one finger, glides on after a flick, gives a little
-// at its borders, and zooms between two fingers.
+// A map larger than the screen, under a thumb: it follows one finger, glides on after a flick, and zooms in
+// steps while two fingers spread or close.
 //
 //     auto& scroll = add<MapScrollGroup>({.borders = screen, .extent = grid.extent(), .minZoom = 0.5});
 //     scroll.map().add<Picture>(...);
@@ -31,7 +31,7 @@ public:
     Group& map() const { return *map_; }
 
     void zoom(double factor);  // around the middle of the borders
-    void canZoom(bool isEnabled);
+    void canZoom(bool isEnabled) { zoomEnabled_ = isEnabled; }
 
     // Brings a point of the map to the middle, as far as the borders allow, while no finger can move it.
     using OnFocused = std::function<void(bool cancelled)>;
@@ -48,15 +48,12 @@ public:
 private:
     struct Finger {
         std::int64_t touch;
+        double time;  // ms; when the map got hold of it
         Point place;
     };
-    // How the fingers took hold of the map. It is placed from here, so that it stays exactly under them.
-    struct Grip {
-        double time;    // ms
-        Point middle;   // of the fingers
-        double spread;  // between the first two, 0 when there is one
-        Point place;    // of the map, and its scale
-        double scale;
+    struct Fling {
+        Point speed;                     // units a ms
+        std::optional<double> lastTime;  // none before its first frame
     };
     struct FocusMove {
         Point step;
@@ -65,15 +62,12 @@ private:
     };
 
     bool handle(const Touch& touch);
-    void takeHold();
-    void follow();
-    void glide(double ms);
+    void pinch();
     void advance();
+    void glide();
 
+    void moveMap(Point place);  // as near as the borders allow
     double limitScale(double scale) const;
-    Rect room() const;  // for the place of the map
-    Point withinBorders(Point place) const;
-    bool isMoving() const;
 
     const Params params_;
     Node* beneath_;
@@ -82,9 +76,9 @@ private:
     bool zoomEnabled_ = true;
 
     std::vector<Finger> fingers_;
-    Grip grip_{};
-    Point speed_;  // units a ms, without a finger
+    Point pending_;              // what the fingers have moved since the last frame
+    double pinchReference_ = 0;  // squared distance at the last step, also of an earlier pinch
+    std::optional<Fling> fling_;
     std::optional<FocusMove> focusMove_;
-    double lastTime_;
     Subscription frames_;
 };

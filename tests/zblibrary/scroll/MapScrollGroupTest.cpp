@@ -51,116 +51,100 @@ void expectNear(Point point, Point expected, double within = 1e-6) {
 
 }  // namespace
 
-TEST_F(MapScrolling, KeepsThePointOfTheMapUnderTheFinger) {
-    add({1000, 1000});
-    press(0, {300, 250});
-    const Point held = mapPointAt({300, 250});
-    Touches::move(0, {200, 100});  // several moves in a frame
-    moveTo(0, {150, 50});
-    expectNear(mapPointAt({150, 50}), held);
-    Frame::advanceFor(400);
-    Touches::release(0, {140, 45});  // held for too long to fling
-    Frame::advanceFor(1000);
-    expectNear(mapPointAt({140, 45}), held);
-}
-
-TEST_F(MapScrolling, GlidesAfterAFlickUntilAFingerStopsIt) {
-    add({5000, 1000});
-    int taps = 0;
-    scroll->map().add<Rectangle>({.size = {9999, 9999}}).onTouch = [&](const Touch& touch) {
-        taps += touch.phase == Touch::Phase::kBegan;
-        return false;
-    };
-    const auto flick = [] {
-        press(0, {300, 150});
-        moveTo(0, {260, 150});
-        moveTo(0, {220, 150});
-        Touches::release(0, {220, 150});
-    };
-    flick();
-    const double released = place().x;
-    Frame::advance();
-    const double first = released - place().x;
-    Frame::advance();
-    const double second = released - first - place().x;
-    EXPECT_GT(first, 20);
-    EXPECT_NEAR(second, first * 0.9, 1e-6);
-    press(1, {100, 100});
-    press(2, {200, 100});
-    EXPECT_EQ(taps, 1);  // neither who stops the map nor who joins him taps anything
-    Touches::release(2, {200, 100});
-    const Point stopped = place();
-    Touches::release(1, {100, 100});
-    Frame::advanceFor(500);
-    EXPECT_EQ(place(), stopped);
-
-    flick();
-    Frame::advanceFor(3000);
-    const Point rest = place();
-    Frame::advanceFor(1000);
-    EXPECT_EQ(place(), rest);
-}
-
-TEST_F(MapScrolling, GivesALittleAtABorderAndComesBack) {
+TEST_F(MapScrolling, FollowsAFingerOnceAFrameAndNeverShowsWhatLiesBeyond) {
     add({1000, 200});  // wider than the screen, but not as high
     expectNear(place(), {0, 50});
-    press(0, {100, 100});
-    moveTo(0, {110, 200});
-    const double given = place().x;
-    EXPECT_GT(given, 2);
-    EXPECT_LT(given, 10);
-    moveTo(0, {399, 200});
-    EXPECT_LT(place().x, 48);
-    EXPECT_EQ(place().y, 50);
-    moveTo(0, {110, 200});  // the same place of the finger, the same place of the map
-    EXPECT_NEAR(place().x, given, 1e-6);
-    moveTo(0, {350, 200});
-    Frame::advanceFor(300);
-    Touches::release(0, {350, 200});
-    double before = place().x;
-    for (int frame = 0; frame < 30; ++frame) {
-        Frame::advance();
-        EXPECT_LE(place().x, before);
-        before = place().x;
-    }
-    EXPECT_EQ(place(), Point(0, 50));
+    press(0, {300, 150});
+    Touches::move(0, {296, 160});
+    Touches::move(0, {291, 170});
+    Touches::move(0, {293, 180});
+    expectNear(place(), {0, 50});
+    Frame::advance();
+    expectNear(place(), {-7, 50});
 
-    // A flick against the border bounces softly.
-    press(0, {100, 100});
-    moveTo(0, {300, 100});
-    Touches::release(0, {300, 100});
-    double furthest = 0;
-    for (int frame = 0; frame < 40; ++frame) {
-        Frame::advance();
-        furthest = std::max(furthest, place().x);
-    }
-    EXPECT_LT(furthest, 60);
-    EXPECT_EQ(place().x, 0);
+    moveTo(0, {393, 150});  // against the border: what it can't follow is forgotten
+    expectNear(place(), {0, 50});
+    moveTo(0, {390, 150});
+    expectNear(place(), {-3, 50});
 }
 
-TEST_F(MapScrolling, ZoomsWithWhatLiesBetweenTheFingers) {
+TEST_F(MapScrolling, GlidesAfterAFlickUntilItIsSlow) {
+    add({5000, 1000});
+    press(0, {300, 150});
+    moveTo(0, {200, 150});
+    Touches::release(0, {200, 150});
+    const double speed = 100 / (2 * Frame::kDuration);
+    Frame::advance();
+    double before = place().x;
+    double step = speed * Frame::kDuration;
+    int frames = 0;
+    for (double rest = speed; rest >= 0.25; rest *= 0.9, step *= 0.9, ++frames) {
+        Frame::advance();
+        EXPECT_NEAR(before - place().x, step, 1e-6);
+        before = place().x;
+    }
+    EXPECT_GT(frames, 5);
+    Frame::advanceFor(500);
+    EXPECT_EQ(place().x, before);
+}
+
+TEST_F(MapScrolling, GlidesOnlyAfterAShortTouchAndStopsUnderAFinger) {
+    const struct {
+        int frames;  // before the release; a frame takes 33.3 ms
+        bool glides;
+    } cases[] = {{0, false}, {1, true}, {7, true}, {8, false}};
+    for (const auto& each : cases) {
+        add({5000, 1000});
+        Touches::press(0, {300, 150});
+        for (int i = 0; i < each.frames; ++i) Frame::advance();
+        Touches::release(0, {100, 150});
+        Frame::advance();
+        const double released = place().x;
+        Frame::advance();
+        EXPECT_EQ(place().x < released, each.glides) << each.frames;
+        press(0, {100, 100});
+        const double stopped = place().x;
+        Frame::advanceFor(300);
+        EXPECT_EQ(place().x, stopped);
+        Touches::release(0, {100, 100});
+    }
+}
+
+TEST_F(MapScrolling, ZoomsInStepsAroundTheMiddleOfTheScreen) {
     add({2000, 2000});
     scroll->focusOnPoint({1000, 1000});
     Frame::advanceFor(1000);
     press(0, {100, 150});
     press(1, {200, 150});
-    const Point left = mapPointAt({100, 150});
-    const Point right = mapPointAt({200, 150});
-    Touches::move(0, {90, 100});
-    moveTo(1, {240, 100});
-    expectNear(mapPointAt({90, 100}), left);
-    expectNear(mapPointAt({240, 100}), right);
-    EXPECT_NEAR(scroll->map().xScale, 1.5, 1e-9);
+    moveTo(1, {201, 150});  // the distance that counts from now on
+    EXPECT_EQ(scroll->map().xScale, 1);
+    moveTo(1, {205, 150});  // not yet 1.1 times its square
+    EXPECT_EQ(scroll->map().xScale, 1);
+    moveTo(1, {240, 150});  // one step, however far
+    EXPECT_NEAR(scroll->map().xScale, 1.05, 1e-9);
+    moveTo(1, {230, 150});
+    EXPECT_NEAR(scroll->map().xScale, 1.05 * 0.95, 1e-9);
+    expectNear(mapPointAt(kScreen.center()), {1000, 1000});
 
-    moveTo(1, {390, 100});  // as far as the limit
-    EXPECT_EQ(scroll->map().xScale, 2);
-    // The finger that stays goes on moving the map without a jump.
-    const Point held = mapPointAt({90, 100});
-    Touches::release(1, {390, 100});
+    // The finger that stays moves the map on without a jump.
+    const Point held = mapPointAt({100, 150});
+    Touches::release(1, {230, 150});
     Frame::advance();
-    expectNear(mapPointAt({90, 100}), held);
+    expectNear(mapPointAt({100, 150}), held);
     moveTo(0, {120, 130});
     expectNear(mapPointAt({120, 130}), held);
+}
+
+TEST_F(MapScrolling, TakesHoldAnewWhenItsControlComesBack) {
+    add({1000, 1000});
+    press(0, {300, 250});
+    scroll->disableMapControl();
+    moveTo(0, {200, 150});
+    scroll->enableMapControl();
+    moveTo(0, {190, 150});
+    EXPECT_EQ(place(), Point(0, 0));
+    moveTo(0, {180, 150});
+    expectNear(place(), {-10, 0});
 }
 
 TEST_F(MapScrolling, ZoomStaysWithinItsLimitsAndCoversTheBorders) {
