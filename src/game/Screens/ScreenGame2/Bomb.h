@@ -1,0 +1,32 @@
+// The bomb under the player's thumb: it sparkles where it can be lit and is red where it can't.
+#pragma once
+
+#include <functional>
+
+#include "platform/Picture.h"
+#include "platform/Sprite.h"
+
+class Bomb : public Group {
+public:
+    struct Params {
+        std::function<void(const Touch&)> onDrag;
+        std::function<void()> onTap;
+    };
+    explicit Bomb(Params params);
+    ~Bomb() override;
+
+    bool isActive() const { return spark_.visible; }
+    void activate();
+    void deactivate();
+
+    // Leaves an explosion in its place.
+    void explode();
+
+private:
+    bool handle(const Touch& touch);
+
+    Params params_;
+    Picture& image_;
+    Sprite& spark_;
+    std::int64_t dragId_ = 0;
+};

@@ -1,0 +1,124 @@
+#include "game/Screens/ScreenGame2/CellView.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "game/Screens/ScreenGame2/EnemyView.h"
+#include "game/Screens/ScreenGame2/RelicSparkle.h"
+#include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "zblibrary/effects/Chance.h"
+#include "zblibrary/style/Image.h"
+
+namespace {
+
+constexpr double kFadeTime = 500;  // ms
+// Covered cells: clouds of many sizes that run into each other.
+constexpr double kSmallestFog = 1.15, kLargestFog = 1.45;
+constexpr double kFogStray = 5;
+constexpr double kLockTime = 200;
+constexpr double kLockAlpha = 0.3;
+constexpr double kBounceDepth = 3;
+constexpr double kBounceTime = 50;
+constexpr double kHeavyCracks = 0.5;  // of the hit points left
+constexpr double kLightCracks = 0.9;
+constexpr Color kHot{1, 0, 0, 1};
+constexpr Color kHotShadow{0.5f, 0, 0, 1};
+constexpr Color kShadow{0.3f, 0.3f, 0.3f, 1};  // an enemy of whom only the outline is seen
+
+ImageParams frame(std::string_view name) {
+    return {.image = ScreenGame2Stylesheet::blockImageSheet, .frame = std::string(name)};
+}
+
+double fogAlpha(const ExplorationCell& cell) {
+    if (cell.fog == Fog::kCovered) return 1;
+    if (cell.isLocked()) return 0.5;
+    return cell.isEnemy() || cell.fog == Fog::kRevealed ? 0 : 0.5;
+}
+
+Tween dip(Node& node) {
+    node.y = kBlockDrop;
+    return Tween::to(node, {.y = kBlockDrop + kBounceDepth,
+                            .time = kBounceTime,
+                            .easing = Easing::outQuart,
+                            .loops = 1,
+                            .bounce = true});
+}
+
+}  // namespace
+
+CellView::CellView(const ExplorationCell& cell, Point place, const Layers& layers)
+    : cell_(cell), layers_(layers) {
+    moveTo(place);
+    name = fmt::format("{},{}", cell.place.col, cell.place.row);
+    if (cell.isEnemy()) {
+        block_ = enemy_ = &layers.enemies.add<EnemyView>(cell.state.blockType, place);
+    } else if (cell.block) {
+        block_ = &add<Image>(frame(cell.block->imageName));
+        block_->y = kBlockDrop;
+    }
+    if (block_) block_->visible = false;
+    fog_ = &layers.fog.add<Image>(frame("fog"));
+    fog_->moveTo(place + Point{randomBetween(-kFogStray, kFogStray), randomBetween(-kFogStray, kFogStray)});
+    fog_->scaleTo(randomBetween(kSmallestFog, kLargestFog));
+    if (randomBetween(0, 1) < 0.5) fog_->xScale *= -1;
+    if (cell.state.currentHP) showCracks();
+}
+
+void CellView::follow(bool animated) {
+    const bool isSeen = cell_.fog != Fog::kCovered;
+    if (block_) block_->visible = isSeen;
+    if (cracks_) cracks_->visible = isSeen;
+    setHot(false);
+
+    // What is left of the fog draws back to its own cell.
+    if (isSeen)
+        fading_ = Tween::to(*fog_, {.x = x,
+                                    .y = y,
+                                    .xScale = std::copysign(1, fog_->xScale),
+                                    .yScale = 1,
+                                    .alpha = fogAlpha(cell_),
+                                    .time = animated ? kFadeTime : 0,
+                                    .easing = Easing::outSine});
+
+    const bool isLocked = cell_.isLocked() && isSeen;
+    if (isLocked && !lock_) {
+        lock_ = &layers_.locks.add<Image>(frame("blocked"));
+        lock_->moveTo(position());
+        lock_->alpha = kLockAlpha;
+        if (animated) Tween::from(*lock_, {.xScale = 0.001, .yScale = 0.001, .time = kLockTime}).detach();
+    } else if (!isLocked && lock_) {
+        std::exchange(lock_, nullptr)->remove();
+    }
+}
+
+void CellView::showCracks() {
+    if (enemy_ || cell_.health() > kLightCracks) return;
+    const std::string_view frameName = cell_.health() <= kHeavyCracks ? "damage2" : "damage1";
+    if (frameName == crackName_) return;
+    crackName_ = frameName;
+    if (cracks_) cracks_->remove();
+    cracks_ = &insert(std::make_unique<Image>(frame(frameName)), 1);  // on the block, under the fog
+    cracks_->y = kBlockDrop;
+    cracks_->visible = block_->visible;
+}
+
+void CellView::sparkle() { add<RelicSparkle>(); }
+
+void CellView::setHot(bool isHot) {
+    if (!block_) return;
+    const bool isShadow = enemy_ && cell_.fog != Fog::kRevealed;
+    block_->tint = isHot ? (isShadow ? kHotShadow : kHot) : (isShadow ? kShadow : Color{});
+}
+
+void CellView::bounce() {
+    bouncing_ = dip(*block_);
+    if (cracks_) crackBouncing_ = dip(*cracks_);
+}
+
+void CellView::takeBlockAway() {
+    clear();
+    if (enemy_) enemy_->remove();
+    block_ = enemy_ = nullptr;
+    cracks_ = nullptr;
+}

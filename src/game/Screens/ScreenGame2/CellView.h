@@ -1,0 +1,49 @@
+// One cell of a dig site on the screen: the block or enemy that stands there, the cracks, the fog and the
+// lock.
+#pragma once
+
+#include "game/DigSite/DigGrid.h"
+#include "platform/Picture.h"
+#include "platform/Tween.h"
+
+class EnemyView;
+
+// How much lower than its cell a block is drawn, so that its front face reaches into the row below.
+inline constexpr double kBlockDrop = 16;
+
+class CellView : public Group {
+public:
+    struct Layers {  // above the blocks, from bottom to top
+        Group& fog;
+        Group& locks;
+        Group& enemies;
+    };
+    // Around the middle of the cell. Fogged; `follow` shows the rest.
+    CellView(const ExplorationCell& cell, Point place, const Layers& layers);
+
+    // Shows fog and lock as they are now.
+    void follow(bool animated);
+
+    void showCracks();
+    void bounce();
+    void setHot(bool isHot);  // red while a bomb threatens it
+    void sparkle();
+    void takeBlockAway();
+
+    EnemyView* enemy() const { return enemy_; }  // null where there is none
+
+    std::string_view kind() const override { return "cell"; }
+
+private:
+    const ExplorationCell& cell_;
+    const Layers layers_;
+    Node* block_ = nullptr;  // or enemy; null where nothing stands
+    EnemyView* enemy_ = nullptr;
+    Picture* cracks_ = nullptr;
+    Picture* fog_;
+    Picture* lock_ = nullptr;
+    std::string_view crackName_;
+    Tween fading_;
+    Tween bouncing_;
+    Tween crackBouncing_;
+};

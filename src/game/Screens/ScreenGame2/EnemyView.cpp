@@ -1,0 +1,86 @@
+#include "game/Screens/ScreenGame2/EnemyView.h"
+
+#include <fmt/format.h>
+
+#include "game/Screens/ScreenGame2/CellView.h"
+#include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "platform/Sheet.h"
+#include "zblibrary/effects/Chance.h"
+#include "zblibrary/motion/ZBEasing.h"
+#include "zblibrary/style/Image.h"
+
+namespace {
+
+using namespace ScreenGame2Stylesheet;
+
+constexpr double kFeetAboveFloor = 30;
+constexpr double kBreath = 800;  // ms
+constexpr double kThin = 0.97, kWide = 1.02;
+constexpr double kJumpHeight = 25;
+constexpr double kJumpTime = 50, kFallTime = 300;
+constexpr double kStrikeTime = 400;
+constexpr double kBadgeDistance = 20;
+constexpr double kCountTime = 100;
+constexpr Color kRed{1, 0, 0, 1};
+
+constexpr auto kIdle = "kSequenceIdle";
+constexpr auto kAttack = "kSequenceAttack";
+
+Sprite::Params figureOf(BlockType type) {
+    const auto sheet = Sheet::load(blockImageSheet);
+    const int number = type - kBlock2TypeEnemy1 + 1;
+    const auto show = [&](const char* sequence, const char* frame) {
+        return Sprite::Sequence{.name = sequence,
+                                .frames = {sheet->numberOf(fmt::format("enemy{}_{}", number, frame))}};
+    };
+    return {.image = blockImageSheet, .sequences = {show(kIdle, "idle"), show(kAttack, "attack")}};
+}
+
+}  // namespace
+
+EnemyView::EnemyView(BlockType type, Point cell)
+    : floor_(cell.y + kBlockDrop), figure_(add<Sprite>(figureOf(type))) {
+    moveTo({cell.x, floor_});
+    figure_.anchor = {0.5, 1};
+    figure_.y = figure_.height() / 2 - kFeetAboveFloor;
+    figure_.xScale = kThin;
+    figure_.yScale = kWide;
+    // Each from another moment of its breath, so that a cave full of them doesn't pump in step.
+    const auto breath = ZBEasing::zigZagEasings(Easing::inOutSine, Easing::outCubic);
+    breathing_ = Tween::to(figure_, {.xScale = kWide,
+                                     .yScale = kThin,
+                                     .time = kBreath,
+                                     .easing = ZBEasing::phaseFracEasing(breath, randomBetween(0, 1)),
+                                     .loops = Tween::kForever});
+}
+
+void EnemyView::hurt() {
+    figure_.tint = kRed;
+    jumping_ = Tween::to(
+        *this,
+        {.y = floor_ - kJumpHeight, .time = kJumpTime, .easing = Easing::outCubic, .onComplete = [this] {
+             landing_ = Tween::to(
+                 *this, {.y = floor_, .time = kFallTime, .easing = Easing::outBounce, .onComplete = [this] {
+                             figure_.tint = {};
+                         }});
+         }});
+}
+
+void EnemyView::strikeBack() {
+    figure_.setSequence(kAttack);
+    calmDown_ = Timer({.duration = kStrikeTime, .onTick = [this] { figure_.setSequence(kIdle); }});
+}
+
+EnemyBadges::EnemyBadges(int life, int attack)
+    : life_(addBadge("enemy_health", -kBadgeDistance, text::EnemyLifeHolderLabel, life)) {
+    addBadge("enemy_attack", kBadgeDistance, text::EnemyAttackHolderLabel, attack);
+}
+
+UpdatableText& EnemyBadges::addBadge(const std::string& image, double place, const TextStyle& style,
+                                     int value) {
+    add<Image>({.image = spritesImageSheet, .frame = image}).x = place;
+    return add<UpdatableText>(
+        {.style = style, .value = static_cast<double>(value), .position = {place, textYOffset - 3}});
+}
+
+void EnemyBadges::setLife(int life) { life_.setValue(life, {.time = kCountTime}); }

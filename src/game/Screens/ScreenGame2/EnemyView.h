@@ -1,0 +1,38 @@
+// An enemy in its cell, and the badges that tell its life and its attack.
+#pragma once
+
+#include "game/Constants.h"
+#include "platform/Sprite.h"
+#include "platform/Timer.h"
+#include "platform/Tween.h"
+#include "zblibrary/widgets/UpdatableText.h"
+
+class EnemyView : public Group {
+public:
+    EnemyView(BlockType type, Point cell);
+
+    void hurt();  // a red jump
+    void strikeBack();
+
+    std::string_view kind() const override { return "enemy"; }
+
+private:
+    const double floor_;
+    Sprite& figure_;
+    Tween breathing_;
+    Tween jumping_;
+    Tween landing_;
+    Timer calmDown_;
+};
+
+class EnemyBadges : public Group {
+public:
+    EnemyBadges(int life, int attack);
+
+    void setLife(int life);
+
+private:
+    UpdatableText& addBadge(const std::string& image, double place, const TextStyle& style, int value);
+
+    UpdatableText& life_;
+};

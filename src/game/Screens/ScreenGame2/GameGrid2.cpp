@@ -1,0 +1,234 @@
+#include "game/Screens/ScreenGame2/GameGrid2.h"
+
+#include <array>
+#include <cmath>
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Screens/ScreenGame2/CellView.h"
+#include "game/Screens/ScreenGame2/EnemyView.h"
+#include "game/Screens/ScreenGame2/HitEffects.h"
+#include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+
+namespace {
+
+using namespace ScreenGame2Stylesheet;
+
+constexpr double kRoomBelow = 30;  // under the last row, for the buttons
+constexpr double kMinZoom = 0.75;
+constexpr double kFrontFace = 30;     // how far a block reaches into the row below
+constexpr double kPickupRest = 2500;  // ms
+constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
+constexpr double kHintTime = 5000;
+constexpr double kShakeTime = 220;
+constexpr double kBreakShake = 1.5, kCriticalShake = 4, kHurtShake = 5;  // units
+
+struct EnemySounds {
+    const SoundInfo& damage;
+    const SoundInfo& attack;
+};
+const EnemySounds& soundsOf(BlockType enemy) {
+    static const std::array<EnemySounds, 8> sounds{{{kSFXEnemy1Damage, kSFXEnemy1Attack},
+                                                    {kSFXEnemy2Damage, kSFXEnemy2Attack},
+                                                    {kSFXEnemy3Damage, kSFXEnemy3Attack},
+                                                    {kSFXEnemy4Damage, kSFXEnemy4Attack},
+                                                    {kSFXEnemy5Damage, kSFXEnemy5Attack},
+                                                    {kSFXEnemy6Damage, kSFXEnemy6Attack},
+                                                    {kSFXEnemy7Damage, kSFXEnemy7Attack},
+                                                    {kSFXEnemy8Damage, kSFXEnemy8Attack}}};
+    return sounds.at(static_cast<size_t>(enemy - kBlock2TypeEnemy1));
+}
+
+MapScrollGroup::Params scrolling(const GridConfiguration& site) {
+    Rect borders = Screen::geometry().visible;
+    borders.height += kRoomBelow;
+    return {.borders = borders,
+            .extent = {0, 0, site.columns() * site.blockSize.width, site.rows() * site.blockSize.height},
+            .minZoom = kMinZoom};
+}
+
+}  // namespace
+
+GameGrid2::GameGrid2(Params params)
+    : MapScrollGroup(scrolling(params.site.configuration())),
+      site_(params.site),
+      cell_(params.site.configuration().blockSize),
+      field_(&map().add<Group>()),
+
+      top_(nullptr),
+      pickups_({.layer = *(build(), top_), .restTime = kPickupRest, .onCollected = params.onCollected}) {
+    pick_ = &top_->add<SkeletonFigure>({.json = "assets/General/pick.json"});
+    weapon_ = &top_->add<SkeletonFigure>({.json = "assets/General/weapon.json"});
+    for (SkeletonFigure* figure : {pick_, weapon_}) {
+        figure->start();
+        figure->visible = false;
+    }
+    pick_->setAttachment("pcik", "tools/" + params.pickImage);
+    weapon_->setAttachment("weapon", "tools/" + params.weaponImage);
+    weapon_->onComplete = [onStrikeOver = std::move(params.onStrikeOver)](int) { onStrikeOver(); };
+    enemyHit_ = &top_->add<Image>({.image = spritesImageSheet, .frame = "enemyhit"});
+    enemyHit_->visible = false;
+
+    listening_.push_back(site_.onSeen.add([this](auto& cell) { cellAt(cell.place)->follow(true); }));
+    listening_.push_back(site_.onRevealed.add([this](auto& cell) { reveal(cell, true); }));
+    listening_.push_back(site_.onHit.add([this](auto& cell, auto& hit) { showHit(cell, hit); }));
+    listening_.push_back(site_.onDestroyed.add([this](auto& destruction) { showDestruction(destruction); }));
+}
+
+void GameGrid2::build() {
+    const GridConfiguration& site = site_.configuration();
+    const char* ground = site.isMine() ? "assets/Background/BackgroundMine-sheet.png"
+                                       : "assets/Background/BackgroundRuin-sheet.png";
+    auto& background = field_->add<Rectangle>(
+        {.size = {site.columns() * cell_.width, site.rows() * cell_.height}, .fill = Tiles{.image = ground}});
+    background.anchor = {0, 0};
+    auto& blocks = field_->add<Group>();
+    const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>()};
+    top_ = &field_->add<Group>();
+
+    for (const ExplorationCell& cell : site_.cells())
+        views_.push_back(&blocks.add<CellView>(cell, positionForCoordinates(cell.place), layers));
+    for (const ExplorationCell& cell : site_.cells()) {
+        cellAt(cell.place)->follow(false);
+        if (cell.fog == Fog::kRevealed) reveal(cell, false);
+    }
+}
+
+void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
+    if (cell.special && cell.special->type == CollectionObject::Type::kRelic) cellAt(cell.place)->sparkle();
+    if (!cell.isEnemy()) return;
+    auto& badges = top_->insert(std::make_unique<EnemyBadges>(cell.hitPoints(), cell.block->attackPower), 0);
+    badges.moveTo(positionForCoordinates(cell.place) + Point{0, kBadgeDrop});
+    badges_[cell.place] = &badges;
+    if (animated) ZBAudio::playSound(kSFXEnemyRevealed);
+}
+
+Point GameGrid2::positionForCoordinates(Place place) const {
+    return {(place.col - 0.5) * cell_.width, (place.row - 0.5) * cell_.height};
+}
+
+Place GameGrid2::coordinatesForPosition(Point inContent) const {
+    const Point inField = field_->contentToLocal(inContent);
+    return {static_cast<int>(std::floor(inField.x / cell_.width)) + 1,
+            static_cast<int>(std::floor(inField.y / cell_.height)) + 1};
+}
+
+Place GameGrid2::blockUnder(Point inContent) const {
+    const Place place = coordinatesForPosition(inContent);
+    const Place above = coordinatesForPosition(inContent - Point{0, kFrontFace * map().yScale});
+    const ExplorationCell* cell = site_.getExplorationBlock(place);
+    const ExplorationCell* cellAbove = site_.getExplorationBlock(above);
+    const bool isFrontFace = cell && !cell->block && cellAbove && cellAbove->block && !cellAbove->isEnemy();
+    return isFrontFace ? above : place;
+}
+
+void GameGrid2::lookAt(Place place) {
+    map().moveTo(Screen::geometry().visible.center() - positionForCoordinates(place) * map().xScale);
+    zoom(1);  // comes back within the borders
+}
+
+void GameGrid2::focusCoordinates(Place place, OnFocused onFocused) {
+    focusOnPoint(positionForCoordinates(place), std::move(onFocused));
+}
+
+CellView* GameGrid2::cellAt(Place place) const {
+    const ExplorationCell* cell = site_.getExplorationBlock(place);
+    return cell ? views_[static_cast<size_t>(cell - site_.cells().data())] : nullptr;
+}
+
+void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
+    if (cell.isEnemy()) return showEnemyHit(cell, hit);
+    const Point place = positionForCoordinates(cell.place) + Point{0, kBlockDrop};
+    if (hit.outcome == Hit::Outcome::kDestroyed) {
+        HitEffects::burst(*top_, place, cell.block->material);
+        ZBAudio::playSound(cell.state.blockType == kBlock2TypeChest ? kSFXChestDestroyed : kSFXHardRock);
+        shake(kBreakShake);
+    } else {
+        CellView& view = *cellAt(cell.place);
+        view.showCracks();
+        view.bounce();
+        HitEffects::crumble(*top_, place);
+        ZBAudio::playSound(kSFXSoftRock);
+    }
+    if (hit.isBomb) return;
+    ZBAudio::playSound(kSFXPickHit);
+    swing(*pick_, "strike", cell.place);
+}
+
+void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
+    const Point place = positionForCoordinates(cell.place);
+    if (hit.outcome == Hit::Outcome::kDestroyed) {
+        ZBAudio::playSound(kSFXEnemyDie);
+        HitEffects::puff(*top_, place);
+    } else {
+        ZBAudio::playSound(soundsOf(cell.state.blockType).damage);
+        cellAt(cell.place)->enemy()->hurt();
+        if (const auto badges = badges_.find(cell.place); badges != badges_.end())
+            badges->second->setLife(cell.hitPoints());
+        HitEffects::loseLife(*top_, place, hit.attack);
+    }
+    if (hit.isBomb) return;
+    ZBAudio::playSound(kSFXWeaponHit);
+    swing(*weapon_, "attack", cell.place);
+    if (hit.bonus > 0)
+        HitEffects::callOut(*top_, place + Point{0, -60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
+    if (!hit.isCritical) return;
+    HitEffects::callOut(*top_, place, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!", 1000);
+    shake(kCriticalShake);
+}
+
+void GameGrid2::showDestruction(const Destruction& destruction) {
+    CellView& view = *cellAt(destruction.place);
+    view.takeBlockAway();
+    view.follow(true);
+    if (const auto badges = badges_.find(destruction.place); badges != badges_.end()) {
+        badges->second->remove();
+        badges_.erase(badges);
+    }
+    const Point place = positionForCoordinates(destruction.place);
+    for (const Drop& drop : destruction.drops) pickups_.spawn({.type = drop.type}, drop.amount, place);
+}
+
+void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place) {
+    figure.moveTo(positionForCoordinates(place));
+    figure.toFront();
+    figure.visible = true;
+    figure.setAnimationByName(animation);
+}
+
+void GameGrid2::showPlayerDamageEffect(Place enemy) {
+    const ExplorationCell* cell = site_.getExplorationBlock(enemy);
+    ZBAudio::playSound(soundsOf(cell->state.blockType).attack);
+    cellAt(enemy)->enemy()->strikeBack();
+    enemyHit_->moveTo(positionForCoordinates(enemy));
+    enemyHit_->toFront();
+    enemyHit_->visible = true;
+    enemyHit_->alpha = 1;
+    enemyHit_->scaleTo(0.5);
+    flashing_ = Tween::to(*enemyHit_, {.xScale = 2, .yScale = 2, .time = 100, .onComplete = [this] {
+                                           flashing_ = Tween::to(*enemyHit_, {.alpha = 0, .time = 100});
+                                       }});
+}
+
+void GameGrid2::showAllCollectionObjectsLocation() {
+    for (const ExplorationCell& cell : site_.cells()) {
+        if (!cell.special || cell.special->type == CollectionObject::Type::kChest) continue;
+        for (const auto& [frame, scale] : {std::pair{"eye_effect", 20.0}, {"eye_effect_center", 1.0}}) {
+            auto& mark = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
+            mark.moveTo(positionForCoordinates(cell.place));
+            mark.scaleTo(scale);
+            if (scale > 1) mark.blend = Blend::kAdditive;
+            Tween::to(mark, {.alpha = 0, .time = kHintTime, .onComplete = [&mark] { mark.remove(); }})
+                .detach();
+        }
+    }
+}
+
+void GameGrid2::shake(double strength) {
+    const auto sway = [this, strength](double done) {
+        const double left = strength * (1 - done);
+        field_->moveTo({left * std::sin(done * 25), left * std::cos(done * 31)});
+    };
+    shaking_ = Tween({.time = kShakeTime, .onStep = sway});
+}

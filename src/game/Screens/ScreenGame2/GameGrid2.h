@@ -1,0 +1,67 @@
+// The dig site under the player's thumb: shows what the site reports, and every hit with its weight.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "game/DigSite/DigGrid.h"
+#include "game/Utils/Pickups.h"
+#include "platform/Picture.h"
+#include "platform/Tween.h"
+#include "zblibrary/effects/SkeletonFigure.h"
+#include "zblibrary/scroll/MapScrollGroup.h"
+
+class CellView;
+class EnemyBadges;
+
+class GameGrid2 : public MapScrollGroup {
+public:
+    struct Params {
+        DigGrid& site;
+        std::string pickImage;  // frames of the tools' sheet
+        std::string weaponImage;
+        std::function<void(Collectible&, bool animated)> onCollected;
+        std::function<void()> onStrikeOver;  // the weapon is at rest again
+    };
+    explicit GameGrid2(Params params);
+
+    // Its fields takes the touches of the cells.
+    Group& field() const { return *field_; }
+    Group& topGroup() const { return *top_; }
+    Point positionForCoordinates(Place place) const;  // the middle of a cell, in the field
+    Place coordinatesForPosition(Point inContent) const;
+    Place blockUnder(Point inContent) const;  // also where its front face reaches into an empty cell below
+    void lookAt(Place place);                 // at once
+    void focusCoordinates(Place place, OnFocused onFocused = {});
+
+    CellView* cellAt(Place place) const;
+
+    void collectAllCollectibles() { pickups_.collectAll(); }
+    void showAllCollectionObjectsLocation();  // where relics and blueprints lie
+    void showPlayerDamageEffect(Place enemy);
+    void shake(double strength);  // units
+
+private:
+    void build();
+    void reveal(const ExplorationCell& cell, bool animated);
+    void showHit(const ExplorationCell& cell, const Hit& hit);
+    void showEnemyHit(const ExplorationCell& cell, const Hit& hit);
+    void showDestruction(const Destruction& destruction);
+    void swing(SkeletonFigure& figure, const char* animation, Place place);
+
+    DigGrid& site_;
+    const Size cell_;
+    Group* field_;
+
+    Group* top_;
+    std::vector<CellView*> views_;  // row by row
+    std::map<Place, EnemyBadges*> badges_;
+    Pickups pickups_;
+    SkeletonFigure* pick_;
+    SkeletonFigure* weapon_;
+    Picture* enemyHit_;
+    Tween flashing_;
+    Tween shaking_;
+    std::vector<Subscription> listening_;
+};

@@ -1,0 +1,125 @@
+#include "game/Screens/ScreenGame2/HitEffects.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+#include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "platform/Tween.h"
+#include "zblibrary/effects/Chance.h"
+#include "zblibrary/effects/ParticleEmitter.h"
+#include "zblibrary/widgets/StyledText.h"
+
+namespace {
+
+using namespace ScreenGame2Stylesheet;
+
+const ParticleType kDebris{.image = spritesImageSheet,
+                           .velocityStart = 300,
+                           .velocityVariation = 100,
+                           .directionStart = -30,
+                           .directionVariation = 60,
+                           .weight = 3,
+                           .weightVariation = 2,
+                           .rotationVariation = 360,
+                           .rotationChange = 500,
+                           .lifeTime = 1500};
+
+const ParticleType kDust{.image = spritesImageSheet,
+                         .frames = {"part_dust"},
+                         .weight = 0.5,
+                         .weightVariation = 0.5,
+                         .rotationVariation = 360,
+                         .scaleStart = 3,
+                         .fadeOutSpeed = -1,
+                         .lifeTime = 1500};
+
+// From the top left on, clockwise.
+using Corners = std::array<const char*, 4>;
+constexpr Corners kCrumbs{"rockpiece1", "rockpiece4", "rockpiece3", "rockpiece2"};
+constexpr Corners kDirt{"part_dirt01", "part_dirt03", "part_dirt02", "part_dirt04"};
+constexpr Corners kStone{"part_stone01", "part_stone03", "part_stone02", "part_stone04"};
+constexpr Corners kWood{"part_wood01", "part_wood03", "part_wood02", "part_wood04"};
+
+// One piece from each corner of the block, up and away from it.
+std::vector<ParticleEmitter::Source> piecesOf(const Corners& frames) {
+    struct Corner {
+        Point offset;
+        double direction, spread;
+    };
+    constexpr std::array<Corner, 4> kCorners{
+        {{{-12, -20}, -20, 10}, {{12, -20}, 20, 10}, {{12, 15}, 15, 5}, {{-12, 15}, -15, 5}}};
+    std::vector<ParticleEmitter::Source> pieces;
+    for (size_t i = 0; i < frames.size(); ++i) {
+        ParticleType piece = kDebris;
+        piece.frames = {frames[i]};
+        piece.offset = kCorners[i].offset;
+        piece.directionStart = kCorners[i].direction;
+        piece.directionVariation = kCorners[i].spread;
+        pieces.push_back({piece, 1});
+    }
+    return pieces;
+}
+
+void emit(Group& layer, Point place, std::vector<ParticleEmitter::Source> types) {
+    layer.add<ParticleEmitter>({.types = std::move(types), .position = place}).burst();
+}
+
+}  // namespace
+
+namespace HitEffects {
+
+void crumble(Group& layer, Point place) {
+    auto pieces = piecesOf(kCrumbs);
+    ParticleType more = kDebris;
+    more.frames = {"rockpiece2", "rockpiece3"};
+    pieces.push_back({more, std::floor(randomBetween(2, 6))});
+    emit(layer, place, std::move(pieces));
+}
+
+void burst(Group& layer, Point place, BlockMaterial material) {
+    if (material == BlockMaterial::kWood) return emit(layer, place, piecesOf(kWood));
+    puff(layer, place);
+    emit(layer, place, piecesOf(material == BlockMaterial::kDirt ? kDirt : kStone));
+}
+
+void puff(Group& layer, Point place) { emit(layer, place, {{kDust, 1}}); }
+
+void loseLife(Group& layer, Point place, int life) {
+    auto& number = layer.add<StyledText>({.style = text::EnemyDamageText,
+                                          .label = fmt::format("-{}", life),
+                                          .position = place + Point{randomBetween(-5, 5), 0}});
+    number.alpha = 0;
+    Tween::to(number, {.y = place.y - 60,
+                       .alpha = 1,
+                       .time = 500,
+                       .easing = Easing::outCubic,
+                       .onComplete =
+                           [&number] {
+                               Tween::to(
+                                   number,
+                                   {.alpha = 0, .time = 1800, .onComplete = [&number] { number.remove(); }})
+                                   .detach();
+                           }})
+        .detach();
+}
+
+void callOut(Group& layer, Point place, const TextStyle& style, const char* text, double time) {
+    auto& words = layer.add<StyledText>({.style = style, .label = text, .position = place});
+    words.scaleTo(3);
+    words.alpha = 0;
+    Tween::to(words, {.xScale = 1,
+                      .yScale = 1,
+                      .alpha = 1,
+                      .time = 100,
+                      .onComplete =
+                          [&words, time] {
+                              Tween::to(
+                                  words,
+                                  {.alpha = 0, .time = time, .onComplete = [&words] { words.remove(); }})
+                                  .detach();
+                          }})
+        .detach();
+}
+
+}  // namespace HitEffects

@@ -1,0 +1,19 @@
+// What flies about when something is hit.
+#pragma once
+
+#include "game/Configs/BlocksConfig.h"
+#include "platform/Node.h"
+#include "zblibrary/style/TextStyle.h"
+
+namespace HitEffects {
+
+void crumble(Group& layer, Point place);                        // a block that still stands
+void burst(Group& layer, Point place, BlockMaterial material);  // one that breaks
+
+void puff(Group& layer, Point place);                // of dust
+void loseLife(Group& layer, Point place, int life);  // the number rises from an enemy
+
+// Springs up, and fades within `time` ms.
+void callOut(Group& layer, Point place, const TextStyle& style, const char* text, double time);
+
+}  // namespace HitEffects

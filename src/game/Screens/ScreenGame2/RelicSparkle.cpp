@@ -1,0 +1,34 @@
+#include "game/Screens/ScreenGame2/RelicSparkle.h"
+
+#include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "zblibrary/effects/Chance.h"
+
+namespace {
+constexpr double kShortestWait = 2000, kLongestWait = 5000;  // ms
+constexpr double kGrowTime = 700;
+constexpr double kTiny = 0.001;
+}  // namespace
+
+RelicSparkle::RelicSparkle()
+    : Image({.image = ScreenGame2Stylesheet::spritesImageSheet, .frame = "artifact_spark"}) {
+    scaleTo(kTiny);
+    alpha = 0;
+    wait();
+}
+
+void RelicSparkle::wait() {
+    waiting_ =
+        Timer({.duration = randomBetween(kShortestWait, kLongestWait), .onTick = [this] { twinkle(); }});
+}
+
+void RelicSparkle::twinkle() {
+    twinkling_ = Tween::to(*this, {.xScale = 1,
+                                   .yScale = 1,
+                                   .alpha = 1,
+                                   .time = kGrowTime,
+                                   .easing = Easing::inCubic,
+                                   .loops = 1,
+                                   .bounce = true,
+                                   .easingBack = Easing::outCubic,
+                                   .onComplete = [this] { wait(); }});
+}

@@ -1,0 +1,18 @@
+// A twinkle now and then, over a block that hides a relic.
+#pragma once
+
+#include "platform/Timer.h"
+#include "platform/Tween.h"
+#include "zblibrary/style/Image.h"
+
+class RelicSparkle : public Image {
+public:
+    RelicSparkle();
+
+private:
+    void wait();
+    void twinkle();
+
+    Timer waiting_;
+    Tween twinkling_;
+};
