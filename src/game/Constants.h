@@ -65,6 +65,10 @@ inline const Notification<> kGoToContinentNotification{"kGoToContinentNotificati
 inline const Notification<> kGoToDigSiteNotification{"kGoToDigSiteNotification"};
 inline const Notification<std::optional<int>> kGoToWorkshopNotification{"kGoToWorkshopNotification"};  // tab
 inline const Notification<> kGoToSettingsNotification{"kGoToSettingsNotification"};
+inline const Notification<> kEnergyOfferNotification{"kEnergyOfferNotification"};  // too little to act
+
+// For whoever changes the number of potions, bombs or hints otherwise than by a purchase.
+inline const Notification<> kUpdateConsumablesAmount{"kUpdateConsumablesAmount"};
 inline const Notification<std::string_view> kNotificationShowInterstitialBanner{
     "kNotificationShowInterstitialBanner"};  // the screen's key in the ads' configuration
 
