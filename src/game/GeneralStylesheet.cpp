@@ -1,5 +1,16 @@
 #include "game/GeneralStylesheet.h"
 
+#include "platform/Sheet.h"
+
+void GeneralStylesheet::keepSheets() {
+    static std::vector<std::shared_ptr<const Sheet>> kept;
+    if (!kept.empty()) return;
+    for (const char* image : {imageSheet, tilesImageSheet}) {
+        kept.push_back(Sheet::load(image));
+        kept.back()->texture().size();  // reads it now
+    }
+}
+
 namespace GeneralStylesheet::border {
 
 BorderStyle framed(const std::string& prefix, double inset, Fit edges) {

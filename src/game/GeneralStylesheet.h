@@ -20,6 +20,9 @@ inline constexpr auto scaledBarImageSheet = "assets/ScreenGame/ScaledBar-sheet.p
 inline constexpr auto shopImageSheet = "assets/ScreenWorkshop/Shop-sheet.png";
 inline constexpr auto workShopImageSheet = "assets/ScreenWorkshop/Workshop-sheet.png";
 
+// Reads the sheets of the popups and keeps them to the end, so that no popup halts the game when it opens.
+void keepSheets();
+
 inline constexpr auto kFont = "berlinsansfbreg";
 inline constexpr auto kDamageFont = "toosimple";
 

@@ -5,6 +5,7 @@
 //                             .initialState = isOn})
 #pragma once
 
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -17,11 +18,17 @@ public:
         std::vector<std::pair<State, ButtonWidget::Params>> states;
         State initialState{};
         Point position;
+        std::function<void(const State&)> onSwitch;  // a switch: each release goes on to the next state
     };
     explicit StateButton(Params params) {
         moveTo(params.position);
         for (auto& [state, button] : params.states) {
             button.position = {};  // all lie in one place
+            if (params.onSwitch)
+                button.onRelease = [this, onSwitch = params.onSwitch] {
+                    goToNextState();
+                    onSwitch(currentState());
+                };
             buttons_.emplace_back(state, &add<ButtonWidget>(std::move(button)));
         }
         show(0);

@@ -11,6 +11,7 @@
 #include "game/Screens/ScreenHome/Diru.h"
 #include "game/Screens/ScreenHome/HomeStyles.h"
 #include "game/Screens/ScreenHome/Road.h"
+#include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenTutorial/ScreenTutorial.h"
 #include "game/Utils/UtilsAudio.h"
 #include "game/Utils/UtilsTransitions.h"
@@ -40,6 +41,7 @@ Scenes::Maker sceneAt(Destination destination) {
 ScreenHome::ScreenHome() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
     name = "ScreenHome";
     ZBAudio::loadSoundGroup(kGeneralSoundGroup);
+    GeneralStylesheet::keepSheets();
     const Rect& screen = Screen::geometry().visible;
     addBackground();
     addTitle();
@@ -50,9 +52,8 @@ ScreenHome::ScreenHome() : content_(add<Group>()), contentStack_(add<ZBContentSt
         leaveFor([] { return std::make_unique<ScreenComing>("More games are still on the anvil."); });
     });
     tweens_.start(Tween::to(moreGames, UtilsTransitions::swaying({.y = moreGames.y + 5}, 1000)));
-    addButton("btSettings", HomeStyles::button::Settings, 3, [this] {
-        leaveFor([] { return std::make_unique<ScreenComing>("The settings are still being carved."); });
-    });
+    addButton("btSettings", HomeStyles::button::Settings, 3,
+              [this] { leaveFor([] { return std::make_unique<ScreenSettings>(); }); });
     addButton("btFacebook", HomeStyles::button::Facebook, 0, [] {
         if (!Dialog::openAddress(std::string(kSocialAppLink))) Dialog::openAddress(std::string(kSocialPage));
     });

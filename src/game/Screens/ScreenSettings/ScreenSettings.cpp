@@ -1,0 +1,106 @@
+#include "game/Screens/ScreenSettings/ScreenSettings.h"
+
+#include <utility>
+#include <vector>
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Screens/ContentFade.h"
+#include "game/Screens/ScreenHome/ScreenHome.h"
+#include "game/Screens/ScreenSettings/SettingsStyles.h"
+#include "platform/Screen.h"
+#include "platform/Touch.h"
+#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/core/ZBLocalNotifications.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/widgets/StateButton.h"
+
+ScreenSettings::ScreenSettings(const Params& params)
+    : params_(params), content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+    name = "ScreenSettings";
+    ZBAudio::loadSoundGroup(kGeneralSoundGroup);
+    const Rect& screen = Screen::geometry().visible;
+    content_.insert(newBackground(GeneralStylesheet::background::Beige)).moveTo(screen.center());
+    content_.add<BoxGroup>({.style = GeneralStylesheet::box::BrownBox,
+                            .position = screen.center(),
+                            .size = {screen.width - 20, screen.height - 20}});
+
+    addSwitch(-1, "Music", ZBAudio::getEnableBgm(), [this](bool isOn) {
+        ZBAudio::setEnableBgm(isOn);
+        ZBAudio::playSound(kSFXCheckbox);
+        ZBAudio::playSound(params_.BGMSound ? *params_.BGMSound : kBGMTitle);
+    });
+    addSwitch(0, "Sound", ZBAudio::getEnableSfx(), [](bool isOn) {
+        ZBAudio::setEnableSfx(isOn);
+        ZBAudio::playSound(kSFXCheckbox);
+    });
+    addSwitch(1, "Notifications", ZBLocalNotifications::getEnableLocalNotifications(), [](bool isOn) {
+        ZBLocalNotifications::setEnableLocalNotifications(isOn);
+        ZBAudio::playSound(kSFXCheckbox);
+    });
+    addButtons();
+
+    contentStack_.start();
+    ContentFade::enter(contentStack_, content_);
+}
+
+void ScreenSettings::addSwitch(int row, const std::string& label, bool isOn, std::function<void(bool)> set) {
+    constexpr double kRowHeight = 70;
+    const Point middle = Screen::geometry().visible.center() + Point{-110, kRowHeight * row};
+    content_.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
+                              .label = label,
+                              .position = {middle.x + 30, middle.y},
+                              .anchor = {1, 0.5}});
+    const std::string id = "bt" + label;
+    content_.add<StateButton<bool>>({.states = {{true, {.style = SettingsStyles::CheckboxOn, .name = id}},
+                                                {false, {.style = SettingsStyles::CheckboxOff, .name = id}}},
+                                     .initialState = isOn,
+                                     .position = {middle.x + 60, middle.y},
+                                     .onSwitch = std::move(set)});
+}
+
+void ScreenSettings::addButtons() {
+    struct Entry {
+        const char* label;
+        std::function<void()> action;
+    };
+    std::vector<Entry> entries{{"Back to Title", [this] { backToTitle(); }},
+                               {"Restore Purchases", [] {
+                                    ZBAudio::playSound(kSFXButtonIn);
+                                    ZBShop::restore();
+                                }}};
+    if (params_.inGame) entries.insert(entries.begin(), {"Back to Game", [this] { backToGame(); }});
+
+    constexpr double kRowHeight = 50;
+    const Point center = Screen::geometry().visible.center();
+    double row = center.y - kRowHeight * static_cast<double>(entries.size() - 1) / 2;
+    for (Entry& entry : entries) {
+        content_.add<ButtonWidget>({.style = SettingsStyles::Wide,
+                                    .label = entry.label,
+                                    .position = {center.x + 110, row},
+                                    .onRelease = std::move(entry.action)});
+        row += kRowHeight;
+    }
+}
+
+void ScreenSettings::onEnter() {
+    backKey_ =
+        ZBBackKeyListeners::insertBackKeyListener([this] { params_.inGame ? backToGame() : backToTitle(); });
+}
+
+void ScreenSettings::onExit() {
+    backKey_.end();
+    contentStack_.stop();
+}
+
+void ScreenSettings::backToGame() {
+    ZBAudio::playSound(kSFXButtonOut);
+    if (params_.content) params_.content->visible = true;
+    Scenes::uncover({.effect = Scenes::Effect::kSlideDown, .time = 400});
+    Touches::setMultitouch(true);
+}
+
+void ScreenSettings::backToTitle() {
+    ZBAudio::stopGroup(kGameSoundGroup);
+    ZBAudio::playSound(kSFXButtonOut);
+    ContentFade::leave(contentStack_, content_, [] { Scenes::goTo<ScreenHome>(); });
+}

@@ -1,0 +1,35 @@
+// The player's switches: a scene of its own behind the title, or an overlay over a screen of the game.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/Scene.h"
+#include "zblibrary/audio/ZBAudio.h"
+#include "zblibrary/life/ZBContentStack.h"
+
+class ScreenSettings : public Scene {
+public:
+    // Of an overlay.
+    struct Params {
+        bool inGame = false;
+        Ref<Node> content;  // of the screen beneath, hidden until the player goes back to it
+        const SoundInfo* BGMSound = nullptr;  // its music; left out: that of the title
+    };
+    ScreenSettings() : ScreenSettings(Params{}) {}
+    explicit ScreenSettings(const Params& params);
+
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void addSwitch(int row, const std::string& label, bool isOn, std::function<void(bool)> set);
+    void addButtons();
+    void backToGame();
+    void backToTitle();
+
+    Params params_;
+    Group& content_;
+    ZBContentStack& contentStack_;
+    Subscription backKey_;
+};

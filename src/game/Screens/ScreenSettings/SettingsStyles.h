@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/GeneralStylesheet.h"
+
+namespace SettingsStyles {
+
+inline constexpr auto imageSheet = "assets/ScreenSettings/Settings-sheet.png";
+
+using Frames = ButtonStyle::Frames;
+
+// Pressed, a box shows what it will be.
+inline const ButtonStyle CheckboxOn{Frames{imageSheet, "checkbox_on", "checkbox_off"}};
+inline const ButtonStyle CheckboxOff{Frames{imageSheet, "checkbox_off", "checkbox_on"}};
+inline const ButtonStyle Wide =
+    GeneralStylesheet::button::labelled({imageSheet, "bt_wide_notpressed", "bt_wide_pressed"}, 18);
+
+}  // namespace SettingsStyles
