@@ -11,6 +11,7 @@
 #include "game/Screens/ScreenHome/Diru.h"
 #include "game/Screens/ScreenHome/HomeStyles.h"
 #include "game/Screens/ScreenHome/Road.h"
+#include "game/Screens/ScreenInitialCutScene/ScreenInitialCutScene.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenTutorial/ScreenTutorial.h"
 #include "game/Utils/UtilsAudio.h"
@@ -29,7 +30,7 @@ Scenes::Maker sceneAt(Destination destination) {
     };
     switch (destination) {
         case Destination::kRevive: return coming("Diru is still catching his breath.");
-        case Destination::kIntro: return coming("The story begins here soon.");
+        case Destination::kIntro: return [] { return std::make_unique<ScreenInitialCutScene>(); };
         case Destination::kForge: return coming("The forge is still being heated.");
         case Destination::kMap: return coming("The map is still being drawn.");
         default: return coming("The mine is still being dug.");

@@ -1,0 +1,71 @@
+#include "game/Screens/ScreenInitialCutScene/ScreenInitialCutScene.h"
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/GeneralStylesheet.h"
+#include "game/Screens/ContentFade.h"
+#include "game/Screens/ScreenComing.h"
+#include "platform/Screen.h"
+#include "zblibrary/core/ZBBackKeyListeners.h"
+
+ScreenInitialCutScene::ScreenInitialCutScene()
+    : content_(add<Group>()),
+      film_(content_.add<SkeletonFigure>({.json = "assets/ScreenInitialCutScene/cs_intro.json",
+                                          .position = Screen::geometry().visible.center()})),
+      skipButton_(content_.add<StyledText>(
+          {.style = GeneralStylesheet::text::WhiteText,
+           .label = "Skip",
+           .position = {Screen::geometry().visible.x + 40, Screen::geometry().visible.bottom() - 24}})),
+      contentStack_(add<ZBContentStack>()) {
+    name = "ScreenInitialCutScene";
+    film_.onComplete = [this](int) { goToDigSite(); };
+    film_.onTouch = [this](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kEnded) offerToSkip();
+        return true;
+    };
+    skipButton_.visible = false;
+    skipButton_.onTouch = [this](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kEnded) skip();
+        return true;
+    };
+    film_.start();
+    contentStack_.start();
+    ContentFade::enter(contentStack_, content_, 1000);
+}
+
+void ScreenInitialCutScene::onEnter() {
+    film_.setAnimationByName("animation");
+    ZBAudio::stopSound(kBGMTitle);
+    ZBAudio::playSound(kBGMIntroCutScene);
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] {
+        const bool isOffered = skipButton_.visible && skipButton_.alpha == 1;
+        isOffered ? skip() : offerToSkip();
+    });
+}
+
+void ScreenInitialCutScene::onExit() {
+    ZBAudio::stopSound(kBGMIntroCutScene);
+    film_.stop();
+    backKey_.end();
+}
+
+void ScreenInitialCutScene::offerToSkip() {
+    skipButton_.visible = true;
+    skipButton_.alpha = 1;
+    skipFading_ = Tween::to(skipButton_, {.alpha = 0, .time = 3000, .delay = 2000, .onComplete = [this] {
+                                              skipButton_.visible = false;
+                                          }});
+}
+
+void ScreenInitialCutScene::skip() {
+    film_.stop();
+    goToDigSite();
+}
+
+void ScreenInitialCutScene::goToDigSite() {
+    contentStack_.pushContentAndStart<ContentFade>(
+        {.fadeInTime = 200,
+         .onFadeIn = [this] { content_.visible = false; },
+         .fadeOutAlpha = 1,
+         .onFadeOut = [] { Scenes::goTo<ScreenComing>("The mine is still being dug."); },
+         .color = GeneralStylesheet::colors::white});
+}
