@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <set>
@@ -34,10 +33,17 @@ protected:
         return sounds;
     }
 
-    static float loudest(double ms) {
-        float peak = 0;
-        for (const float sample : Sound::render(ms)) peak = std::max(peak, std::abs(sample));
-        return peak;
+    static double loudness(double ms) {
+        double sum = 0;
+        size_t count = 0;
+        for (; ms > 0; ms -= 20) {
+            Frame::advance(20);  // music is decoded from frame to frame
+            for (const double sample : Sound::render(20)) {
+                sum += sample * sample;
+                ++count;
+            }
+        }
+        return std::sqrt(sum / count);
     }
 
     const TemporaryFolder documents{Files::Folder::kDocuments};
@@ -61,17 +67,24 @@ TEST_F(Sounds, AreAllHeardAndNoneIsLeftOver) {
             EXPECT_EQ(unheard.erase(variant->file), 1u);
             ZBAudio::loadSound(*variant);
             ASSERT_NE(ZBAudio::playSound(*variant), 0);
-            EXPECT_GT(loudest(300), 0.01f);
+            EXPECT_GT(loudness(300), 0.002);
             ZBAudio::stopSound(*variant, true);
         }
     }
     EXPECT_EQ(unheard, std::set<std::string>{});
 }
 
-TEST_F(Sounds, StayBelowTheirCeilingWhenSeveralPlay) {
+TEST_F(Sounds, OfDiggingStandOutFromTheMusic) {
     ZBAudio::loadSoundGroup(kGameSoundGroup);
     ZBAudio::loadSoundGroup(kGame2BGMGroup);
-    ZBAudio::playSound(kBGMDigSite);
-    for (const SoundInfo* sound : {&kSFXPickHit, &kSFXHardRock, &kSFXCollectCoin}) ZBAudio::playSound(*sound);
-    EXPECT_LT(loudest(500), 1.0f);
+    for (const SoundInfo* music : kGame2BGMGroup) {
+        ZBAudio::playSound(*music);
+        const double background = loudness(20000);
+        ZBAudio::stopSound(*music);
+        for (const SoundInfo* sound : {&kSFXPickHit, &kSFXSoftRock, &kSFXHardRock, &kSFXCollectCoin}) {
+            ZBAudio::playSound(*sound);
+            EXPECT_GT(loudness(100), 1.5 * background);
+            ZBAudio::stopSound(*sound);
+        }
+    }
 }

@@ -19,6 +19,9 @@ SINGING = {"violin", "viola", "cello", "strings", "slowstrings", "choir", "voice
 # Whole sections tremble by themselves; a soloist gets vibrato once a note has settled.
 SECTIONS = {"strings", "slowstrings", "choir", "brass", "accordion"}
 
+# One hand plays the tones of a chord one after the other.
+STRUMMED = {"guitar", "steelguitar", "harp", "dulcimer"}
+
 DRUMS = {
     "bd": 36, "rim": 37, "sn": 38, "clap": 39, "ft": 41, "hh": 42, "lt": 45, "mt": 47, "ht": 50, "cy": 49, "ride": 51,
     "tb": 54, "cow": 56, "hb": 60, "lb": 61, "mc": 62, "hc": 63, "lc": 64, "cab": 69, "mar": 70, "gu": 73, "cla": 75,

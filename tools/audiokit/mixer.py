@@ -35,7 +35,7 @@ def render(score, loop=True):
     part = dsp.room(rng, score.room)
     answer[:, : part.shape[1]] = part[:, :length]
     total += fft.irfft(fft.rfft(sent) * fft.rfft(answer), length)
-    total = _on_circle(total, _master)
+    total = _on_circle(total, lambda f: _master(f, score.air))
     total *= 10 ** ((score.loudness - loudness.integrated(total)) / 20)
     for name, level in score.layers:
         layer = ambience.LAYERS[name](score.seconds, np.random.default_rng(2))
@@ -66,10 +66,10 @@ def tune(text, loop=False):
     return render(Score("tune", text), loop).mean(axis=0)
 
 
-def _master(f):
-    """The font is mellow and phones are small: some air above 2.5 kHz, nothing below 50 Hz."""
+def _master(f, air):
+    """The font is mellow and phones are small: `air` dB more above 2.5 kHz, nothing below 50 Hz."""
     f = np.maximum(f, 1)
-    return (1 + 1.0 / (1 + (2500 / f) ** 2)) / np.sqrt(1 + (50 / f) ** 6)
+    return (1 + (10 ** (air / 20) - 1) / (1 + (2500 / f) ** 2)) / np.sqrt(1 + (50 / f) ** 6)
 
 
 def _on_circle(x, gain):

@@ -8,7 +8,7 @@ import numpy as np
 from scipy.io import wavfile
 
 from audiokit import dsp
-from audiokit.instruments import INSTRUMENTS, SECTIONS, SINGING
+from audiokit.instruments import INSTRUMENTS, SECTIONS, SINGING, STRUMMED
 
 FONT = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
 
@@ -19,13 +19,21 @@ def _events(score, track, rng):
     channel = 9 if drums else 0
     mean = np.mean([note.pitch for note in track.notes])
     strokes = []
-    for note in track.notes:
+    last, strummed = None, 0
+    for note in sorted(track.notes, key=lambda note: (note.beat, note.pitch)):
+        strummed = strummed + 1 if note.beat == last else 0
+        last = note.beat
         place = note.beat % score.bar_beats
         lean = 5 if place < 0.01 else -4 if place % 1 > 0.1 else 0
-        force = note.force + lean + rng.normal(0, 3)
+        # Four bars are one breath.
+        arc = np.sin(np.pi * (note.beat / score.bar_beats / 4 % 1))
+        force = note.force + lean + 7 * arc - 4 + rng.normal(0, 3)
         if not drums:
             force += 0.5 * np.clip(note.pitch - mean, -12, 12)
-        begin = max(0.0, score.time(note.beat) + rng.normal(0, track.loose))
+        begin = score.time(note.beat) + rng.normal(0, track.loose)
+        if track.instrument in STRUMMED:
+            begin += 0.013 * strummed
+        begin = max(0.0, begin)
         length = (score.time(note.beat + note.beats) - score.time(note.beat)) * note.touch
         strokes.append([begin, begin + max(length, 0.04), note.pitch, int(np.clip(force, 12, 120))])
     strokes.sort()

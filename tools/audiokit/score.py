@@ -2,6 +2,7 @@
 
 import re
 
+import numpy as np
 from scipy import fft
 
 from audiokit import dsp
@@ -197,7 +198,7 @@ class Score:
     def __init__(self, name, text):
         self.name = name
         self.tempo, self.bar_beats, self.swing = 90.0, 4.0, 0.0
-        self.room, self.loudness, self.transpose = 2.0, -24.0, 0
+        self.room, self.air, self.loudness, self.transpose = 2.0, 6.0, -27.0, 0
         self.tracks, self.patterns, self.layers, sections = {}, {}, [], {}
         form, lines = [], None
         for number, raw in enumerate(text.splitlines(), 1):
@@ -220,6 +221,8 @@ class Score:
                     self.room = float(rest)
                 elif word == "transpose":
                     self.transpose = int(rest)
+                elif word == "air":
+                    self.air = float(rest)
                 elif word == "swing":
                     self.swing = float(rest)
                 elif word == "form":
@@ -245,6 +248,7 @@ class Score:
         """Lays the sections one after the other."""
         parsers = {name: Parser(track) for name, track in self.tracks.items()}
         start = 0.0
+        self.sections = []  # where each begins and how long it is, in beats
         for name in form:
             lines = {}
             for word, rest in sections[name]:
@@ -271,6 +275,7 @@ class Score:
                     parsers[word].read(rest, start, beats, self.bar_beats, chord_at, cycle)
                 except ScoreError as error:
                     raise ScoreError(f"section {name}: {error}") from error
+            self.sections.append((start, beats))
             start += beats
         self.beats = start
         # A hair slower, so that the number of samples has small factors: transforms of the whole loop
@@ -288,8 +293,9 @@ class Score:
         return chords, beat - start
 
     def time(self, beat):
-        """When a beat comes, in seconds."""
-        place = beat % 1
-        if self.swing and 0.4 < place < 0.6:
+        """When a beat comes, in seconds. Every section starts a little faster than it ends."""
+        start, length = next(section for section in reversed(self.sections) if section[0] <= beat + 1e-6)
+        lead = 0.006 * length * np.sin(np.pi * np.clip((beat - start) / length, 0, 1))
+        if self.swing and 0.4 < beat % 1 < 0.6:
             beat += self.swing / 6
-        return beat * 60 / self.tempo
+        return (beat - lead) * 60 / self.tempo

@@ -62,11 +62,11 @@ def pick_hit(rng, variant):
 def rock_soft(rng, variant):
     """Earth gives way a little: a muffled crunch and a trickle."""
     y = np.zeros(samples(0.6))
-    for place in np.sort(rng.uniform(0, 0.07, 5)):
-        at(y, place, click(rng, 280, 1100, 0.035), rng.uniform(0.7, 1.3))
+    for place in (0, *rng.uniform(0.01, 0.07, 5)):
+        at(y, place, click(rng, 280, 1100, 0.04), 2 if place == 0 else rng.uniform(0.7, 1.3))
     at(y, 0, thud(220, 130, 0.06), 0.12)
-    at(y, 0.02, band(noise(rng, 0.3), 250, 1300) * swell(0.3, 0.01, 0.28), 0.8)
-    at(y, 0.04, grains(rng, 0.45, 34, lambda r: stone(r, r.uniform(380, 900), 0.018)), 0.22)
+    at(y, 0.02, band(noise(rng, 0.3), 250, 1300) * swell(0.3, 0.004, 0.28), 1.1)
+    at(y, 0.04, grains(rng, 0.45, 34, lambda r: stone(r, r.uniform(380, 900), 0.018)), 0.11)
     return echo(rng, low(y, 2400, 1), 0.3, 0.1, 1800)
 
 

@@ -34,7 +34,7 @@ def level_up(rng):
         chords D | G A | D
         trumpet (f) d4:8' e:' f#:' a:' b:4. a:8 | b:4 d5 c#:8 d e:4 | f#:2. r:4
         horn    (f) a3:8' a:' d4:' f#:' g:4. d:8 | g:4 g a:4 a | <a3,d4,a4>:2. r:4
-        strings (f) <f#3,a,d4>:2 <g3,b,d4>:2 | <g3,b,d4>:2 <a3,c#4,e>:2 | <d3,a,d4,f#,a>:2. r:4
+        strings (f) <f#3,a,d4>:2 <g3,b,d4>:2 | <g3,b,d4>:2 <a3,c#4,e>:2 | <d3,a3,d4,f#,a>:2. r:4
         harp    (mf) r:1 | r:2 a4:16 c#5 e a c#6 e a c#7 | d7:4 r:2.
         bells   (mf) r:1 | r:1 | d6:8 f# a d7 r:2
         drum    (f) d2:4 r:2. | r:2 a2:16 a a a a a a a | d2:2. r:4
@@ -57,7 +57,7 @@ def blueprint(rng):
         track bells   celesta      level=-3  room=0.4
         == a
         chords G | G
-        pluck   (f) r:8 g3:' b:' d4:' g:4' r | g3:4' r:2.
+        pluck   (f) r:8 g3:' b:' d4:' f#:4' r | g3:4' r:2.
         clar    (mf) r:2 d5:8 e f# a | b:2 r
         strings (mf) r:2 <a3,c4,f#>:2 | <g3,b,d4,g>:2 r
         bells   (mf) r:1 | b5:8 d6 g b:4 r:4.
@@ -141,7 +141,7 @@ def digsite(rng):
         == a
         chords C | D
         flute   (f) g4:8 a b d5 e:4. d:8 | f#:2 r
-        harp    (mf) c4:16 e g c5 e g c6 e r:2 | d4:16 a d5 f# a:4 r:2
+        harp    (mf) c4:16 e g c5 e g c6 e r:2 | d4:16 a4 d5 f# a:4 r:2
         strings (mf) <c4,e,g>:1 | <d4,f#,a>:2 r
         drum    (mf) r:2 a2:16 a a a a a a a | d2:2 r
     """)  # fmt: skip
@@ -165,7 +165,7 @@ def revive(rng):
         choir   (mf) <g3,b,d4>:2 <a3,c#4,e>:2 | <a3,d4,f#>:2. r:4
         harp    (mf) r:4 g3:16 b d4 g b d5 g b a3 c#4 e a | d4:16 f# a d5 f# a d6:8 r:2
         flute   (mf) r:2 d5:8 e f# a | b:4 a:2 r:4
-        strings (mp) cresc <g3,b,d4>:2 <a3,c#4,e>:2 | (f) <d3,a,d4,f#>:2. r:4
+        strings (mp) cresc <g3,b,d4>:2 <a3,c#4,e>:2 | (f) <d3,a3,d4,f#>:2. r:4
     """)  # fmt: skip
     top = np.abs(y).max()
     for start in (0, 0.22):

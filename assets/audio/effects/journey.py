@@ -85,26 +85,26 @@ def ripple(rng):
 
 @sound("snd_tutorial_fairy_effect_start", loud=-18)
 def fairy_start(rng):
-    """Deze darts off: 100 ms of breath, then a flight of sparks."""
+    """Deze darts off: a breath and a flight of sparks."""
     y = np.zeros(samples(1.2))
     flight = sweep(noise(rng, 0.6), glide(0.6, (0, 1500), (0.4, 6000), (0.6, 4000)), 1)
     at(y, 0, flight * curve(0.6, (0, 0), (0.15, 0.5), (0.4, 1), (0.6, 0)), 0.5)
     for number, pitch in enumerate((1175, 1319, 1480, 1760, 1976, 2349, 2637, 2960)):
-        at(y, 0.06 + 0.055 * number, twinkle(rng, [pitch], 0.4), 0.35 + 0.05 * number)
+        at(y, 0.055 * number, twinkle(rng, [pitch], 0.4), 0.35 + 0.05 * number)
     return echo(rng, y, 0.6, 0.18, 9000)
 
 
 @sound("snd_tutorial_fairy_effect_loop", loud=-27, loop=True)
 def fairy_loop(rng):
     """She hovers and waits: wings, and dust that falls off them."""
-    seconds = 4.0
+    seconds = 8.0
     t = clock(seconds)
     wings = (
         circle(seconds, rng, lambda f: np.exp(-((np.log2(f / 2500) / 0.8) ** 2)))
         * (0.5 + 0.5 * np.sin(2 * np.pi * 24 * t)) ** 2
     )
-    dust = scattered(rng, seconds, 18, lambda r: twinkle(r, [2349, 2637, 2960, 3520, 3951], 0.6))
-    return 0.1 * wings + 0.4 * dust
+    dust = scattered(rng, seconds, 30, lambda r: twinkle(r, [2349, 2637, 2960, 3520, 3951], 0.6))
+    return 0.03 * wings + 0.4 * dust
 
 
 @sound("snd_gameover_screen_fairy_loop", loud=-24, loop=True)
