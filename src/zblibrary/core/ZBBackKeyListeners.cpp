@@ -24,15 +24,6 @@ bool isBackKey(const Application::Key& key) {
     return !key.isPressed && (key.name == "back" || (key.name == "b" && ZBDevices::platform().simulator));
 }
 
-void confirmExitApp() {
-    Dialog::show({.title = "Exit Game",
-                  .message = "Do you really want to quit?",
-                  .buttons = {"Yes", "No"},
-                  .onClose = [](int button) {
-                      if (button == 1) Application::quit();
-                  }});
-}
-
 Subscription subscribe(const std::shared_ptr<Entry>& entry) {
     return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
 }
@@ -54,6 +45,15 @@ void start() {
 void stop() {
     Application::setKeyHandler({});
     entries.clear();
+}
+
+void confirmExitApp() {
+    Dialog::show({.title = "Exit Game",
+                  .message = "Do you really want to quit?",
+                  .buttons = {"Yes", "No"},
+                  .onClose = [](int button) {
+                      if (button == 1) Application::quit();
+                  }});
 }
 
 Subscription insertBackKeyListener(std::function<void()> listener) {

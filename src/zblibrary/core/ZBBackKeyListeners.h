@@ -14,7 +14,10 @@ void stop();
 // In front of all others, for as long as the subscription lives.
 Subscription insertBackKeyListener(std::function<void()> listener);
 
-// Behind all others: asks the player whether he wants to quit.
+// Asks the player whether he wants to quit.
+void confirmExitApp();
+
+// Does so behind all others.
 Subscription addHomeBackKeyListener();
 
 }  // namespace ZBBackKeyListeners
