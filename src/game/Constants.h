@@ -72,6 +72,8 @@ inline const Notification<> kUpdateConsumablesAmount{"kUpdateConsumablesAmount"}
 inline const Notification<std::string_view> kNotificationShowInterstitialBanner{
     "kNotificationShowInterstitialBanner"};  // the screen's key in the ads' configuration
 
+inline const Notification<std::string_view> kShowShopPopupNotification{"showShopPopup"};  // the credit to buy
+
 // The five continents in the order of the journey: Ismia, Gitsis, Kryos, Pyrrhia, Aesis.
 inline constexpr std::string_view kContinents[] = {"kContinent1", "kContinent2", "kContinent3", "kContinent4",
                                                    "kContinent5"};

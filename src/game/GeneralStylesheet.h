@@ -14,6 +14,7 @@ namespace GeneralStylesheet {
 inline constexpr auto imageSheet = "assets/General/General-sheet.png";
 inline constexpr auto tilesImageSheet = "assets/General/Tiles-sheet.png";
 inline constexpr auto relicImageSheet = "assets/General/Relics-sheet.png";
+inline constexpr auto toolsImageSheet = "assets/General/Tools-sheet.png";
 inline constexpr auto dialogueImageSheet = "assets/General/Dialogue-sheet.png";
 inline constexpr auto hudImageSheet = "assets/ScreenGame/Game-sheet.png";
 inline constexpr auto scaledBarImageSheet = "assets/ScreenGame/ScaledBar-sheet.png";

@@ -1,4 +1,8 @@
 #pragma once
 
-// Starts every service in its order, then the title.
+// Starts everything, then shows the title.
 void startGame();
+
+// All that needs no screen: the library and the managers, with what the player has saved.
+void startServices();
+void stopServices();

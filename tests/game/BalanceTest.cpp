@@ -39,7 +39,7 @@ TEST_F(Balance, NoOrderOfForgingIsADeadEndAndHalfOfTheMaterialsMakeAChoice) {
         for (const Site& site : world->sites) {
             if (site.continent == continent) addMaterials(site, found);
         }
-        for (const Blueprint& blueprint : world->blueprints) {
+        for (const Forgeable& blueprint : world->blueprints) {
             if (blueprint.continent != continent) continue;
             for (const CreditEntry& price : *blueprint.product->chargeCredits) {
                 needed[price.name] += price.quantity;
@@ -78,7 +78,7 @@ TEST_F(Balance, EverythingThatIsHiddenIsKnownToTheDatabase) {
     EXPECT_EQ(hidden, known);
 
     EXPECT_EQ(world->blueprints.size(), 36u);
-    for (const Blueprint& blueprint : world->blueprints) {
+    for (const Forgeable& blueprint : world->blueprints) {
         const bool forgesItself = blueprint.craftType != "kEquip" || world->items.contains(blueprint.equipId);
         EXPECT_TRUE(blueprint.product && forgesItself) << "blueprint " << blueprint.id;
     }
@@ -97,7 +97,7 @@ TEST_F(Balance, HalfOfTheEnemiesTeachEnoughForEveryRecipe) {
                 }
             }
         }
-        for (const Blueprint& blueprint : world->blueprints) {
+        for (const Forgeable& blueprint : world->blueprints) {
             if (blueprint.continent != continent) continue;
             EXPECT_LE(levels.getExperienceForLevel(blueprint.minLevel), experience)
                 << "blueprint " << blueprint.id;
@@ -135,7 +135,7 @@ TEST_F(Balance, EveryWayToTheTutorialsForgesPaysForThem) {
         for (const char* material : {"kCreditMaterialCoal", "kCreditMaterialLeather"}) {
             if (!canMiss(material, world->site(number), std::to_string(id))) ++purse[material];
         }
-        const Blueprint& blueprint = *std::ranges::find(world->blueprints, id, &Blueprint::id);
+        const Forgeable& blueprint = *std::ranges::find(world->blueprints, id, &Forgeable::id);
         EXPECT_EQ(blueprint.minLevel, 1);
         for (const CreditEntry& price : *blueprint.product->chargeCredits) {
             EXPECT_GE(purse[price.name] -= price.quantity, 0) << price.name << " for blueprint " << id;
@@ -189,7 +189,7 @@ TEST_F(Balance, EveryItemIsWorthItsPrice) {
     print("\n{:17} {:>5} {:>6} {:>6}  better in\n", "", "power", "price", "saves");
     std::vector<const Item*> owned{&world->items.at(1), &world->items.at(13), &world->items.at(26)};
     Outfit strongest = world->firstOutfit();
-    for (const Blueprint& blueprint : world->blueprints) {
+    for (const Forgeable& blueprint : world->blueprints) {
         if (blueprint.craftType != "kEquip") continue;
         const Item& item = world->items.at(blueprint.equipId);
 

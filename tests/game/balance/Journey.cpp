@@ -217,10 +217,10 @@ public:
             player_.grant(kCreditCoins, kCoinsAtASite);
             search(digs_.emplace_back(site));
             claimRewards();
-            forge([&](const Blueprint&) { return false; });
+            forge([&](const Forgeable&) { return false; });
             player_.waitForEnergy();
         }
-        forge([&](const Blueprint& blueprint) {
+        forge([&](const Forgeable& blueprint) {
             if (manner_ == Manner::kThorough || blueprint.craftType != "kEquip") return true;
             const Item& item = world_.items.at(blueprint.equipId);
             return item.tool.power > player_.outfit.slot(item)->tool.power;
@@ -254,8 +254,8 @@ private:
     }
 
     // Forges what he can; for what is `wanted` he digs up what is missing, wherever it is nearest.
-    void forge(const std::function<bool(const Blueprint&)>& wanted) {
-        for (const Blueprint& blueprint : world_.blueprints) {
+    void forge(const std::function<bool(const Forgeable&)>& wanted) {
+        for (const Forgeable& blueprint : world_.blueprints) {
             if (!player_.blueprints.contains(blueprint.id)) continue;
             if (wanted(blueprint)) gatherFor(blueprint);
             if (!affordable(blueprint)) continue;
@@ -275,7 +275,7 @@ private:
         }
     }
 
-    void gatherFor(const Blueprint& blueprint) {
+    void gatherFor(const Forgeable& blueprint) {
         digUntil([&] { return player_.level >= blueprint.minLevel; },
                  [](const Dig& dig, int cell) { return blockInfo(dig.block(cell))->isEnemy(); });
         for (const CreditEntry& price : *blueprint.product->chargeCredits) {
@@ -307,7 +307,7 @@ private:
         }
     }
 
-    bool affordable(const Blueprint& blueprint) const {
+    bool affordable(const Forgeable& blueprint) const {
         return player_.level >= blueprint.minLevel &&
                std::ranges::all_of(*blueprint.product->chargeCredits, [&](const CreditEntry& price) {
                    return player_.credits.find(price.name)->second >= price.quantity;

@@ -42,7 +42,7 @@ struct Item {
     int powerAgainst(BlockType block) const { return tool.power + tool.bonusAgainst(block); }
 };
 
-struct Blueprint {
+struct Forgeable {
     int id = 0;
     int equipId = 0;
     int minLevel = 0;
@@ -75,7 +75,7 @@ struct World {
     TemporaryFolder documents{Files::Folder::kDocuments};
     std::vector<Site> sites;  // site 1 first
     std::map<int, Item> items;
-    std::vector<Blueprint> blueprints;  // in the order of their sites
+    std::vector<Forgeable> blueprints;  // in the order of their sites
     std::vector<Collection> collections;
 
     const Site& site(int number) const { return sites.at(number - 1); }

@@ -1,0 +1,44 @@
+// The player's energy: every revealed cell and every dig costs some, and it comes back with time, also while
+// the game is closed.
+#pragma once
+
+#include "zblibrary/core/ZBNotification.h"
+
+struct EnergyNotificationInfo {
+    int energyAmount;  // may lie above the maximum
+    int energyMaxAmount;
+    double timeToUpdate;  // seconds to the next unit
+    double recoverTime;   // seconds from one unit to the next
+    bool isMaxed;
+};
+// After every check, also when nothing has changed.
+inline const Notification<EnergyNotificationInfo> kEnergyManagerNotification{"kEnergyManagerNotification"};
+
+namespace EnergyManager {
+
+void start();
+void stop();
+
+int getEnergy();
+int getEnergyMaxAmount();
+
+// Asks for no balance: whoever acts tests first.
+void useEnergy(int amount = 1);
+
+// Above the maximum too. Shows with the next check.
+void addEnergy(int amount = 1);
+
+// Pays what has come back by now and announces the energy. Due after an upgrade.
+void checkEnergy();
+
+// The energy as it is, without a check.
+EnergyNotificationInfo energyInfo();
+
+// Seconds; 0 when it is full, infinite when it is more than full.
+double timeToFullEnergy();
+
+// Checks again and again while a screen shows the energy.
+void startAutoUpdate();
+void stopAutoUpdate();
+
+}  // namespace EnergyManager

@@ -1,0 +1,29 @@
+// The player's level, and how far he is within it.
+#pragma once
+
+#include "zblibrary/core/ZBNotification.h"
+
+struct ExperienceNotificationInfo {
+    int initialLevel;
+    int finalLevel;  // one gain may raise it more than once
+    // Of what each of the two levels needs: 0 up to below 100.
+    double initialExperiencePercent;
+    double finalExperiencePercent;
+};
+// After every gain.
+inline const Notification<ExperienceNotificationInfo> kExperienceManagerNotication{
+    "kExperienceManagerNotication"};
+
+namespace ExperienceManager {
+
+void start();
+void stop();
+
+int getCurrentLevel();
+double getCurrentExpPercent();
+
+void increaseExp(int amount);
+
+void reset();
+
+}  // namespace ExperienceManager

@@ -1,0 +1,35 @@
+// Death is a rest: the hero comes back after a while, also while the game is closed. The higher his level,
+// the longer it takes.
+#pragma once
+
+#include "zblibrary/core/ZBNotification.h"
+
+struct ReviveNotificationInfo {
+    enum class Phase {
+        kDied,
+        kUpdate,  // every second until he revives
+        kRevived,
+    };
+    Phase phase;
+    // Wall clock, whole seconds; only while he is dead.
+    double deathTime = -1;
+    double reviveTime = -1;
+    double currentTime = -1;
+};
+inline const Notification<ReviveNotificationInfo> kReviveManagerNotication{"kReviveManagerNotication"};
+
+namespace ReviveManager {
+
+// Brings back a hero whose time has come while the game was closed.
+void start();
+void stop();
+
+bool isHeroAlive();
+
+void heroDied();
+void heroRevived(bool restoreLife);
+
+double getReviveDelay();  // seconds, at the player's level
+double timeToRevive();    // seconds; 0 when he is alive
+
+}  // namespace ReviveManager

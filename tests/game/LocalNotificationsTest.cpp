@@ -1,0 +1,65 @@
+#include <algorithm>
+
+#include "Managers/Services.h"
+#include "game/Constants.h"
+#include "game/LocalNotifications.h"
+#include "game/Managers/BlueprintCompletedManager.h"
+#include "game/Managers/EnergyManager.h"
+#include "game/Managers/LifeManager.h"
+#include "platform/Application.h"
+#include "platform/Reminders.h"
+#include "zblibrary/core/ZBLocalNotifications.h"
+#include "zblibrary/economy/ZBRealWorldClocks.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+class LocalNotifications : public Services {
+protected:
+    // What is planned, in the order of its time.
+    std::string planned() const {
+        Application::post(Application::Event::kSuspend);
+        std::vector<Reminder> reminders = Reminders::scheduled();
+        std::ranges::sort(reminders, {}, &Reminder::time);
+        std::string text;
+        for (const Reminder& reminder : reminders)
+            text += std::to_string(std::lround(reminder.time - now)) + ": " + reminder.alert + "\n";
+        return text;
+    }
+};
+
+constexpr auto kInAWeek = "604800: Come and play Rubblewick!\n";
+
+TEST_F(LocalNotifications, TellWhenSomethingIsReady) {
+    EXPECT_EQ(planned(), kInAWeek) << "more than full";
+    ZBCredits::setCredits(kCreditEnergy, EnergyManager::getEnergyMaxAmount());
+    EXPECT_EQ(planned(), kInAWeek) << "just full";
+
+    ZBCredits::setCredits(kCreditEnergy, EnergyManager::getEnergyMaxAmount() - 4);
+    LifeManager::removeLife(1000);
+    ZBTableToFile::write({{"kProductBluePrint2", ClockRecord{now, now + 60}},
+                          {"kProductBluePrint36", ClockRecord{now, now + 90}},
+                          {"kProductBluePrint3", ClockRecord{now - 60, now}},
+                          {"kProductNobodyKnows", ClockRecord{now, now + 60}}},
+                         ZBRealWorldClocks::kDefaultFile);
+    EXPECT_EQ(planned(), std::string("30: Diru has revived! Take revenge on that monster!\n"
+                                     "60: Explorer's Pick has finished forging!\n"
+                                     "90: Winter Explorer has finished forging!\n"
+                                     "120: Your energy is full, come and explore!\n") +
+                             kInAWeek);
+
+    ZBLocalNotifications::setEnableLocalNotifications(false);
+    EXPECT_EQ(planned(), "");
+}
+
+TEST_F(LocalNotifications, TheFinalForgingWaitsNoLongerOnceTheGameIsFinished) {
+    ZBTableToFile::write({{"kProductBluePrint39", ClockRecord{now - 60, now}}},
+                         ZBRealWorldClocks::kDefaultFile);
+    EXPECT_TRUE(BlueprintCompletedManager::haveCompletedCrafts());
+    ZBSettings::write(kSettingGameFinished, true);
+    EXPECT_FALSE(BlueprintCompletedManager::haveCompletedCrafts());
+}
+
+}  // namespace
