@@ -94,13 +94,14 @@ def ring(rng, seconds, modes, spread=0.0):
     return y
 
 
-def grains(rng, seconds, count, make, first=0.0, crowd=2.0):
-    """`count` small sounds from `make(rng)`, thinning out and growing softer: crumbs, sparks, drops."""
-    y = np.zeros(samples(seconds))
+def grains(rng, seconds, count, make, crowd=2.0):
+    """`count` small sounds from `make(rng)`: crumbs, sparks, drops. They come evenly with a `crowd` of 1; above
+    it they thin out and grow softer. The last ones ring on beyond `seconds`."""
+    parts = []
     for place in rng.uniform(0, 1, count) ** crowd:
-        grain = make(rng) * (1 - 0.92 * place) ** 1.4 * rng.uniform(0.35, 1)
-        at(y, first + place * (seconds - first), grain)
-    return y
+        gain = (1 - 0.92 * place) ** (1.4 * (crowd - 1)) * rng.uniform(0.35, 1)
+        parts.append(np.concatenate([np.zeros(samples(place * seconds)), gain * make(rng)]))
+    return mix(*parts)
 
 
 def at(y, seconds, x, gain=1.0):

@@ -110,100 +110,93 @@ def render(source):
     return effects.finish(speak(rng, speaker, line), loud=-17)
 
 
-def speak(rng, speaker, line):
-    # One setting of the throat for each moment where something changes:
-    # time, voice, three resonances, noise, its centre.
-    frames, bursts, syllables = [], [], []
+def _articulate(rng, speaker, line):
+    """What the mouth does: settings of (time, voice, three resonances, noise, its centre), the puffs of air of
+    (time, gain, pitch), and when each syllable starts and whether it is stressed."""
+    settings, puffs, syllables = [], [], []
     time = 0.0
 
-    def frame(voice, resonances, noise, centre):
-        frames.append((time, voice, *resonances, noise, centre))
+    def hold(seconds, voice, resonances, noise=0.0, centre=1500):
+        nonlocal time
+        settings.append((time, voice, *resonances, noise, centre))
+        time += seconds
+        settings.append((time, voice, *resonances, noise, centre))
 
-    frame(0, VOWELS["a"], 0, 1000)
-    phrase_end = line.strip()[-1]
-    vowels = [letter for letter in line.lower() if letter in VOWELS]
+    vowels = sum(letter in VOWELS for letter in line.lower())
     for match in re.finditer(r"[a-zA-Z]|[ ,.!?-]+", line):
-        letter = match[0]
-        low = letter.lower()
-        if low in VOWELS:
-            stressed = letter.isupper()
-            length = speaker.pace * (1.45 if stressed else 1) * rng.uniform(0.85, 1.15)
-            if len(syllables) == len(vowels) - 1:
-                length *= 1.5
-            loud = 1.0 if stressed else 0.78
+        letter = match[0].lower()
+        if letter in VOWELS:
+            stressed = match[0].isupper()
             time += 0.025
-            frame(loud, VOWELS[low], 0, 1500)
             syllables.append((time, stressed))
-            time += length
-            frame(loud * 0.85, VOWELS[low], 0, 1500)
-        elif low in CONSONANTS:
-            voice, resonances, noise, centre, length = CONSONANTS[low]
-            after = line[match.end() : match.end() + 1].lower()
-            resonances = resonances or VOWELS.get(after, VOWELS["a"])
+            length = speaker.pace * (1.45 if stressed else 1) * rng.uniform(0.85, 1.15)
+            hold(length * (1.5 if len(syllables) == vowels else 1), 1.0 if stressed else 0.75, VOWELS[letter])
+        elif letter in CONSONANTS:
+            voice, resonances, noise, centre, length = CONSONANTS[letter]
+            following = line[match.end() : match.end() + 1].lower()
             time += 0.02
-            frame(voice, resonances, noise, centre)
-            time += length * (0.7 + 2 * speaker.pace)
-            frame(voice, resonances, noise, centre)
-            if low in BURSTS:
-                bursts.append((time, BURSTS[low], centre))
+            hold(
+                length * (0.7 + 2 * speaker.pace),
+                voice,
+                resonances or VOWELS.get(following, VOWELS["a"]),
+                noise,
+                centre,
+            )
+            if letter in BURSTS:
+                puffs.append((time, BURSTS[letter], centre))
         else:
-            pause = 0.02 if letter == " " else 0.3 * speaker.pace + 0.05
             time += 0.04
-            frame(0, VOWELS["u"], 0, 1000)
-            time += pause
-            frame(0, VOWELS["u"], 0, 1000)
-    time += 0.06
-    frame(0, VOWELS["u"], 0, 1000)
-    seconds = time + 0.05
-    times, voice, f1, f2, f3, noise, centre = (np.array(column) for column in zip(*frames))
+            hold(0.02 if letter == " " else 0.3 * speaker.pace + 0.05, 0, VOWELS["u"])
+    return settings, puffs, syllables
 
-    # Speech melody: each syllable has its step of a scale; the phrase sinks, and its end tells what it was.
-    steps = [0.0]
-    pitches = []
-    for number, (moment, stressed) in enumerate(syllables):
+
+def _melody(rng, speaker, syllables, sign):
+    """The pitch in semitones, as (time, step): the phrase sinks, and its end tells what it was."""
+    points = []
+    for number, (time, stressed) in enumerate(syllables):
         part = number / max(1, len(syllables) - 1)
         step = rng.choice([-0.5, -0.2, 0, 0.3, 0.5]) + (0.7 if stressed else 0) - 0.5 * part
+        bend = -0.12
         if part == 1:
-            step += {"?": 1.1, "!": 0.35}.get(phrase_end, -0.6)
-        steps.append(step * speaker.melody)
-        pitches += [
-            (moment, steps[-1]),
-            (
-                moment + speaker.pace * 0.8,
-                steps[-1]
-                + (0.25 * speaker.melody if phrase_end == "?" and part == 1 else -0.12 * speaker.melody),
-            ),
-        ]
-    pitch = speaker.pitch * 2 ** (dsp.curve(seconds, *pitches) / 12)
+            step += {"?": 1.1, "!": 0.35}.get(sign, -0.6)
+            bend = 0.25 if sign == "?" else bend
+        points += [(time, step * speaker.melody), (time + speaker.pace * 0.8, (step + bend) * speaker.melody)]
+    return points
+
+
+def speak(rng, speaker, line):
+    settings, puffs, syllables = _articulate(rng, speaker, line)
+    times, voice, f1, f2, f3, noise, centre = (np.array(column) for column in zip(*settings))
+    seconds = times[-1] + 0.1
+    t = dsp.clock(seconds)
+    pitch = speaker.pitch * 2 ** (dsp.curve(seconds, *_melody(rng, speaker, syllables, line[-1])) / 12)
     pitch = signal.sosfiltfilt(signal.butter(1, 12, fs=dsp.SR, output="sos"), pitch)
 
-    t = dsp.clock(seconds)
     shrink = 1 / speaker.size
-    resonances = [np.interp(t, times, f) * shrink for f in (f1, f2, f3)]
-    resonances.append(np.full(len(t), 3500 * shrink))
+    resonances = [np.interp(t, times, f) * shrink for f in (f1, f2, f3)] + [np.full(len(t), 3500 * shrink)]
     y = throat(
         rng, pitch, resonances, speaker.rough, speaker.breath, speaker.growl, speaker.bright, 80 * shrink
     )
-    y *= dsp.low(np.interp(t, times, voice), 40, 1)
-    hiss = dsp.sweep(rng.standard_normal(len(t)) * 0.3, np.interp(t, times, centre) * shrink**0.5, 1.2)
+    y *= dsp.low(np.interp(t, times, voice, right=0), 40, 1)
+    hiss = dsp.sweep(dsp.noise(rng, seconds), np.interp(t, times, centre) * shrink**0.5, 1.2)
     y += hiss * dsp.low(np.interp(t, times, noise), 60, 1)
-    for moment, gain, place in bursts:
+    for time, gain, place in puffs:
         puff = dsp.band(dsp.noise(rng, 0.05), place * 0.6, place * 1.7) * dsp.swell(0.05, 0.001, 0.03)
-        dsp.at(y, moment, puff, gain)
+        dsp.at(y, time, puff, gain)
     if speaker.extra == "stone":
-        # He is a boulder: his jaw grinds, and the hollow in him answers.
-        strength = dsp.low(np.abs(y), 12, 1)
-        grind = dsp.grains(
-            rng,
-            seconds,
-            int(seconds * 90),
-            lambda r: dsp.ring(r, 0.02, [(r.uniform(500, 1900), 1, 0.015)]),
-            crowd=1,
-        )
-        y += 1.1 * grind * strength + 0.9 * dsp.low(dsp.noise(rng, seconds), 220) * strength * 3
-        y = dsp.echo(rng, y, 0.5, 0.25, 2500)
-    elif speaker.extra == "spark":
-        shine = dsp.tone(pitch * 4) * 0.05 + dsp.tone(pitch * 6.01) * 0.03
-        y += shine * dsp.low(np.abs(y), 15, 1) * 3
-        y = dsp.echo(rng, y, 0.35, 0.12, 8000)
+        return _of_stone(rng, y)
+    if speaker.extra == "spark":
+        shine = dsp.tone(pitch * 4) * 0.15 + dsp.tone(pitch * 6.01) * 0.09
+        return dsp.echo(rng, y + shine * dsp.low(np.abs(y), 15, 1), 0.35, 0.12, 8000)
     return y
+
+
+def _of_stone(rng, y):
+    """He is a boulder: his jaw grinds, and the hollow in him answers."""
+    seconds = len(y) / dsp.SR
+    strength = dsp.low(np.abs(y), 12, 1)
+    grit = dsp.grains(
+        rng, seconds, int(seconds * 90), lambda r: dsp.ring(r, 0.02, [(r.uniform(500, 1900), 1, 0.015)]), 1
+    )
+    rubble = dsp.at(2.7 * dsp.low(dsp.noise(rng, seconds), 220), 0, grit)
+    return dsp.echo(rng, y + rubble * strength, 0.5, 0.25, 2500)

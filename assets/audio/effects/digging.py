@@ -116,14 +116,13 @@ def weapon_hit(rng, variant):
 
 @sound("snd_ingame_bomb_active", loud=-17)
 def bomb_active(rng):
-    """A match is struck; the fuse takes fire."""
+    """A match is struck and the fuse takes fire; it ends in the hiss with which the fuse's loop goes on."""
     seconds = 0.7
-    strike = band(noise(rng, seconds), 1500, 7000) * (
-        swell(seconds, 0.02, 0.25) + 0.5 * swell(seconds, 0.2, 0.6, 0.2)
-    )
-    spit = grains(rng, seconds, 26, lambda r: click(r, 2500, 9000, 0.006), crowd=0.8)
+    strike = band(noise(rng, seconds), 1500, 7000) * swell(seconds, 0.02, 0.35)
+    hiss = band(noise(rng, seconds), 2800, 9500) * np.clip(np.arange(samples(seconds)) / samples(0.3), 0, 1)
+    spit = grains(rng, seconds, 26, lambda r: click(r, 2500, 9000, 0.006), crowd=1)
     flare = band(noise(rng, seconds), 300, 900) * swell(seconds, 0.12, 0.4)
-    return mix(strike, spit * 1.2, flare * 0.6)
+    return mix(strike, 0.2 * hiss, 0.5 * spit, 0.6 * flare)[: samples(seconds)]
 
 
 @sound("snd_ingame_bomb_explosion", loud=-8.5)

@@ -12,7 +12,6 @@ from audiokit.dsp import (
     echo,
     fold,
     glide,
-    grains,
     low,
     noise,
     ring,
