@@ -58,12 +58,14 @@ inline constexpr std::string_view kSettingTutorialPhases[] = {
     "kTutorialPhase3Completed", "kTutorialPhase4Completed", "kTutorialPhase5Completed",
     "kTutorialPhase6Completed"};
 
+enum class WorkshopTab { kEquip, kForge, kRelics, kUpgrades, kShop };
+
 // Requests to the screen that is showing. Those that tell of more than these types belong to their posters.
 inline const Notification<> kDeactivateMultitouchNotification{"kDeactivateMultitouchNotification"};
 inline const Notification<> kGoToWorldNotification{"kGoToWorldNotification"};
 inline const Notification<> kGoToContinentNotification{"kGoToContinentNotification"};
 inline const Notification<> kGoToDigSiteNotification{"kGoToDigSiteNotification"};
-inline const Notification<std::optional<int>> kGoToWorkshopNotification{"kGoToWorkshopNotification"};  // tab
+inline const Notification<std::optional<WorkshopTab>> kGoToWorkshopNotification{"kGoToWorkshopNotification"};
 inline const Notification<> kGoToSettingsNotification{"kGoToSettingsNotification"};
 inline const Notification<> kEnergyOfferNotification{"kEnergyOfferNotification"};  // too little to act
 

@@ -67,10 +67,6 @@ std::optional<T> first(std::vector<T> rows) {
     return std::move(rows.front());
 }
 
-std::optional<Equip> getEquip(int id) {
-    return first(ZBDB::select("SELECT * FROM equip WHERE id = ?", toEquip, id));
-}
-
 DigTool toDigTool(const Equip& equip) {
     DigTool tool{.power = equip.power};
     ZBDB::forEach(
@@ -116,6 +112,10 @@ void savePlayerEquip(const Equip& equip) {
 
 std::vector<Equip> getAllEquips() { return ZBDB::select("SELECT * FROM equip ORDER BY id", toEquip); }
 
+std::optional<Equip> getEquipById(int id) {
+    return first(ZBDB::select("SELECT * FROM equip WHERE id = ?", toEquip, id));
+}
+
 void unlockEquip(int id) { ZBDB::run("UPDATE equip SET locked = ? WHERE id = ?", false, id); }
 
 DigEquipment getDigEquipment() {
@@ -147,7 +147,7 @@ std::string getBlueprintItemName(const Blueprint& blueprint) {
         case Blueprint::CraftType::kRescueMachine: return "Rescue Machine";
         case Blueprint::CraftType::kEquip: break;
     }
-    const auto equip = getEquip(blueprint.equipId);
+    const auto equip = getEquipById(blueprint.equipId);
     return equip ? equip->name : "";
 }
 

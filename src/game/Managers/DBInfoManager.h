@@ -63,6 +63,7 @@ namespace DBInfoManager {
 Player getPlayer();
 void savePlayerEquip(const Equip& equip);  // in the place of the one that he had of its type
 std::vector<Equip> getAllEquips();
+std::optional<Equip> getEquipById(int id);
 void unlockEquip(int id);
 
 // With all its bonuses, for digging.

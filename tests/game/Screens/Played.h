@@ -1,0 +1,41 @@
+// A screen with nothing but popups, played from commands as in tools/play.
+#pragma once
+
+#include <iostream>
+#include <sstream>
+#include <string>
+
+#include "game/Managers/Services.h"
+#include "platform/Frame.h"
+#include "platform/Play.h"
+#include "platform/Scene.h"
+#include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/style/ZBBitmapText.h"
+
+class Played : public Services {
+protected:
+    struct Table : Scene {
+        Table() : stack(add<ZBContentStack>()) { stack.start(); }
+        void onExit() override { stack.stop(); }
+        ZBContentStack& stack;
+    };
+
+    Played() {
+        ZBBitmapText::start();
+        Scenes::goTo<Table>();
+        Frame::advance();
+    }
+    ~Played() override {
+        Scenes::goTo<Scene>();
+        Frame::advance();
+        ZBBitmapText::stop();
+    }
+
+    static ZBContentStack& stack() { return static_cast<Table*>(Scenes::current())->stack; }
+
+    // Whether all of it could be done.
+    static bool play(const std::string& commands) {
+        std::istringstream script(commands);
+        return Play(std::cerr).run(script) == 0;
+    }
+};
