@@ -24,14 +24,7 @@ bool isBackKey(const Application::Key& key) {
     return !key.isPressed && (key.name == "back" || (key.name == "b" && ZBDevices::platform().simulator));
 }
 
-void forgetWhoHasLeft() {
-    std::erase_if(entries, [](auto& entry) { return !entry->listening; });
-}
-
-Subscription insert(std::function<void()> call, bool inFront) {
-    forgetWhoHasLeft();
-    const auto entry = std::make_shared<Entry>(Entry{true, std::move(call)});
-    entries.insert(inFront ? entries.begin() : entries.end(), entry);
+Subscription subscribe(const std::shared_ptr<Entry>& entry) {
     return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
 }
 
@@ -40,7 +33,7 @@ Subscription insert(std::function<void()> call, bool inFront) {
 void start() {
     Application::setKeyHandler([](const Application::Key& key) {
         if (!isBackKey(key)) return false;
-        forgetWhoHasLeft();
+        std::erase_if(entries, [](auto& entry) { return !entry->listening; });
         if (!entries.empty()) {
             const auto front = entries.front();
             front->call();
@@ -64,9 +57,11 @@ void confirmExitApp() {
 }
 
 Subscription insertBackKeyListener(std::function<void()> listener) {
-    return insert(std::move(listener), true);
+    return subscribe(entries.emplace_front(std::make_shared<Entry>(Entry{true, std::move(listener)})));
 }
 
-Subscription addHomeBackKeyListener() { return insert(confirmExitApp, false); }
+Subscription addHomeBackKeyListener() {
+    return subscribe(entries.emplace_back(std::make_shared<Entry>(Entry{true, confirmExitApp})));
+}
 
 }  // namespace ZBBackKeyListeners

@@ -141,7 +141,7 @@ TEST(SkeletonDocuments, PlayToTheirEnd) {
         figure.onComplete = [&](int) { ++completed; };
         figure.start();
         figure.setAnimationByName(each.animation);
-        Frame::advanceFor(20'000);
+        Frame::advanceFor(30'000);
         EXPECT_EQ(completed, 1) << each.json;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/GeneralStylesheet.h"
+#include "game/Managers/ContinentLevelsManager.h"
 #include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenComing.h"
 #include "platform/Screen.h"
@@ -17,7 +18,11 @@ ScreenInitialCutScene::ScreenInitialCutScene()
            .position = {Screen::geometry().visible.x + 40, Screen::geometry().visible.bottom() - 24}})),
       contentStack_(add<ZBContentStack>()) {
     name = "ScreenInitialCutScene";
+    ZBAudio::loadSoundGroup({&kSFXHardRock, &kSFXSoftRock});
     film_.onComplete = [this](int) { goToDigSite(); };
+    film_.onEvent = [](const std::string& event) {
+        ZBAudio::playSound(event == "strike" ? kSFXHardRock : kSFXSoftRock);
+    };
     film_.onTouch = [this](const Touch& touch) {
         if (touch.phase == Touch::Phase::kEnded) offerToSkip();
         return true;
@@ -43,7 +48,7 @@ void ScreenInitialCutScene::onEnter() {
 }
 
 void ScreenInitialCutScene::onExit() {
-    ZBAudio::stopSound(kBGMIntroCutScene);
+    ZBAudio::stopWithFadeOut(kBGMIntroCutScene, 1000);
     film_.stop();
     backKey_.end();
 }
@@ -62,6 +67,7 @@ void ScreenInitialCutScene::skip() {
 }
 
 void ScreenInitialCutScene::goToDigSite() {
+    ContinentLevelsManager::getLevel().savedInfos.currentDigSite = 1;
     contentStack_.pushContentAndStart<ContentFade>(
         {.fadeInTime = 200,
          .onFadeIn = [this] { content_.visible = false; },

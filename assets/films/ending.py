@@ -1,0 +1,85 @@
+# How it all ended. Three pictures, cut on the bars of mus_rubblewick_cutscene_end_loop.
+BEAT = 60 / 96
+END = 18.2
+
+
+def bar(number):
+    return number * 4 * BEAT
+
+
+film = Film("ScreenFinalCutScene/cs_ending.json", "finalCutScene", END)
+film.backdrop([(0, "cs_ending_1"), (bar(2) - .4, "cs_ending_2"), (bar(4) - .6, "cs_ending_3")])
+
+# 1: the gate is open, and somebody has been waiting behind it
+leave, gone = bar(2) - .35, bar(1.72)
+film.picture("one", "cs_ending_1", 0, leave + .6, grow=[(0, 1.12, "both"), (bar(1.4), 1.02)],
+             go=[(leave, 0, 0, "in"), (leave + .55, 0, -390)], turn=[(leave, 0, "in"), (leave + .55, -8)])
+STRIDE, STRIDES, FAR = BEAT / 2, 8, -240
+begin = .9
+run = [(begin, FAR, 0, "out")]
+for i in range(STRIDES):
+    run += [(begin + STRIDE * (i + .5), FAR * (1 - (i + .5) / STRIDES), -12, "in"),
+            (begin + STRIDE * (i + 1), FAR * (1 - (i + 1) / STRIDES), 0, "out")]
+film.actor("one-diru", "one", "running_diru", (144, 138), (94, 184), 0, gone, pivot=(.5, .98),
+           go=run + [(gone, 102, -38)],
+           turn=[(begin, -4)] + [(begin + STRIDE * (i + 1), 5 * (-1) ** i, "both") for i in range(int((gone - begin) / STRIDE))],
+           grow=[(begin + STRIDE * STRIDES, 1, "both"), (gone, .3)], fade=[(gone - .25, "ffffffff"), (gone, "fff2b800")])
+film.actor("one-deze", "one", "running_deze", (70, 78), (140, 36), 0, gone + .3,
+           go=[(0, -310, 30), (1.3, -310, 30, "out"), (2.3, 0, 0, "both"), (2.8, 4, -8, "both"), (3.3, -4, 4, "in"), (gone + .25, 56, 70)],
+           turn=[(1.3, 16, "out"), (2.3, -6, "both"), (2.8, 6, "both"), (3.3, 10), (gone + .25, 24)],
+           grow=[(3.3, 1, "both"), (gone + .25, .25)], fade=[(gone, "ffffffff"), (gone + .25, "fff2b800")])
+
+# 2: over the clouds, and there it is
+begin, there, leave = bar(2) - .4, bar(2) + .3, bar(4) - .5
+gone = leave + .55
+film.picture("two", "cs_ending_2", begin, gone,
+             go=[(begin, 0, 390, "out"), (there, 0, 0, "both"), (there + 1.2, 0, -6, "both"), (there + 2.4, 0, 5, "both"),
+                 (leave, 0, 0, "in"), (leave + .5, -680, -20)],
+             turn=[(begin, -7, "out"), (there, 1.2, "both"), (there + 1.8, -1.2, "both"), (leave, 1, "in"), (leave + .5, -7)])
+film.actor("two-diru", "two", "waving_diru", (128, 111), (128, 157), begin, gone, pivot=(.5, .98),
+           turn=[(there, -4, "both")] + [(there + BEAT * (i + 1), 5 * (-1) ** i, "both") for i in range(8)],
+           go=[(there, 0, 14, "out"), (there + .5, 0, 0, "both")] + [(there + BEAT * (i + 1), 0, -3 * (i % 2), "both") for i in range(1, 8)])
+film.overlay("two", "front_balloon", begin, gone)
+film.actor("two-deze", "two", "waving_deze", (78, 92), (239, 74), begin, gone,
+           go=[(begin, 150, 70), (there - .2, 150, 70, "out"), (there + .5, 0, 0, "both")]
+              + [(there + 1.05 + .55 * i, 5 * (-1) ** i, -9 * (i % 2), "both") for i in range(6)],
+           turn=[(there - .2, -14, "out"), (there + .5, 4, "both")]
+                + [(there + 1.05 + .55 * i, 6 * (-1) ** i, "both") for i in range(6)])
+for number, (at, scale, first) in enumerate([((203, 119), .7, .3), ((196, 98), .5, .8), ((214, 140), .5, 1.2)]):
+    grow, time = [(begin, .01)], there + first
+    while time + .8 < leave:
+        grow += [(time, .01, "out"), (time + .25, scale, "in"), (time + .7, .01)]
+        time += 1.6
+    film.actor(f"two-glint{number}", "two", "glint", (24, 24), at, begin, gone, grow=grow)
+
+# 3: supper, and a story that nobody will believe; everybody dances in time
+begin, there = bar(4) - .6, bar(4)
+film.picture("three", "cs_ending_3", begin, END, go=[(begin, 680, 20, "out"), (there, 0, 0)], turn=[(begin, 8, "out"), (there, 0)],
+             grow=[(there, 1, "both"), (END, 1.07)])
+ROCKETS = [("rose", (36, 40), 1.5), ("gold", (240, 36), 1.9), ("mint", (206, 24), 1.1), ("gold", (82, 22), 1.1),
+           ("mint", (142, 10), 1.7), ("rose", (262, 66), 1.2), ("gold", (14, 70), 1.2)]
+time, number = there + BEAT / 2, 0
+while time + 1.1 < END:
+    colour, at, scale = ROCKETS[number % len(ROCKETS)]
+    film.actor(f"rocket{number}", "three", f"rocket_{colour}", (48, 48), at, time, time + 1.1,
+               grow=[(time, .05, "out"), (time + .3, scale), (time + 1.1, scale * 1.2)], turn=[(time, 0), (time + 1.1, 24)],
+               go=[(time + .2, 0, 0, "in"), (time + 1.1, 0, 12)],
+               fade=[(time, "ffffffff"), (time + .45, "ffffffff"), (time + 1.1, "ffffff00")])
+    time += BEAT * (1.5 if number % 3 else 1)
+    number += 1
+
+
+def dances(frame, size, at, late, lean, hop):
+    go, turn = [(there, 0, 0, "out")], [(there, 0, "both")]
+    for i in range(int((END - there) / BEAT - late)):
+        beat = there + BEAT * (i + late)
+        go += [(beat + BEAT * .45, 0, -hop, "in"), (beat + BEAT * .9, 0, 0, "out")]
+        turn.append((beat + BEAT * .9, lean * (-1) ** i, "both"))
+    film.actor(f"three-{frame}", "three", frame, size, at, begin, END, pivot=(.5, 1), go=go, turn=turn)
+
+
+dances("feasting_elder", (106, 115), (45, 177), .5, 4, 8)
+dances("feasting_smith", (106, 115), (239, 177), 0, -4, 8)
+dances("feasting_diru", (148, 123), (142, 158), 0, 5, 5)
+film.overlay("three", "front_table", begin, END)
+dances("feasting_deze", (74, 84), (209, 182), .5, -6, 4)

@@ -1,0 +1,82 @@
+#include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Screens/ContentFade.h"
+#include "game/Screens/Popups/PopupGeneric.h"
+#include "game/Screens/ScreenHome/ScreenHome.h"
+#include "platform/Screen.h"
+#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/style/Image.h"
+
+namespace {
+
+constexpr auto kLastTutorialState = "kTutorialManagerStep62";
+
+constexpr auto kFarewell =
+    "Diru and Deze are home again,\n"
+    "and their story is told.\n"
+    "There may be much more to do\n"
+    "in the world of Rubblewick.\n"
+    "Can you find all the locations,\n"
+    "complete all relic collections\n"
+    "and craft all the equipment?\n"
+    "Have fun exploring,\n"
+    "and thanks for playing!";
+
+void furnish(Group& box) {
+    constexpr double kTitleHeight = -90;
+    Image& holder =
+        box.add<Image>({.image = "assets/General/BlueprintPopup-sheet.png", .frame = "new_item_holder"});
+    holder.moveTo({0, kTitleHeight});
+    holder.scaleTo(1.15);
+    box.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,
+                         .label = "Congratulations",
+                         .position = {0, kTitleHeight + textYOffset}});
+    box.add<StyledText>({.style = GeneralStylesheet::text::PopupDescription,
+                         .label = kFarewell,
+                         .position = {0, 0},
+                         .width = 220,
+                         .align = Text::Align::kCenter});
+}
+
+}  // namespace
+
+ScreenFinalCutScene::ScreenFinalCutScene()
+    : content_(add<Group>()),
+      film_(content_.add<SkeletonFigure>({.json = "assets/ScreenFinalCutScene/cs_ending.json",
+                                          .position = Screen::geometry().visible.center()})),
+      contentStack_(add<ZBContentStack>()) {
+    name = "ScreenFinalCutScene";
+    film_.onComplete = [this](int) { congratulate(); };
+    film_.start();
+    contentStack_.start();
+    content_.visible = false;
+    contentStack_.pushContentAndStart<ContentFade>({.initialAlpha = 1,
+                                                    .fadeInTime = 800,
+                                                    .onFadeIn = [this] { content_.visible = true; },
+                                                    .fadeOutTime = 1000,
+                                                    .color = GeneralStylesheet::colors::white});
+}
+
+void ScreenFinalCutScene::onEnter() {
+    film_.setAnimationByName("animation");
+    ZBAudio::stopGroup(kGameBGMGroup);
+    ZBAudio::playSound(kBGMEndCutScene);
+    ZBSettings::write(kSettingGameFinished, true);  // also for a player who leaves before the end
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([] {});  // nobody skips this one
+}
+
+void ScreenFinalCutScene::onExit() {
+    film_.stop();
+    ZBAudio::stopSound(kBGMEndCutScene);
+    backKey_.end();
+}
+
+void ScreenFinalCutScene::congratulate() {
+    ZBSettings::write(kSettingTutorialState, kLastTutorialState);
+    contentStack_.pushContentAndStart<PopupGeneric>(
+        {.buttons = {"Ok"}, .size = {240, 240}, .furnish = furnish, .callback = [this](int) {
+             ContentFade::leave(contentStack_, content_, [] { Scenes::goTo<ScreenHome>(); });
+         }});
+}

@@ -1,0 +1,22 @@
+#include "game/Constants.h"
+#include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
+#include "game/Screens/ScreenHome/ScreenHome.h"
+#include "game/Screens/Screens.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+using Ending = Screens;
+}
+
+TEST_F(Ending, CountsAtOnceAndLeadsToTheTitle) {
+    Scenes::goTo<ScreenFinalCutScene>();
+    Frame::advanceFor(3000);
+    EXPECT_TRUE(ZBSettings::read<bool>(kSettingGameFinished));
+    pressBack();
+    Frame::advanceFor(20'000);
+    ASSERT_TRUE(isAt<ScreenFinalCutScene>()) << "it waits for the player's answer";
+    EXPECT_EQ(ZBSettings::read<std::string>(kSettingTutorialState), "kTutorialManagerStep62");
+    pressBack();
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(isAt<ScreenHome>());
+}

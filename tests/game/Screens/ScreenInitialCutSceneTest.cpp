@@ -1,0 +1,49 @@
+#include "game/Managers/ContinentLevelsManager.h"
+#include "game/Screens/ScreenInitialCutScene/ScreenInitialCutScene.h"
+#include "game/Screens/Screens.h"
+
+namespace {
+
+class Intro : public Screens {
+protected:
+    Intro() {
+        ContinentLevelsManager::getLevel().savedInfos.currentDigSite = 3;
+        Scenes::goTo<ScreenInitialCutScene>();
+        Frame::advanceFor(1500);
+    }
+    static bool isPlaying() { return isAt<ScreenInitialCutScene>(); }
+};
+
+}  // namespace
+
+TEST_F(Intro, LeadsToTheFirstDigSiteAtItsEnd) {
+    Frame::advanceFor(15'000);
+    EXPECT_TRUE(isPlaying());
+    Frame::advanceFor(10'000);
+    EXPECT_FALSE(isPlaying());
+    EXPECT_EQ(ContinentLevelsManager::getLevel().savedInfos.currentDigSite, 1);
+}
+
+TEST_F(Intro, IsSkippedByTheSecondOfTwoQuickBackKeys) {
+    pressBack();
+    Frame::advanceFor(3000);
+    pressBack();  // the offer was fading, and now stands again
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(isPlaying());
+    pressBack();
+    Frame::advanceFor(500);
+    EXPECT_FALSE(isPlaying());
+}
+
+TEST_F(Intro, IsSkippedOnceByATapOnTheOffer) {
+    EXPECT_FALSE(shows("Skip"));
+    tap({240, 160});
+    EXPECT_TRUE(shows("Skip"));
+    tap("Skip");
+    tap({240, 160});
+    Frame::advanceFor(500);
+    EXPECT_FALSE(isPlaying());
+    const Scene* next = Scenes::current();
+    Frame::advanceFor(25'000);
+    EXPECT_EQ(Scenes::current(), next);
+}
