@@ -40,6 +40,7 @@ inline constexpr Color transparent = bytes(0, 0, 0, 0);
 inline constexpr Color beige = bytes(164, 146, 116);
 inline constexpr Color lightBeige = bytes(226, 215, 187);
 inline constexpr Color brown = bytes(104, 66, 25);
+inline constexpr Color umber = bytes(60, 30, 44);  // of every outline in the pictures
 inline constexpr Color red = bytes(255, 60, 60);
 inline constexpr Color yellow = bytes(255, 242, 101);
 inline constexpr Color blood = bytes(255, 0, 0);
@@ -59,19 +60,21 @@ namespace text {
 // clang-format off
 inline const std::vector<TextStyle::Shadow> kShadowLeft{{.offset = {-1, 1}}};
 inline const std::vector<TextStyle::Shadow> kShadowRight{{.offset = {1, 1}}};
+inline const std::vector<TextStyle::Shadow> kOutline{
+    {{-0.8, 0}, colors::umber}, {{0.8, 0}, colors::umber}, {{0, -0.8}, colors::umber}, {{0, 1.2}, colors::umber}};
 
 inline const TextStyle WhiteText            {kFont, 20, colors::white, kShadowLeft};
 inline const TextStyle RedText              {kFont, 20, colors::red, kShadowRight};
 inline const TextStyle YellowText           {kFont, 20, colors::yellow, kShadowRight};
 inline const TextStyle DialogueBoxText      {kFont, 17, colors::black, {}};
 inline const TextStyle DialogueBoxCharName  {kFont, 17, colors::white, {}};
-inline const TextStyle HudEnergyBarText     {kFont, 12, colors::white, {}};
-inline const TextStyle HudLifeBarText       {kFont, 12, colors::white, {}};
-inline const TextStyle HudExperienceBarText {kFont, 12, colors::white, {}};
+inline const TextStyle HudEnergyBarText     {kFont, 12, colors::white, kOutline};
+inline const TextStyle HudLifeBarText       {kFont, 12, colors::white, kOutline};
+inline const TextStyle HudExperienceBarText {kFont, 12, colors::white, kOutline};
 inline const TextStyle CoinsHolderLabel     {kFont, 14, colors::black, {}};
 inline const TextStyle DiamondsHolderLabel  {kFont, 14, colors::black, {}};
-inline const TextStyle StatusHolderTitle    {kFont, 10, colors::black, {}};
-inline const TextStyle StatusHolderPower    {kFont, 14, colors::white, {}};
+inline const TextStyle StatusHolderTitle    {kFont, 8, colors::black, {}};
+inline const TextStyle StatusHolderPower    {kFont, 13, colors::white, {}};
 inline const TextStyle LevelItemInfo        {kFont, 12, colors::white, {}};
 inline const TextStyle LevelName            {kFont, 12, colors::black, {}};
 inline const TextStyle ItemsFound           {kFont, 16, colors::black, {}};

@@ -64,11 +64,11 @@ void setKeyHandler(std::function<bool(const Key&)> handler) { keyHandler = std::
 
 bool handle(const Key& key) {
     const bool isBack = key.name == "back" && !key.isPressed;
-    if (isBack && Dialog::isBusy()) return true;
     if (isBack && Dialog::current()) {
         Dialog::answer(0);
         return true;
     }
+    if (isBack && Dialog::isBusy()) return true;
     bool handled = false;
     if (keyHandler) Errors::protect([&] { handled = keyHandler(key); });
     if (!handled && isBack) quit();

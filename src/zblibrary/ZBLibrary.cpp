@@ -22,7 +22,7 @@ namespace ZBLibrary {
 
 namespace {
 
-Subscription suspend;
+Subscription suspend, leave;
 std::optional<LocalStoreHost> storeHost;
 
 std::unique_ptr<StoreAdapter> makeStore(bool dummystore) {
@@ -44,9 +44,11 @@ void start(ZBConfig config) {
     ZBProducts::start(std::move(config.products));
     ZBShop::start(makeStore(config.dummystore));
     suspend = Application::on(Application::Event::kSuspend, ZBDB::keepCopy);
+    leave = Application::on(Application::Event::kExit, ZBDB::keepCopy);
 }
 
 void stop() {
+    leave.end();
     suspend.end();
     ZBShop::stop();
     storeHost.reset();

@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "Managers/Services.h"
 #include "game/Constants.h"
 #include "game/LocalNotifications.h"
 #include "game/Managers/BlueprintCompletedManager.h"
 #include "game/Managers/EnergyManager.h"
 #include "game/Managers/LifeManager.h"
+#include "game/Managers/Services.h"
 #include "platform/Application.h"
 #include "platform/Reminders.h"
 #include "zblibrary/core/ZBLocalNotifications.h"

@@ -117,6 +117,8 @@ void stop() {
     lastOnChannel.clear();
     lastVariant.clear();
     mutedGroups.clear();
+    isVideoPlaying = false;
+    pausedForVideo.clear();
 }
 
 int playSound(const SoundInfo& chosenFrom, PlayParams params) {

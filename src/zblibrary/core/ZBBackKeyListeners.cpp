@@ -24,7 +24,14 @@ bool isBackKey(const Application::Key& key) {
     return !key.isPressed && (key.name == "back" || (key.name == "b" && ZBDevices::platform().simulator));
 }
 
-Subscription subscribe(const std::shared_ptr<Entry>& entry) {
+void forgetWhoHasLeft() {
+    std::erase_if(entries, [](auto& entry) { return !entry->listening; });
+}
+
+Subscription insert(std::function<void()> call, bool inFront) {
+    forgetWhoHasLeft();
+    const auto entry = std::make_shared<Entry>(Entry{true, std::move(call)});
+    entries.insert(inFront ? entries.begin() : entries.end(), entry);
     return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
 }
 
@@ -33,7 +40,7 @@ Subscription subscribe(const std::shared_ptr<Entry>& entry) {
 void start() {
     Application::setKeyHandler([](const Application::Key& key) {
         if (!isBackKey(key)) return false;
-        std::erase_if(entries, [](auto& entry) { return !entry->listening; });
+        forgetWhoHasLeft();
         if (!entries.empty()) {
             const auto front = entries.front();
             front->call();
@@ -57,11 +64,9 @@ void confirmExitApp() {
 }
 
 Subscription insertBackKeyListener(std::function<void()> listener) {
-    return subscribe(entries.emplace_front(std::make_shared<Entry>(Entry{true, std::move(listener)})));
+    return insert(std::move(listener), true);
 }
 
-Subscription addHomeBackKeyListener() {
-    return subscribe(entries.emplace_back(std::make_shared<Entry>(Entry{true, confirmExitApp})));
-}
+Subscription addHomeBackKeyListener() { return insert(confirmExitApp, false); }
 
 }  // namespace ZBBackKeyListeners

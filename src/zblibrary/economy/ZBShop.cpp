@@ -136,7 +136,8 @@ void onComplete(const std::string& productId) {
         throw std::runtime_error("ERROR : ZBShop : transactionComplete - product for id " + productId +
                                  " not found!");
     }
-    if (product->consumable || product->getPurchaseCount() == 0) {
+    // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
+    if (product->consumable || product->getPurchaseCount() == 0 || !product->alreadyBoughtProduct()) {
         ZBProducts::buyProduct(*product, Payment::kStore);
         tell(kNotificationDidBuy, *product);
     } else {

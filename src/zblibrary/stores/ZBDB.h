@@ -1,7 +1,8 @@
 // The game's database: "data.db" in the documents folder, first filled from the one that the game comes with.
 //
-//     const auto picks = ZBDB::select("SELECT * FROM equip WHERE equip_type = ? ORDER BY id", toEquip,
-//     "kPick"); ZBDB::run("UPDATE equip SET locked = ? WHERE id = ?", false, equip.id);
+//     const auto picks = ZBDB::select("SELECT * FROM equip WHERE equip_type = ?", toEquip, "kPick");
+//
+//     ZBDB::run("UPDATE equip SET locked = ? WHERE id = ?", false, equip.id);
 #pragma once
 
 #include <cstdint>
@@ -85,7 +86,8 @@ bool prepare();
 // Starts over with the database that the game came with.
 bool copyDefaultDB();
 
-// Keeps a copy for the day when the file is damaged. The library does so whenever it is suspended.
+// Keeps a copy for the day when the file is damaged. The library does so whenever the program is
+// suspended or ends.
 void keepCopy();
 
 void close();

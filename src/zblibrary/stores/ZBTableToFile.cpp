@@ -38,18 +38,6 @@ bool put(std::string_view fileName, std::string_view content, Files::Durability 
 
 bool isTable(const std::optional<Json>& json) { return json && json->is_structured(); }
 
-void finishInterruptedWrite() {
-    const auto text = Files::read(kJournal, Folder::kDocuments);
-    if (!text) return;
-    const auto journal = parseJson(*text);
-    if (journal && journal->is_object())
-        for (const auto& [fileName, content] : journal->items())
-            if (content.is_string() &&
-                !put(fileName, content.get<std::string>(), Files::Durability::kProcess))
-                return;
-    Files::remove(kJournal, Folder::kDocuments);
-}
-
 bool writeAll(Files::Durability durability) {
     // A journal that still stands is older than what comes now and must not outlive it.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
@@ -69,10 +57,20 @@ bool writeAll(Files::Durability durability) {
     return unwritten.empty();
 }
 
+// What a killed program has left half written waits here as if it had just been changed, so that nobody reads
+// or saves an older state, however long the disk refuses.
+void finishInterruptedWrite() {
+    const auto text = unwritten.empty() ? Files::read(kJournal, Folder::kDocuments) : std::nullopt;
+    if (!text) return;
+    if (const auto journal = parseJson(*text); journal && journal->is_object())
+        for (const auto& [fileName, content] : journal->items())
+            if (content.is_string()) unwritten.emplace(fileName, content.get<std::string>());
+    writeAll(Files::Durability::kProcess);
+}
+
 // The newest whole state of a file of ours: itself, a write that was cut off before the last step, or the
 // state at the last suspension.
 std::optional<Json> readOurs(std::string_view fileName) {
-    finishInterruptedWrite();
     if (auto text = Files::read(fileName, Folder::kDocuments)) {
         if (auto json = parseJson(*text); isTable(json)) return json;
         report(fmt::format("File '{}' is not a JSON file.", fileName));
@@ -106,6 +104,7 @@ bool write(const Json& table, std::string_view fileName, Files::Durability durab
 
 std::optional<Json> read(std::string_view fileName, Folder folder) {
     if (folder == Folder::kDocuments) {
+        finishInterruptedWrite();
         if (const auto waiting = unwritten.find(fileName); waiting != unwritten.end())
             return parseJson(waiting->second);
         return readOurs(fileName);

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "Services.h"
 #include "game/Managers/DBInfoManager.h"
+#include "game/Managers/Services.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <cmath>
 #include <vector>
 
-#include "Services.h"
 #include "game/Constants.h"
 #include "game/Managers/EnergyManager.h"
+#include "game/Managers/Services.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBCredits.h"
 

@@ -1,4 +1,3 @@
-#include "Services.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Constants.h"
 #include "game/Managers/BlueprintCompletedManager.h"
@@ -9,6 +8,7 @@
 #include "game/Managers/GameManager.h"
 #include "game/Managers/LifeManager.h"
 #include "game/Managers/ReviveManager.h"
+#include "game/Managers/Services.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/economy/ZBRealWorldClocks.h"
 #include "zblibrary/economy/ZBUpgradables.h"

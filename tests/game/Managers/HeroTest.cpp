@@ -1,11 +1,11 @@
 // Health, death, the way back, and growing up.
 #include <vector>
 
-#include "Services.h"
 #include "game/Constants.h"
 #include "game/Managers/ExperienceManager.h"
 #include "game/Managers/LifeManager.h"
 #include "game/Managers/ReviveManager.h"
+#include "game/Managers/Services.h"
 #include "platform/Timer.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBTableToFile.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <string>
 
 #include "platform/Application.h"
@@ -21,5 +22,12 @@ TEST(ZBBackKeyListeners, AsksOnlyWhoStandsInFront) {
     EXPECT_TRUE(release("back"));
     EXPECT_FALSE(release("b"));
     EXPECT_EQ(heard, "popup map ");
+
+    // Many players never press the key: what popups have left behind must not pile up until they do.
+    const auto held = std::make_shared<int>();
+    popup = ZBBackKeyListeners::insertBackKeyListener([held] {});
+    popup.end();
+    popup = ZBBackKeyListeners::insertBackKeyListener([] {});
+    EXPECT_EQ(held.use_count(), 1);
     ZBBackKeyListeners::stop();
 }

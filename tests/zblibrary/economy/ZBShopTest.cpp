@@ -164,6 +164,9 @@ TEST_F(ZBShopTest, GrantsAOneTimeProductOnce) {
     answer(State::kRestored, "removeads");
     expect("restored", "finish removeads ", false);
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
+    ZBCredits::setCredits("NoAds", 0);  // as after a damaged wallet
+    answer(State::kRestored, "removeads");
+    EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 
 TEST_F(ZBShopTest, AFailingDisplayDoesNotSpoilAPurchase) {

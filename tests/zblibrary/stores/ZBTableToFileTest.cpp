@@ -91,9 +91,14 @@ TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
         EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
         refuse("bag.json");
     }
-    // The program ends half-way: the next start completes the payment before anything is read.
+    // The program ends half-way: the next start completes the payment before anything is read, or, while the
+    // disk still refuses, the one after it.
     EXPECT_TRUE(Files::exists("purse.json", Folder::kDocuments));
     EXPECT_FALSE(Files::exists("bag.json", Folder::kDocuments));
+    ZBTableToFile::stop();
+    EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
+    EXPECT_EQ(ZBTableToFile::read("bag.json"), (Json{{"picks", 1}}));
+    ZBTableToFile::write(Json{{"coins", 0}}, "purse.json");
     ZBTableToFile::stop();
     allow("bag.json");
     EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));

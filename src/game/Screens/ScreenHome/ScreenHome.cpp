@@ -5,6 +5,7 @@
 
 #include "game/Configs/BuildSettings.h"
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/ReviveManager.h"
 #include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenComing.h"
 #include "game/Screens/ScreenHome/Deze.h"
@@ -19,7 +20,6 @@
 #include "platform/Dialog.h"
 #include "platform/Screen.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
@@ -131,8 +131,7 @@ void ScreenHome::onOverlayEnded() { exitConfirmation_ = ZBBackKeyListeners::addH
 
 void ScreenHome::play() {
     ZBAudio::playSound(kSFXButtonPlay);
-    const bool isHeroAlive = ZBSettings::read<double>(kSettingReviveTime) < 0;
-    leaveFor(sceneAt(nextDestination(isHeroAlive)));
+    leaveFor(sceneAt(nextDestination(ReviveManager::isHeroAlive())));
 }
 
 void ScreenHome::leaveFor(Scenes::Maker next) {

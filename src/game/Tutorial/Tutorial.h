@@ -1,0 +1,33 @@
+// Where the player is in the tutorial, without a picture: takes what happens in the game and tells which
+// lesson is due. What it writes down lets a game that was killed at any moment go on.
+#pragma once
+
+#include <functional>
+
+#include "game/Tutorial/Lessons.h"
+#include "zblibrary/core/ZBStateMachine.h"
+
+class Tutorial {
+public:
+    // Gives a lesson; `find` is the cell whose revelation led to it, if any did. It ends its talk here.
+    using Teacher = std::function<void(const Lesson&, Place find)>;
+    explicit Tutorial(Teacher teacher);
+
+    // The step where the last game got to. Nothing is taught before the next input.
+    void resume();
+
+    const Lesson& lesson() const { return lessonOf(machine_.state()); }
+
+    // What the current lesson doesn't wait for does nothing.
+    void take(TutorialInput input, Place find = {}) { machine_.transitionWithInput(input, find); }
+
+    void finishTalk();
+
+private:
+    using Machine = ZBStateMachine<TutorialStep, TutorialInput, Place>;
+    Machine::Definition definition();
+    void enter(const Lesson& lesson, Place find);
+
+    Teacher teacher_;
+    Machine machine_;
+};

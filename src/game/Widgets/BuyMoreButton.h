@@ -1,0 +1,16 @@
+// The little plus that opens the shop for a credit.
+#pragma once
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/GeneralStylesheet.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+inline ButtonWidget::Params buyMoreButton(std::string_view credit, Point position) {
+    return {.style = GeneralStylesheet::button::BuyMore,
+            .name = "buy " + std::string(credit),
+            .position = position,
+            .onRelease = [credit] {
+                ZBAudio::playSound(kSFXButtonGeneric);
+                ZBNotification::notify(kShowShopPopupNotification, credit);
+            }};
+}

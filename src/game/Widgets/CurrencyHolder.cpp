@@ -1,0 +1,49 @@
+#include "game/Widgets/CurrencyHolder.h"
+
+#include <algorithm>
+
+#include "game/Widgets/BuyMoreButton.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+CurrencyHolder::CurrencyHolder(const Currency& currency, const Params& params)
+    : ZBGameObject(params.follows),
+      currency_(currency),
+      iapButton_(add<ButtonWidget>(buyMoreButton(currency.credit, currency.buttonPosition))),
+      text_(add<UpdatableText>({.style = currency.labelStyle,
+                                .value = ZBCredits::getCredits(currency.credit),
+                                .position = {0, -2 + textYOffset}})) {
+    moveTo(params.position);
+    add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = currency.plate}).toBack();
+    fitLabel();
+}
+
+void CurrencyHolder::onStart() {
+    listen(kNotificationDidBuy, [this](auto&) { updateAmount(); });
+    listen(currency_.update, [this] { updateAmount(); });
+}
+
+void CurrencyHolder::updateAmount() {
+    text_.setValue(ZBCredits::getCredits(currency_.credit),
+                   {.time = 100, .onComplete = [this] { fitLabel(); }});
+}
+
+void CurrencyHolder::fitLabel() { text_.scaleTo(std::min(1.0, currency_.labelWidth / text_.box().width)); }
+
+CoinsHolder::CoinsHolder(const Params& params)
+    : CurrencyHolder({.credit = kCreditCoins,
+                      .plate = "bt_getmorecoins_notpressed",
+                      .buttonPosition = {25, -2},
+                      .labelWidth = 37,
+                      .labelStyle = GeneralStylesheet::text::CoinsHolderLabel,
+                      .update = kUpdateCoinsAmount},
+                     params) {}
+
+DiamondsHolder::DiamondsHolder(const Params& params)
+    : CurrencyHolder({.credit = kCreditDiamonds,
+                      .plate = "bt_getmorediamonds_notpressed",
+                      .buttonPosition = {15, -2},
+                      .labelWidth = 19,
+                      .labelStyle = GeneralStylesheet::text::DiamondsHolderLabel,
+                      .update = kUpdateDiamondsAmount},
+                     params) {}

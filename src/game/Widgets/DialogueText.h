@@ -1,0 +1,32 @@
+// A speech that appears letter by letter.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/widgets/LineSpacedText.h"
+
+// Placed by its top left corner. A pause holds the speech.
+class DialogueText : public LineSpacedText, public ZBGameObject {
+public:
+    struct Params {
+        StyledText::Params line;
+        GameObjectNotifications follows;
+    };
+    explicit DialogueText(const Params& params);
+
+    // `callback` comes when all of it is there; never when another text takes its place.
+    void setDialogueText(std::string text, std::function<void()> callback = {});
+
+    // The rest of this text comes at once.
+    void setFastTextSpeed() { isFast_ = true; }
+
+private:
+    void type();
+
+    std::string text_;
+    size_t shown_ = 0;  // bytes
+    bool isFast_ = false;
+    std::function<void()> callback_;
+};

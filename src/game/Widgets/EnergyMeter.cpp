@@ -1,0 +1,39 @@
+#include "game/Widgets/EnergyMeter.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "game/Widgets/BuyMoreButton.h"
+#include "game/Widgets/MeterBar.h"
+
+namespace {
+constexpr Point kIcon{-62, 0};
+}
+
+EnergyMeter::EnergyMeter(const Params& params)
+    : ZBGameObject(params.follows),
+      recoverBar_(add<LoadingBar>(meterBar("refillmeter", 112, {0, 12}))),
+      bar_(add<LoadingBar>(meterBar("enmeter", 130))),
+      label_(add<StyledText>(
+          {.style = GeneralStylesheet::text::HudEnergyBarText, .position = {0, textYOffset - 2}})),
+      iapButton_(add<ButtonWidget>(buyMoreButton(kCreditEnergy, kIcon + Point{8, 7}))) {
+    moveTo(params.position);
+    add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "en_icon"}).moveTo(kIcon);
+    iapButton_.toFront();
+    show(EnergyManager::energyInfo(), false);
+}
+
+void EnergyMeter::onStart() {
+    listen(kEnergyManagerNotification, [this](auto& energy) { show(energy, true); });
+}
+
+void EnergyMeter::show(const EnergyNotificationInfo& energy, bool animated) {
+    const double part = static_cast<double>(energy.energyAmount) / energy.energyMaxAmount;
+    // After an upgrade the same energy is a smaller part, which is no loss to be seen running out.
+    const bool isSameBar = std::exchange(maximum_, energy.energyMaxAmount) == energy.energyMaxAmount;
+    bar_.setPercent(std::clamp(part, 0.0, 1.0), animated && isSameBar);
+    label_.setText(fmt::format("{}/{}", energy.energyAmount, energy.energyMaxAmount));
+    recoverBar_.setPercent(
+        energy.isMaxed ? 1 : std::clamp(1 - energy.timeToUpdate / energy.recoverTime, 0.0, 1.0));
+}

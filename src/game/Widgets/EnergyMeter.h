@@ -1,0 +1,33 @@
+// The energy of the HUD, and under it a thin bar that fills while the next unit comes back.
+#pragma once
+
+#include "game/Managers/EnergyManager.h"
+#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+#include "zblibrary/widgets/LoadingBar.h"
+
+class EnergyMeter : public Group, public ZBGameObject {
+public:
+    struct Params {
+        Point position;
+        GameObjectNotifications follows;
+    };
+    explicit EnergyMeter(const Params& params);
+
+    ButtonWidget& iapButton() { return iapButton_; }
+
+    std::string_view kind() const override { return "energy meter"; }
+
+private:
+    void onStart() override;
+    void onPause() override { bar_.pause(); }
+    void onResume() override { bar_.resume(); }
+    void onStop() override { bar_.stop(); }
+    void show(const EnergyNotificationInfo& energy, bool animated);
+
+    LoadingBar& recoverBar_;
+    LoadingBar& bar_;
+    StyledText& label_;
+    ButtonWidget& iapButton_;
+    int maximum_ = 0;
+};

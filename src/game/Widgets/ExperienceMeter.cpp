@@ -1,0 +1,50 @@
+#include "game/Widgets/ExperienceMeter.h"
+
+#include "game/GeneralStylesheet.h"
+#include "game/Widgets/MeterBar.h"
+
+ExperienceMeter::ExperienceMeter(const Params& params)
+    : ZBGameObject(params.follows),
+      bar_(add<LoadingBar>(meterBar("xpmeter", 64))),
+      label_(add<UpdatableText>({.style = GeneralStylesheet::text::HudExperienceBarText,
+                                 .value = static_cast<double>(ExperienceManager::getCurrentLevel()),
+                                 .stringFormat = "LV %d",
+                                 .position = {4, textYOffset - 2}})),
+      level_(ExperienceManager::getCurrentLevel()) {
+    moveTo(params.position);
+    add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "xp_icon"}).moveTo({-30, 0});
+    bar_.setPercent(ExperienceManager::getCurrentExpPercent() / 100);
+}
+
+void ExperienceMeter::onStart() {
+    listen(kExperienceManagerNotication, [this](auto& experience) {
+        bar_.stop();  // and with it what would have followed
+        fill(experience.finalLevel, experience.finalExperiencePercent / 100);
+    });
+}
+
+void ExperienceMeter::fill(int finalLevel, double finalPart) {
+    if (level_ >= finalLevel) return bar_.setPercent(finalPart, true);
+    bar_.setPercent(1, true, [=, this] {
+        showNextLevel();
+        bar_.setPercent(0);
+        fill(finalLevel, finalPart);
+    });
+}
+
+void ExperienceMeter::showNextLevel() {
+    label_.setValue(++level_, {.time = 100});
+    tweens.start("level", Tween::to(label_, {.xScale = 1.5,
+                                             .yScale = 1.5,
+                                             .alpha = 0,
+                                             .time = 400,
+                                             .easing = Easing::inExpo,
+                                             .onComplete = [this] {
+                                                 tweens.start("level",
+                                                              Tween::to(label_, {.xScale = 1,
+                                                                                 .yScale = 1,
+                                                                                 .alpha = 1,
+                                                                                 .time = 400,
+                                                                                 .easing = Easing::outExpo}));
+                                             }}));
+}

@@ -1,0 +1,30 @@
+// The player's level in the HUD. Every level that he gains fills the bar once.
+#pragma once
+
+#include "game/Managers/ExperienceManager.h"
+#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/widgets/LoadingBar.h"
+#include "zblibrary/widgets/UpdatableText.h"
+
+class ExperienceMeter : public Group, public ZBGameObject {
+public:
+    struct Params {
+        Point position;
+        GameObjectNotifications follows;
+    };
+    explicit ExperienceMeter(const Params& params);
+
+    std::string_view kind() const override { return "experience meter"; }
+
+private:
+    void onStart() override;
+    void onPause() override { bar_.pause(); }
+    void onResume() override { bar_.resume(); }
+    void onStop() override { bar_.stop(); }
+    void fill(int finalLevel, double finalPart);
+    void showNextLevel();
+
+    LoadingBar& bar_;
+    UpdatableText& label_;
+    int level_;  // that it shows, while the player may already have a higher one
+};

@@ -1,0 +1,34 @@
+// The hero's health in the HUD. What he loses or gains floats down from the heart.
+#pragma once
+
+#include "game/Managers/LifeManager.h"
+#include "zblibrary/core/ZBMath.h"
+#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/widgets/LoadingBar.h"
+#include "zblibrary/widgets/UpdatableText.h"
+
+class LifeMeter : public Group, public ZBGameObject {
+public:
+    struct Params {
+        Point position;
+        GameObjectNotifications follows;
+    };
+    explicit LifeMeter(const Params& params);
+
+    std::string_view kind() const override { return "life meter"; }
+
+private:
+    void onStart() override;
+    void onPause() override;
+    void onResume() override;
+    void onStop() override;
+    void show(const LifeNotificationInfo& life);
+    void build(int life, int maximum);
+    void floatNumber(int amount);
+    void burstCritical();
+
+    LoadingBar& bar_;
+    UpdatableText* label_ = nullptr;
+    int maximum_ = 0;
+    Random random_{std::random_device{}()};
+};

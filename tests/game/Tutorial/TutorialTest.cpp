@@ -1,0 +1,215 @@
+#include <algorithm>
+#include <deque>
+#include <set>
+
+#include "game/Constants.h"
+#include "game/Managers/Services.h"
+#include "game/Managers/TutorialDialoguesManager.h"
+#include "game/Screens/ScreenHome/Road.h"
+#include "game/Tutorial/Tutorial.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+using enum TutorialStep;
+using Input = TutorialInput;
+using Target = Lesson::Target;
+
+// The game around the tutorial, and a player who does what he is told, or digs on where nobody tells him.
+// What he has done is kept, as the game's files keep it; the tutorial may be killed at any time.
+class Player {
+public:
+    Player() {
+        ZBSettings::remove(kSettingTutorialState, Saving::kLater);
+        for (const std::string_view phase : kSettingTutorialPhases) ZBSettings::remove(phase, Saving::kLater);
+        start();
+    }
+
+    // What comes next: something that happens by itself, the end of a talk, or what the player does. False
+    // when there is nothing that he could do.
+    bool act() {
+        if (!coming_.empty()) {
+            const Input input = coming_.front();
+            coming_.pop_front();
+            tutorial_->take(input);
+            return true;
+        }
+        if (isTalking_) {
+            isTalking_ = false;
+            const Lesson::After after = tutorial_->lesson().after;
+            tutorial_->finishTalk();
+            if (after == Lesson::After::kOpenForge) enter(Screen::kForge);
+            if (after == Lesson::After::kEnterMine) enter(Screen::kSecondSite);
+            if (after == Lesson::After::kUnlockExit) isExitOpen_ = true;
+            return true;
+        }
+        return target_ ? touch(*target_) : digOn();
+    }
+
+    void startAgain() { start(); }
+
+    TutorialStep step() const { return tutorial_->lesson().step; }
+    const std::vector<TutorialStep>& lessons() const { return lessons_; }
+
+private:
+    enum class Screen { kFirstSite, kSecondSite, kForge, kShelves, kMap };
+    enum class Forge { kNothing, kBlueprint, kCrafting, kReady };
+
+    void start() {
+        coming_.clear();
+        isTalking_ = false;
+        target_ = nullptr;
+        tutorial_ = std::make_unique<Tutorial>([this](const Lesson& lesson, Place) { follow(lesson); });
+        switch (nextDestination(true)) {
+            case Destination::kForge: return enter(Screen::kForge);
+            case Destination::kMap: return enter(Screen::kMap);
+            case Destination::kSecondDigSite: return enter(Screen::kSecondSite);
+            default: return enter(Screen::kFirstSite);
+        }
+    }
+
+    void enter(Screen screen) {
+        screen_ = screen;
+        isExitOpen_ = false;
+        if (screen == Screen::kForge) coming_.push_back(Input::kForgeShown);
+        if (screen == Screen::kShelves) coming_.push_back(Input::kShelvesShown);
+        if (screen == Screen::kMap) coming_.push_back(Input::kMapEntered);
+        if (screen == Screen::kFirstSite || screen == Screen::kSecondSite)
+            coming_.push_back(Input::kDigSiteEntered);
+    }
+
+    void follow(const Lesson& lesson) {
+        lessons_.push_back(lesson.step);
+        isTalking_ = lesson.talks;
+        target_ = nullptr;
+        if (lesson.target != Target::kNone) target_ = &lesson;
+        if (lesson.deed == Lesson::Deed::kEndForging) forge_ = Forge::kReady;
+        if (lesson.deed == Lesson::Deed::kGoToDigSite)
+            enter(lesson.digSite == 1 ? Screen::kFirstSite : Screen::kSecondSite);
+    }
+
+    bool touch(const Lesson& lesson) {
+        switch (lesson.target) {
+            case Target::kDigSiteCell: return happens(Input::kBlockDestroyed);
+            case Target::kMapCell: return cells_.insert(lesson.cell).second && happens(Input::kCellRevealed);
+            case Target::kForgeButton: return screen_ == Screen::kForge && forge();
+            case Target::kForgeTab: return enter(Screen::kForge), true;
+            case Target::kEquipTab: return enter(Screen::kShelves), true;
+            case Target::kSecondPick:
+                return screen_ == Screen::kShelves && picks_ == 2 && happens(Input::kEquipmentShown);
+            case Target::kEquipButton: return happens(Input::kEquipped);
+            case Target::kBackButton: return happens(Input::kBackTapped);
+            case Target::kExit: return enter(Screen::kMap), true;
+            case Target::kWorkshop: return enter(Screen::kShelves), true;
+            case Target::kHint: return hints_-- > 0 && happens(Input::kHintUsed);
+            default: return false;
+        }
+    }
+
+    bool forge() {
+        switch (forge_) {
+            case Forge::kBlueprint: forge_ = Forge::kCrafting; return happens(Input::kCrafted);
+            case Forge::kCrafting: forge_ = Forge::kReady; return diamonds_-- > 0 && happens(Input::kHurried);
+            case Forge::kReady:
+                forge_ = Forge::kNothing;
+                if (found_.contains(Screen::kSecondSite)) picks_ = 2;
+                return happens(Input::kClaimed);
+            default: return false;
+        }
+    }
+
+    // There is one of everything that the tutorial waits for, and the second site hides the eye behind the
+    // blueprint.
+    bool digOn() {
+        if (screen_ == Screen::kFirstSite || screen_ == Screen::kSecondSite) {
+            if (screen_ == Screen::kFirstSite && !sawCoal_) return sawCoal_ = happens(Input::kCoalRevealed);
+            if (screen_ == Screen::kFirstSite && !sawEnemy_)
+                return sawEnemy_ = happens(Input::kEnemyRevealed);
+            if (found_.insert(screen_).second) {
+                forge_ = Forge::kBlueprint;
+                coming_ = {Input::kBlueprintShown, Input::kBlueprintCollected};
+                return happens(Input::kBlueprintFound);
+            }
+            if (screen_ == Screen::kSecondSite && !sawEye_) {
+                hints_ = 1;
+                return sawEye_ = happens(Input::kEyeFound);
+            }
+            return isExitOpen_ && (enter(Screen::kMap), true);
+        }
+        if (screen_ != Screen::kMap || journey_.empty()) return false;
+        coming_.push_back(journey_.front());
+        journey_.pop_front();
+        return true;
+    }
+
+    // In the same moment in which the game writes it down.
+    bool happens(Input input) {
+        tutorial_->take(input);
+        return true;
+    }
+
+    std::unique_ptr<Tutorial> tutorial_;
+    std::vector<TutorialStep> lessons_;
+    std::deque<Input> coming_;
+    bool isTalking_ = false;
+    const Lesson* target_ = nullptr;
+
+    Screen screen_{};
+    bool isExitOpen_ = false;
+    bool sawCoal_ = false, sawEnemy_ = false, sawEye_ = false;
+    std::set<Screen> found_;  // whose blueprint he has
+    std::set<Place> cells_;
+    Forge forge_ = Forge::kNothing;
+    int diamonds_ = 2, hints_ = 0, picks_ = 1;
+    std::deque<Input> journey_{
+        Input::kRuinEntered1, Input::kContinentEntered2, Input::kRuinEntered2,     Input::kContinentEntered3,
+        Input::kRuinEntered3, Input::kContinentEntered4, Input::kRuinEntered4,     Input::kContinentEntered5,
+        Input::kRuinEntered5, Input::kMachineFound,      Input::kMachineCollected, Input::kMachineClaimed,
+        Input::kMapEntered};
+};
+
+using TutorialTest = Services;
+
+TEST_F(TutorialTest, LeadsFromTheFirstBlockToTheFarewellInOrder) {
+    Player player;
+    while (player.step() != kFarewell)
+        ASSERT_TRUE(player.act()) << "stuck at " << lessonOf(player.step()).name;
+    std::vector<TutorialStep> expected;
+    for (const Lesson& lesson : allLessons().subspan(1)) expected.push_back(lesson.step);
+    EXPECT_EQ(player.lessons(), expected);
+}
+
+TEST_F(TutorialTest, GoesOnWhereverTheGameIsKilled) {
+    for (int kill = 0, isOver = false; !isOver; ++kill) {
+        Player player;
+        for (int done = 0; done < kill && player.step() < kRuin1; ++done) player.act();
+        const TutorialStep step = player.step();
+        isOver = step >= kRuin1;
+        player.startAgain();
+        for (int more = 0; player.step() < kRuin1; ++more)
+            ASSERT_TRUE(player.act() && more < 300)
+                << "killed at " << lessonOf(step).name << " after " << kill << " actions, stuck at "
+                << lessonOf(player.step()).name;
+    }
+}
+
+TEST_F(TutorialTest, PutsUpWithADamagedCheckpoint) {
+    ZBSettings::write(kSettingTutorialState, "kTutorialManagerStep3000");
+    Tutorial tutorial([](auto&, auto) {});
+    EXPECT_EQ(tutorial.lesson().step, kBeginning);
+    for (const std::string_view phase : kSettingTutorialPhases) ZBSettings::write(phase, true);
+    tutorial.resume();
+    EXPECT_EQ(tutorial.lesson().step, kMineOpen);
+}
+
+TEST_F(TutorialTest, HasWordsForEveryTalkAndNoOthers) {
+    for (const Lesson& lesson : allLessons())
+        EXPECT_EQ(TutorialDialoguesManager::getDialoguesForStep(lesson.fullName()).empty(), !lesson.talks)
+            << lesson.name;
+    const auto lines = TutorialDialoguesManager::getDialoguesForStep("kTutorialManagerStep14b");
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(lines[0].character, "Deze");
+    EXPECT_EQ(lines[1].dialogue, "If they come back, we'll say sorry.");
+}
+
+}  // namespace

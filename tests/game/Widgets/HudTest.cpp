@@ -1,0 +1,133 @@
+#include <string>
+#include <vector>
+
+#include "game/Constants.h"
+#include "game/Managers/DBInfoManager.h"
+#include "game/Managers/Services.h"
+#include "game/Widgets/CurrencyHolder.h"
+#include "game/Widgets/EnergyMeter.h"
+#include "game/Widgets/ExperienceMeter.h"
+#include "game/Widgets/LifeMeter.h"
+#include "game/Widgets/PlayerStatusHolder.h"
+#include "platform/Frame.h"
+#include "platform/Stage.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+class Hud : public Services {
+protected:
+    ~Hud() override {
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+
+    template <class Widget>
+    static Widget& started() {
+        auto& widget = Stage::scenes().add<Widget>(typename Widget::Params{});
+        widget.start();
+        return widget;
+    }
+
+    // What a player reads, from the bottom to the top.
+    static std::vector<std::string> read(const Node& node) {
+        std::vector<std::string> texts;
+        if (node.kind() == "text") {
+            texts.push_back(static_cast<const StyledText&>(node).text());
+        } else if (const auto* group = dynamic_cast<const Group*>(&node)) {
+            for (const auto& child : group->children())
+                for (const std::string& text : read(*child))
+                    if (!text.empty()) texts.push_back(text);
+        }
+        return texts;
+    }
+    using Texts = std::vector<std::string>;
+};
+
+TEST_F(Hud, ShowsTheTrueEnergyWhileItLives) {
+    auto& meter = started<EnergyMeter>();
+    EXPECT_EQ(read(meter), Texts{"500/120"});
+    EnergyManager::useEnergy(400);
+    EXPECT_EQ(read(meter), Texts{"100/120"});
+    ZBProducts::buyProduct({.name = std::string(kUpgradableEnergyAmount), .consumable = true});
+    EnergyManager::checkEnergy();
+    EXPECT_EQ(read(meter), Texts{"100/160"});
+    meter.stop();
+    EnergyManager::useEnergy(1);
+    EXPECT_EQ(read(meter), Texts{"100/160"});
+}
+
+TEST_F(Hud, LetsHealthFloatAwayAndBack) {
+    auto& meter = started<LifeMeter>();
+    LifeManager::addLife(5);
+    EXPECT_EQ(read(meter), Texts{"50/50"}) << "nothing gained";
+    LifeManager::removeLife(8, true);
+    Frame::advanceFor(150);
+    EXPECT_EQ(read(meter), (Texts{"42/50", "-8", "CRITICAL!"}));
+    LifeManager::addLife(3);
+    Frame::advanceFor(1200);
+    EXPECT_EQ(read(meter), (Texts{"45/50", "-8", "+3"}));
+    Frame::advanceFor(1000);
+    EXPECT_EQ(read(meter), Texts{"45/50"});
+
+    ZBProducts::buyProduct({.name = std::string(kUpgradableLife), .consumable = true});
+    LifeManager::dispatchUpdatedEvent();
+    Frame::advance();
+    EXPECT_EQ(read(meter), Texts{"45/60"});
+}
+
+TEST_F(Hud, ClimbsEveryLevel) {
+    auto& meter = started<ExperienceMeter>();
+    ExperienceManager::increaseExp(55);  // two levels
+    Frame::advanceFor(1000);
+    EXPECT_EQ(read(meter), Texts{"LV 1"});
+    Frame::advanceFor(500);
+    EXPECT_EQ(read(meter), Texts{"LV 2"});
+    ExperienceManager::increaseExp(60);  // one more, while the second is still to come
+    Frame::advanceFor(1500);
+    EXPECT_EQ(read(meter), Texts{"LV 3"});
+    Frame::advanceFor(5000);
+    EXPECT_EQ(read(meter), Texts{"LV 4"});
+}
+
+TEST_F(Hud, CountsMoneyWhenToldTo) {
+    ZBCredits::setCredits(kCreditCoins, 250);
+    auto& coins = started<CoinsHolder>();
+    auto& diamonds = started<DiamondsHolder>();
+    ZBCredits::setCredits(kCreditCoins, 300);
+    ZBCredits::setCredits(kCreditDiamonds, 7);
+    ZBNotification::notify(kUpdateCoinsAmount);
+    Frame::advanceFor(200);
+    EXPECT_EQ(read(coins), Texts{"300"});
+    EXPECT_EQ(read(diamonds), Texts{"2"});
+    ZBNotification::notify(kNotificationDidBuy, {});
+    Frame::advanceFor(200);
+    EXPECT_EQ(read(diamonds), Texts{"7"});
+}
+
+TEST_F(Hud, OpensTheShopOfWhatIsShort) {
+    std::string asked;
+    const auto listening =
+        ZBNotification::listen(kShowShopPopupNotification, [&](auto& credit) { asked += credit; });
+    const auto tap = [](const Node& button) {
+        Touches::press(0, button.bounds().center());
+        Touches::release(0, button.bounds().center());
+    };
+    auto& energy = started<EnergyMeter>();
+    energy.moveTo({100, 100});
+    auto& diamonds = started<DiamondsHolder>();
+    diamonds.moveTo({300, 100});
+    tap(energy.iapButton());
+    EXPECT_EQ(asked, kCreditEnergy);
+    asked.clear();
+    tap(diamonds.iapButton());
+    EXPECT_EQ(asked, kCreditDiamonds);
+}
+
+TEST_F(Hud, MarksEquipmentWithAGift) {
+    DBInfoManager::savePlayerEquip(DBInfoManager::getAllEquips().at(8));
+    EXPECT_EQ(read(PlayerStatusHolder({})), (Texts{"PICK", "10*", "ATK", "1*", "DEF", "1"}));
+}
+
+}  // namespace
