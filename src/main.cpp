@@ -24,7 +24,8 @@ int main(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string_view option = words[i];
         const char* value = i + 1 < count ? words[i + 1] : "";
-        if (option == "--size" && std::sscanf(value, "%dx%d", &params.width, &params.height) == 2) {
+        if (option == "--size" && std::sscanf(value, "%dx%d", &params.width, &params.height) == 2 &&
+            params.width > 0 && params.height > 0) {
             ++i;
         } else if (option == "--documents" && *value) {
             params.documents = words[++i];

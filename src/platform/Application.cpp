@@ -1,7 +1,11 @@
 #include "platform/Application.h"
 
+#include <unistd.h>
+
 #include <array>
+#include <cerrno>
 #include <iostream>
+#include <system_error>
 #include <utility>
 
 #include "platform/Dialog.h"
@@ -27,6 +31,7 @@ void setFolders(const Params& params) {
     const auto documents = params.documents.empty() ? RealTime::documents() : params.documents;
     std::error_code error;
     std::filesystem::create_directories(documents, error);
+    if (!error && ::access(documents.c_str(), W_OK) != 0) error.assign(errno, std::generic_category());
     if (error) Errors::warn("Progress can't be kept in " + documents.string() + ": " + error.message());
     const auto temporary = std::filesystem::temp_directory_path(error) / "rubblewick";
     std::filesystem::create_directories(temporary, error);

@@ -7,8 +7,8 @@
 #include <deque>
 #include <utility>
 
-#include "platform/Errors.h"
 #include "platform/Frame.h"
+#include "platform/Journal.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
@@ -58,8 +58,10 @@ public:
     }
 
 private:
+    // A finger that comes from elsewhere answers nothing.
     bool follow(const Touch& touch, const std::function<void()>& onTap) {
-        if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *this);
+        if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch_ = touch.id, *this);
+        if (touch.id != touch_) return true;
         const bool isInside = bounds().contains(touch.position);
         face_->y = !touch.isOver() && isInside ? 2 : 0;
         if (touch.phase == Touch::Phase::kEnded && isInside) onTap();
@@ -67,6 +69,7 @@ private:
     }
 
     Group* face_;
+    std::int64_t touch_ = 0;  // the last one that began on it
 };
 
 class Panel : public Group {
@@ -200,7 +203,7 @@ bool openAddress(const std::string& address) {
                                        [&](const char* start) { return address.starts_with(start); });
     if (!isAllowed) return false;
     if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
-        Errors::warn("Would open " + address);
+        Journal::note("address " + address);
         return true;
     }
     return SDL_OpenURL(address.c_str()) == 0;

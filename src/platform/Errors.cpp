@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <cstdio>
+#include <set>
 
 #include "platform/Journal.h"
 
@@ -13,6 +14,9 @@ Listeners<std::string> listeners;
 }
 
 void warn(std::string_view message) {
+    // Never destroyed: there may be something to say at the very end.
+    static auto& said = *new std::set<std::string, std::less<>>;
+    if (!said.emplace(message).second) return;
     fmt::print(stderr, "{}\n", message);
     Journal::note(message);
 }

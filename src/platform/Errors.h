@@ -9,10 +9,11 @@
 
 namespace Errors {
 
-// Prints one line on the console and, in a debug log if one is open, there too.
+// One line on the console and in the journal, the first time that there is this to say: what fails in every
+// frame, or a hundred times on one screen, must not drown the rest.
 void warn(std::string_view message);
 
-// Prints the error and tells the listeners of `onUnhandled`.
+// Warns, and tells the listeners of `onUnhandled` every time.
 void report(std::string_view message);
 
 Subscription onUnhandled(std::function<void(const std::string&)> listener);

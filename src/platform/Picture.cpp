@@ -2,28 +2,17 @@
 
 #include <fmt/core.h>
 
-#include <set>
-
 #include "platform/Errors.h"
 #include "platform/Painter.h"
-
-namespace {
-
-// A picture that is missing is often missing in many places.
-void warnOnce(const std::string& message) {
-    static std::set<std::string> told;
-    if (told.insert(message).second) Errors::warn(message);
-}
-
-}  // namespace
 
 Picture::Picture(const Params& params) {
     if (!params.frame.empty() || params.frameNumber != 0) {
         sheet_ = Sheet::load(params.image);
         showFrame(params.frame.empty() ? params.frameNumber : sheet_->numberOf(params.frame));
         if (caption_.empty())
-            warnOnce(fmt::format("{}: no frame \"{}\"", params.image,
-                                 params.frame.empty() ? std::to_string(params.frameNumber) : params.frame));
+            Errors::warn(
+                fmt::format("{}: no frame \"{}\"", params.image,
+                            params.frame.empty() ? std::to_string(params.frameNumber) : params.frame));
         return;
     }
     texture_ = Texture::load(params.image);

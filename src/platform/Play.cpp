@@ -134,7 +134,7 @@ const Play::Command Play::kCommands[] = {
          const std::string text = restOf(words);
          if (!find(text)) throw std::runtime_error(fmt::format("\"{}\" is not on the screen", text));
      }},
-    {"log", "                          prints the sounds, scenes and warnings since the last time",
+    {"log", "                          prints sounds, scenes, addresses and warnings since the last time",
      [](Play& play, std::istream&) {
          for (const std::string& note : Journal::take()) play.answers_ << note << '\n';
          play.answers_.flush();

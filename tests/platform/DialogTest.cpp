@@ -38,6 +38,29 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     EXPECT_TRUE(Stage::dialogs().children().empty());
 }
 
+TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
+    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    Screen::start({1136, 640});
+    int answer = 0;
+    Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int button) { answer = button; }});
+    Frame::advanceFor(500);
+    const Node* last = &Stage::dialogs();  // the button lies on top of everything
+    while (last->name != "Yes") last = static_cast<const Group*>(last)->children().back().get();
+    const Point button = last->bounds().center();
+    const Point outside{10, 10};
+    const auto slide = [&](Point from, Point to) {
+        Touches::press(0, from);
+        Touches::move(0, to);
+        Touches::release(0, to);
+        Frame::advance();
+    };
+    slide(outside, button);
+    slide(button, outside);
+    EXPECT_EQ(answer, 0);
+    slide(button, button);
+    EXPECT_EQ(answer, 1);
+}
+
 TEST(Dialogs, OpenOnlyAddressesOfTheOutside) {
     EXPECT_FALSE(Dialog::openAddress("file:///etc/passwd"));
     EXPECT_FALSE(Dialog::openAddress("xterm"));

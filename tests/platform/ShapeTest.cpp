@@ -143,7 +143,7 @@ TEST_F(Drawn, MaskStandsStillWhileItsContentScales) {
 
 TEST_F(Drawn, MissingMaskShowsEverything) {
     testing::internal::CaptureStderr();
-    stage.mask = Mask::load("none.png");
-    EXPECT_NE(testing::internal::GetCapturedStderr().find("none.png"), std::string::npos);
+    stage.mask = Mask::load("no-mask.png");
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("no-mask.png"), std::string::npos);
     EXPECT_EQ(stage.mask, nullptr);
 }
