@@ -1,4 +1,5 @@
-// What has happened (sounds, new scenes, opened addresses, warnings), for scripts that play the program and want to know.
+// What has happened (sounds, new scenes, opened addresses, warnings), for scripts that play the program and
+// want to know.
 #pragma once
 
 #include <string>
