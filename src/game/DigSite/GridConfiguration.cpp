@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "game/Configs/BlocksConfig.h"
+#include "game/Utils/MapDocument.h"
 
 namespace {
 
@@ -18,15 +19,6 @@ CollectionObject::Type objectType(const std::string& name) {
     for (size_t i = 0; i < kObjectTypes.size(); ++i)
         if (kObjectTypes[i] == name) return static_cast<CollectionObject::Type>(i);
     throw std::runtime_error("a hidden object of unknown type: " + name);
-}
-
-// The map editor saves properties as a list of {name, value}; written by hand they are an object.
-Json propertiesOf(const Json& node) {
-    const Json& properties = node.at("properties");
-    if (!properties.is_array()) return properties;
-    Json byName = Json::object();
-    for (const Json& entry : properties) byName[entry.at("name").get<std::string>()] = entry.at("value");
-    return byName;
 }
 
 BlockType blockType(const Json& code) {

@@ -3,7 +3,10 @@
 #include <fmt/format.h>
 
 #include <optional>
+#include <stdexcept>
 
+#include "platform/Errors.h"
+#include "platform/Files.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 namespace ContinentLevelsManager {
@@ -25,6 +28,29 @@ void setLevel(int index) { levels.value().setLevel(index); }
 
 DigSiteManager getDigSiteByNumber(int site) { return DigSiteManager(getLevel().index, site); }
 DigSiteManager getCurrentDigSite() { return getDigSiteByNumber(getLevel().savedInfos.currentDigSite); }
+
+ContinentConfiguration getConfiguration() {
+    const int index = getLevel().index;
+    const std::string path = fmt::format("assets/ContinentLevels/Continent{}.json", index);
+    const auto map = ZBTableToFile::read(path, Files::Folder::kResources);
+    if (!map)
+        throw std::runtime_error("ERROR : ContinentLevelsManager : getConfiguration - there is no " + path);
+    ContinentConfiguration continent = continentFromMap(*map);
+    const std::string fileName = getSaveFileName(index);
+    if (const Json save = ZBTableToFile::readMap(fileName); !save.empty()) {
+        try {
+            restoreFrom(save, continent);
+        } catch (const std::exception& error) {
+            Errors::report(fmt::format("{}: {}", fileName, error.what()));
+            Files::moveAside(fileName, Files::Folder::kDocuments);
+        }
+    }
+    return continent;
+}
+
+void saveConfiguration(const ContinentConfiguration& continent) {
+    ZBTableToFile::write(saveFrom(continent), getSaveFileName(getLevel().index));
+}
 
 std::string getSaveFileName(int continent) { return fmt::format("save_file_continent_{}.json", continent); }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/Configs/ContinentsConfig.h"
+#include "game/Continent/ContinentConfiguration.h"
 #include "game/DigSite/DigSiteManager.h"
 #include "zblibrary/economy/ZBGameLevelsManager.h"
 
@@ -30,6 +31,10 @@ void setLevel(int index);
 
 DigSiteManager getDigSiteByNumber(int site);  // of the current continent
 DigSiteManager getCurrentDigSite();
+
+// The map of the current continent, with what the player has revealed of it.
+ContinentConfiguration getConfiguration();
+void saveConfiguration(const ContinentConfiguration& continent);
 
 // Of the file with what he has revealed on a continent's map; an empty map when he is new there.
 std::string getSaveFileName(int continent);
