@@ -4,7 +4,10 @@
 #include <vector>
 
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/ExperienceManager.h"
+#include "game/Managers/GameManager.h"
 #include "game/Screens/ContentFade.h"
+#include "game/Screens/Popups/PopupGeneric.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Screens/ScreenSettings/SettingsStyles.h"
 #include "platform/Screen.h"
@@ -12,6 +15,7 @@
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/core/ZBLocalNotifications.h"
 #include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/social/ZBAnalytics.h"
 #include "zblibrary/widgets/StateButton.h"
 
 ScreenSettings::ScreenSettings(const Params& params)
@@ -64,9 +68,14 @@ void ScreenSettings::addButtons() {
         std::function<void()> action;
     };
     std::vector<Entry> entries{{"Back to Title", [this] { backToTitle(); }},
-                               {"Restore Purchases", [] {
+                               {"Restore Purchases",
+                                [] {
                                     ZBAudio::playSound(kSFXButtonIn);
                                     ZBShop::restore();
+                                }},
+                               {"Delete game data", [this] {
+                                    ZBAudio::playSound(kSFXButtonIn);
+                                    askToReset();
                                 }}};
     if (params_.inGame) entries.insert(entries.begin(), {"Back to Game", [this] { backToGame(); }});
 
@@ -74,17 +83,20 @@ void ScreenSettings::addButtons() {
     const Point center = Screen::geometry().visible.center();
     double row = center.y - kRowHeight * static_cast<double>(entries.size() - 1) / 2;
     for (Entry& entry : entries) {
-        content_.add<ButtonWidget>({.style = SettingsStyles::Wide,
-                                    .label = entry.label,
-                                    .position = {center.x + 110, row},
-                                    .onRelease = std::move(entry.action)});
+        ButtonWidget& button = content_.add<ButtonWidget>({.style = SettingsStyles::Wide,
+                                                           .label = entry.label,
+                                                           .position = {center.x + 110, row},
+                                                           .onRelease = std::move(entry.action)});
+        if (params_.inGame && !backToGameButton_) backToGameButton_ = &button;
         row += kRowHeight;
     }
 }
 
 void ScreenSettings::onEnter() {
-    backKey_ =
-        ZBBackKeyListeners::insertBackKeyListener([this] { params_.inGame ? backToGame() : backToTitle(); });
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] {
+        const bool hasGame = backToGameButton_ && backToGameButton_->visible;
+        hasGame ? backToGame() : backToTitle();
+    });
 }
 
 void ScreenSettings::onExit() {
@@ -103,4 +115,31 @@ void ScreenSettings::backToTitle() {
     ZBAudio::stopGroup(kGameSoundGroup);
     ZBAudio::playSound(kSFXButtonOut);
     ContentFade::leave(contentStack_, content_, [] { Scenes::goTo<ScreenHome>(); });
+}
+
+void ScreenSettings::askToReset() {
+    contentStack_.pushContentAndStart<PopupGeneric>(
+        {.title = "WARNING",
+         .titleStyle = GeneralStylesheet::text::RedText,
+         .buttons = {{"Yes", GeneralStylesheet::button::Red}, {"No", GeneralStylesheet::button::Green}},
+         .size = {250, 150},
+         .furnish =
+             [](Group& box) {
+                 box.add<StyledText>({.style = GeneralStylesheet::text::YellowText,
+                                      .label = "This will reset your game.\nAre you sure?",
+                                      .width = 230,
+                                      .align = Text::Align::kCenter})
+                     .scaleTo(0.9);
+             },
+         .callback =
+             [this](int button) {
+                 if (button == 1) reset();
+             },
+         .backButtonIndex = 2});
+}
+
+void ScreenSettings::reset() {
+    ZBAnalytics::sendEventHit("InGame", "resetted game", {}, ExperienceManager::getCurrentLevel());
+    GameManager::reset();
+    if (backToGameButton_) backToGameButton_->visible = false;  // that game is gone
 }

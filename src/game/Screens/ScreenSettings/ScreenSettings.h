@@ -27,9 +27,12 @@ private:
     void addButtons();
     void backToGame();
     void backToTitle();
+    void askToReset();
+    void reset();
 
     Params params_;
     Group& content_;
     ZBContentStack& contentStack_;
+    Node* backToGameButton_ = nullptr;  // of an overlay; hidden when there is no game any more to go back to
     Subscription backKey_;
 };

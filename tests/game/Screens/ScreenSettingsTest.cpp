@@ -1,0 +1,69 @@
+#include "game/Constants.h"
+#include "game/Screens/ScreenHome/ScreenHome.h"
+#include "game/Screens/ScreenSettings/ScreenSettings.h"
+#include "game/Screens/Screens.h"
+#include "zblibrary/core/ZBLocalNotifications.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+class Game : public Scene {};
+
+class Settings : public Screens {
+protected:
+    static void openOverGame() {
+        Scenes::goTo<Game>();
+        Frame::advance();
+        Scenes::showOverlay<ScreenSettings>({}, ScreenSettings::Params{.inGame = true});
+        Frame::advanceFor(500);
+    }
+    static void answerReset(std::string_view button) {
+        tap("Delete game data");
+        Frame::advanceFor(700);
+        tap(button);
+        Frame::advanceFor(700);
+    }
+};
+
+}  // namespace
+
+TEST_F(Settings, LeadBackToWhereTheyWereOpened) {
+    openOverGame();
+    pressBack();
+    Frame::advanceFor(1000);
+    EXPECT_FALSE(Scenes::overlay());
+    EXPECT_TRUE(isAt<Game>());
+
+    Scenes::goTo<ScreenSettings>();
+    Frame::advanceFor(500);
+    EXPECT_FALSE(shows("Back to Game"));
+    pressBack();
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(isAt<ScreenHome>());
+}
+
+TEST_F(Settings, ResetOnlyWhenThePlayerIsSure) {
+    ZBSettings::write(kSettingGameFinished, true);
+    openOverGame();
+    answerReset("No");
+    EXPECT_TRUE(ZBSettings::read<bool>(kSettingGameFinished));
+    EXPECT_TRUE(shows("Back to Game"));
+    answerReset("Yes");
+    EXPECT_FALSE(ZBSettings::read<bool>(kSettingGameFinished));
+    EXPECT_FALSE(shows("Back to Game"));
+    pressBack();  // to a game that is no more?
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(isAt<ScreenHome>());
+}
+
+TEST_F(Settings, TurnSwitchesThatStay) {
+    Scenes::goTo<ScreenSettings>();
+    Frame::advanceFor(500);
+    tap("btMusic");
+    tap("btNotifications");
+    EXPECT_FALSE(ZBAudio::getEnableBgm());
+    EXPECT_TRUE(ZBAudio::getEnableSfx());
+    EXPECT_FALSE(ZBLocalNotifications::getEnableLocalNotifications());
+    tap("btMusic");
+    EXPECT_TRUE(ZBAudio::getEnableBgm());
+}
