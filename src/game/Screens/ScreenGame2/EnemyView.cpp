@@ -20,6 +20,7 @@ constexpr double kJumpHeight = 25;
 constexpr double kJumpTime = 50, kFallTime = 300;
 constexpr double kStrikeTime = 400;
 constexpr double kBadgeDistance = 20;
+constexpr double kBlade = 8;
 constexpr double kCountTime = 100;
 constexpr Color kRed{1, 0, 0, 1};
 
@@ -72,15 +73,16 @@ void EnemyView::strikeBack() {
 }
 
 EnemyBadges::EnemyBadges(int life, int attack)
-    : life_(addBadge("enemy_health", -kBadgeDistance, text::EnemyLifeHolderLabel, life)) {
-    addBadge("enemy_attack", kBadgeDistance, text::EnemyAttackHolderLabel, attack);
+    : life_(addBadge("enemy_health", {-kBadgeDistance, 0}, text::EnemyLifeHolderLabel, life)) {
+    // The blade shows beside the number.
+    addBadge("enemy_attack", {kBadgeDistance, 0}, text::EnemyAttackHolderLabel, attack).x += kBlade;
 }
 
-UpdatableText& EnemyBadges::addBadge(const std::string& image, double place, const TextStyle& style,
+UpdatableText& EnemyBadges::addBadge(const std::string& image, Point place, const TextStyle& style,
                                      int value) {
-    add<Image>({.image = spritesImageSheet, .frame = image}).x = place;
+    add<Image>({.image = spritesImageSheet, .frame = image}).moveTo(place);
     return add<UpdatableText>(
-        {.style = style, .value = static_cast<double>(value), .position = {place, textYOffset - 3}});
+        {.style = style, .value = static_cast<double>(value), .position = place + Point{0, textYOffset - 3}});
 }
 
 void EnemyBadges::setLife(int life) { life_.setValue(life, {.time = kCountTime}); }

@@ -32,7 +32,7 @@ public:
     void setLife(int life);
 
 private:
-    UpdatableText& addBadge(const std::string& image, double place, const TextStyle& style, int value);
+    UpdatableText& addBadge(const std::string& image, Point place, const TextStyle& style, int value);
 
     UpdatableText& life_;
 };

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/DBInfoManager.h"
+#include "game/Managers/LifeManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/EnemyView.h"
 #include "game/Screens/ScreenGame2/HitEffects.h"
@@ -21,6 +23,7 @@ constexpr double kFrontFace = 30;     // how far a block reaches into the row be
 constexpr double kPickupRest = 2500;  // ms
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
 constexpr double kHintTime = 5000;
+constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
 constexpr double kBreakShake = 1.5, kCriticalShake = 4, kHurtShake = 5;  // units
 
@@ -172,7 +175,7 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
     ZBAudio::playSound(kSFXWeaponHit);
     swing(*weapon_, "attack", cell.place);
     if (hit.bonus > 0)
-        HitEffects::callOut(*top_, place + Point{0, -60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
+        HitEffects::callOut(*top_, place + Point{0, 60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
     if (!hit.isCritical) return;
     HitEffects::callOut(*top_, place, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!", 1000);
     shake(kCriticalShake);
@@ -186,8 +189,21 @@ void GameGrid2::showDestruction(const Destruction& destruction) {
         badges->second->remove();
         badges_.erase(badges);
     }
+    spawnCollectibles(destruction);
+}
+
+void GameGrid2::spawnCollectibles(const Destruction& destruction) {
     const Point place = positionForCoordinates(destruction.place);
-    for (const Drop& drop : destruction.drops) pickups_.spawn({.type = drop.type}, drop.amount, place);
+    for (const Drop& drop : destruction.drops)
+        if (drop.type != kCollectibleTypeHeart || !LifeManager::isLifeMaxed())
+            pickups_.spawn({.type = drop.type}, drop.amount, place);
+
+    if (!destruction.special || destruction.special->type == CollectionObject::Type::kChest) return;
+    const int number = std::stoi(destruction.special->contentName);
+    if (destruction.special->type == CollectionObject::Type::kBlueprint)
+        pickups_.spawn({.type = kCollectibleTypeBluePrint, .blueprint = number}, 1, place);
+    else if (const auto relic = DBInfoManager::getRelicById(number))
+        pickups_.spawn({.relic = relic->imageName}, 1, place);
 }
 
 void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place) {
@@ -211,15 +227,22 @@ void GameGrid2::showPlayerDamageEffect(Place enemy) {
                                        }});
 }
 
+// Rings close in on every find from all over the site.
 void GameGrid2::showAllCollectionObjectsLocation() {
     for (const ExplorationCell& cell : site_.cells()) {
         if (!cell.special || cell.special->type == CollectionObject::Type::kChest) continue;
-        for (const auto& [frame, scale] : {std::pair{"eye_effect", 20.0}, {"eye_effect_center", 1.0}}) {
+        for (const char* frame : {"eye_effect", "eye_effect_center"}) {
             auto& mark = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
             mark.moveTo(positionForCoordinates(cell.place));
-            mark.scaleTo(scale);
-            if (scale > 1) mark.blend = Blend::kAdditive;
-            Tween::to(mark, {.alpha = 0, .time = kHintTime, .onComplete = [&mark] { mark.remove(); }})
+            Tween::to(mark, {.alpha = 0,
+                             .time = kHintTime,
+                             .easing = Easing::inCubic,
+                             .onComplete = [&mark] { mark.remove(); }})
+                .detach();
+            if (frame != std::string_view("eye_effect")) continue;
+            mark.blend = Blend::kAdditive;
+            mark.scaleTo(kWidestRing);
+            Tween::to(mark, {.xScale = 1, .yScale = 1, .time = kRingTime, .easing = Easing::outCubic})
                 .detach();
         }
     }

@@ -48,6 +48,7 @@ private:
     void showHit(const ExplorationCell& cell, const Hit& hit);
     void showEnemyHit(const ExplorationCell& cell, const Hit& hit);
     void showDestruction(const Destruction& destruction);
+    void spawnCollectibles(const Destruction& destruction);
     void swing(SkeletonFigure& figure, const char* animation, Place place);
 
     DigGrid& site_;

@@ -21,7 +21,7 @@ inline const TextStyle ConsumableAmountLabel {kFont, 11, colors::black, {}};
 inline const TextStyle LevelUpPopupTitle     {kFont, 16, colors::white, GeneralStylesheet::text::kShadowLeft};
 inline const TextStyle LevelUpPopupLevel     {kFont, 30, colors::white, GeneralStylesheet::text::kShadowLeft};
 inline const TextStyle LevelUpReward         {kFont, 16, colors::white, GeneralStylesheet::text::kShadowLeft};
-inline const TextStyle LevelUpRewardAmount   {kFont, 20, colors::white, {}};
+inline const TextStyle LevelUpRewardAmount   {kFont, 20, colors::black, {}};
 // clang-format on
 
 }  // namespace text

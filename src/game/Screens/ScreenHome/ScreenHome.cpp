@@ -5,9 +5,11 @@
 
 #include "game/Configs/BuildSettings.h"
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/ContinentLevelsManager.h"
 #include "game/Managers/ReviveManager.h"
 #include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenComing.h"
+#include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenHome/Deze.h"
 #include "game/Screens/ScreenHome/Diru.h"
 #include "game/Screens/ScreenHome/HomeStyles.h"
@@ -28,12 +30,19 @@ Scenes::Maker sceneAt(Destination destination) {
     const auto coming = [](const char* sentence) {
         return [sentence] { return std::make_unique<ScreenComing>(sentence); };
     };
+    const auto digSite = [](int site) {
+        return [site] {
+            ContinentLevelsManager::getLevel().savedInfos.currentDigSite = site;
+            return std::make_unique<ScreenGame2>();
+        };
+    };
     switch (destination) {
         case Destination::kRevive: return coming("Diru is still catching his breath.");
         case Destination::kIntro: return [] { return std::make_unique<ScreenInitialCutScene>(); };
         case Destination::kForge: return coming("The forge is still being heated.");
         case Destination::kMap: return coming("The map is still being drawn.");
-        default: return coming("The mine is still being dug.");
+        case Destination::kFirstDigSite: return digSite(1);
+        default: return digSite(2);
     }
 }
 

@@ -4,7 +4,7 @@
 #include "game/GeneralStylesheet.h"
 #include "game/Managers/ContinentLevelsManager.h"
 #include "game/Screens/ContentFade.h"
-#include "game/Screens/ScreenComing.h"
+#include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "platform/Screen.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 
@@ -72,6 +72,10 @@ void ScreenInitialCutScene::goToDigSite() {
         {.fadeInTime = 200,
          .onFadeIn = [this] { content_.visible = false; },
          .fadeOutAlpha = 1,
-         .onFadeOut = [] { Scenes::goTo<ScreenComing>("The mine is still being dug."); },
+         .onFadeOut =
+             [] {
+                 Scenes::goTo<ScreenGame2>(
+                     ScreenGame2::Params{.fadeOutTime = 2000, .fadeColor = GeneralStylesheet::colors::white});
+             },
          .color = GeneralStylesheet::colors::white});
 }

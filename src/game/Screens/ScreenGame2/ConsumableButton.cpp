@@ -1,0 +1,55 @@
+#include "game/Screens/ScreenGame2/ConsumableButton.h"
+
+#include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+using GeneralStylesheet::hudImageSheet;
+
+constexpr Point kPlate{11, 13};
+
+}  // namespace
+
+ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
+    const auto look = [&](const std::string& normal, const std::string& pressed,
+                          std::function<void()> onRelease) {
+        return ButtonWidget::Params{.style = {.look = ButtonStyle::Frames{hudImageSheet, normal, pressed}},
+                                    .name = std::string(params_.credit),
+                                    .onRelease = std::move(onRelease)};
+    };
+    const std::string normal = params_.images + "_notpressed", pressed = params_.images + "_pressed";
+    StateButton<State>::Params states{.states = {{State::kReady, look(normal, pressed, [this] { use(); })},
+                                                 {State::kEmpty, look(normal, pressed, [this] {
+                                                      ZBNotification::notify(kShowShopPopupNotification,
+                                                                             params_.credit);
+                                                  })}}};
+    if (params_.activeImage.empty())
+        states.states.emplace_back(State::kUnusable, look(params_.images + "_off", {}, {}));
+    else
+        states.states.emplace_back(State::kActive, look(params_.activeImage, {}, [this] { cancel(); }));
+    button_ = &add<StateButton<State>>(std::move(states));
+
+    add<Image>({.image = hudImageSheet, .frame = "holder_consum_qt"}).moveTo(kPlate);
+    amount_ = &add<UpdatableText>({.style = ScreenGame2Stylesheet::text::ConsumableAmountLabel,
+                                   .position = kPlate + Point{0, textYOffset - 1}});
+    plus_ = &add<Image>({.image = hudImageSheet, .frame = "bt_buymore_notpressed"});
+    plus_->moveTo(kPlate);
+}
+
+void ConsumableButton::update(bool isUsable) {
+    const double amount = ZBCredits::getCredits(params_.credit);
+    amount_->setValue(amount);
+    button_->setState(amount <= 0 ? State::kEmpty : isUsable ? State::kReady : State::kUnusable);
+    plus_->visible = amount <= 0;
+}
+
+void ConsumableButton::use() {
+    if (!params_.activeImage.empty()) button_->setState(State::kActive);
+    params_.onUse();
+}
+
+void ConsumableButton::cancel() {
+    button_->setState(State::kReady);
+    params_.onCancel();
+}

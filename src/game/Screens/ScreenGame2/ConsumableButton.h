@@ -1,0 +1,36 @@
+// A potion, a bomb or a hint, with the number that is left. An empty one leads to its shop.
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "zblibrary/style/Image.h"
+#include "zblibrary/widgets/StateButton.h"
+#include "zblibrary/widgets/UpdatableText.h"
+
+class ConsumableButton : public Group {
+public:
+    enum class State { kReady, kEmpty, kUnusable, kActive };
+
+    struct Params {
+        std::string_view credit;
+        std::string images;            // the frames' common beginning
+        std::string activeImage = {};  // of one that can be taken back
+        std::function<void()> onUse;
+        std::function<void()> onCancel = {};
+    };
+    explicit ConsumableButton(Params params);
+
+    // Shows what the player has now.
+    void update(bool isUsable = true);
+    State state() const { return button_->currentState(); }
+
+private:
+    void use();
+    void cancel();
+
+    const Params params_;
+    StateButton<State>* button_;
+    UpdatableText* amount_;
+    Image* plus_;
+};

@@ -1,0 +1,207 @@
+#include "game/Screens/ScreenGame2/Game2.h"
+
+#include <cmath>
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/ContinentLevelsManager.h"
+#include "game/Managers/DBInfoManager.h"
+#include "game/Managers/LifeManager.h"
+#include "game/Screens/ScreenGame2/CellView.h"
+#include "platform/Screen.h"
+#include "zblibrary/life/ZBTouchLocker.h"
+
+namespace {
+
+constexpr double kHoldTime = 500;  // ms after which a held finger acts
+constexpr double kTapWay = 10;     // units; a finger that goes further moves the map
+constexpr double kLockMargin = 8;
+
+// After the hero's strike, in ms.
+constexpr double kEnemyStrikes = 200;
+constexpr double kHeroSuffers = kEnemyStrikes + 250;
+constexpr double kHeroMayActAgain = kEnemyStrikes + 400;
+
+constexpr double kFlashFade = 250;
+constexpr Color kPain{1, 0, 0, 0.2f};
+constexpr Color kInsight{40 / 255.0f, 0, 1, 1};
+
+constexpr double kBombShake = 9;  // units
+
+double lengthOf(Point way) { return std::hypot(way.x, way.y); }
+
+}  // namespace
+
+Game2::Game2(Params params)
+    : params_(std::move(params)),
+      random_(std::random_device{}()),
+      visit_(ContinentLevelsManager::getCurrentDigSite(), random_) {
+    const Player player = DBInfoManager::getPlayer();
+    grid_ = &add<GameGrid2>({.site = visit_.grid(),
+                             .pickImage = player.pick.imageName,
+                             .weaponImage = player.weapon.imageName,
+                             .onCollected = params_.onCollected,
+                             .onStrikeOver = [this] { answerStrike(); }});
+    grid_->field().onTouch = [this](const Touch& touch) {
+        return bomb_ ? handleTouchWithBomb(touch) : handleTouch(touch);
+    };
+    const GridConfiguration& site = visit_.grid().configuration();
+    grid_->lookAt(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}));
+
+    const Rect& screen = Screen::geometry().visible;
+    overlay_ = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{}});
+    overlay_->moveTo(screen.center());
+    overlay_->blend = Blend::kAdditive;
+    overlay_->visible = false;
+
+    listening_.push_back(visit_.grid().onHit.add([this](const ExplorationCell& cell, const Hit& hit) {
+        if (!cell.isEnemy() || hit.isBomb) return;
+        lock();
+        attacked_.reset();
+        if (hit.outcome == Hit::Outcome::kDamaged) attacked_ = cell.place;
+    }));
+    listening_.push_back(visit_.grid().onDestroyed.add([](const Destruction& destruction) {
+        if (!destruction.special) return;
+        using enum CollectionObject::Type;
+        if (destruction.special->type == kRelic) ZBAudio::playSound(kSFXRelicFound);
+        if (destruction.special->type == kBlueprint) ZBAudio::playSound(kSFXBluePrintFound);
+    }));
+    listening_.push_back(
+        ZBNotification::listen(kDeactivateMultitouchNotification, [this] { removeAllTouches(); }));
+}
+
+bool Game2::performAction(Place place) {
+    if (isLocked_) return false;
+    visit_.performAction(place);
+    return true;
+}
+
+// A tap acts where it is released, a finger that holds still acts after a while. One that moves, or that gets
+// company, belongs to the map.
+bool Game2::handleTouch(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kBegan) {
+        touches_[touch.id] = false;
+        if (touches_.size() > 1) {
+            removeAllTouches();
+            return false;
+        }
+        Touches::setFocus(touch.id, grid_->field());
+        holds_.start({.duration = kHoldTime, .onTick = [this, touch] {
+                          touches_[touch.id] = true;
+                          performAction(grid_->blockUnder(touch.start));
+                      }});
+        return true;
+    }
+    const auto found = touches_.find(touch.id);
+    if (found == touches_.end()) return false;
+    const bool hasActed = found->second;
+    if (!hasActed && touch.phase == Touch::Phase::kMoved &&
+        lengthOf(touch.position - touch.start) > kTapWay) {
+        removeAllTouches();
+        return false;
+    }
+    if (!touch.isOver()) return true;
+    removeAllTouches();
+    if (touch.phase == Touch::Phase::kCancelled) return false;
+    if (!hasActed) performAction(grid_->blockUnder(touch.position));
+    return true;
+}
+
+void Game2::removeAllTouches() {
+    for (const auto& [id, hasActed] : touches_) Touches::releaseFocus(id);
+    touches_.clear();
+    holds_.cancelAll();
+}
+
+void Game2::lock() {
+    isLocked_ = true;
+    ZBTouchLocker::lockGlobalTouch(params_.screen, kLockMargin);
+    grid_->disableMapControl();
+}
+
+void Game2::unlock() {
+    isLocked_ = false;
+    ZBTouchLocker::unlockTouch(params_.screen);
+    grid_->enableMapControl();
+}
+
+void Game2::answerStrike() {
+    if (!attacked_) return unlock();
+    timers_.start({.duration = kEnemyStrikes, .onTick = [this] { strikeBack(*attacked_); }});
+}
+
+void Game2::strikeBack(Place enemy) {
+    const DigVisit::Counterstrike strike = visit_.drawCounterstrike(enemy);
+    if (strike.isCritical) ZBAudio::playSound(kSFXPlayerTakeCritical);
+    ZBAudio::playSound(kSFXPlayerTakeDamage);
+    grid_->showPlayerDamageEffect(enemy);
+    timers_.start({.duration = kHeroSuffers - kEnemyStrikes, .onTick = [this, strike] {
+                       flash(kPain, 150);
+                       grid_->shake(strike.isCritical ? 7 : 4);
+                       LifeManager::removeLife(strike.damage, strike.isCritical);
+                   }});
+    // A dead hero stays where he is until the screen changes.
+    timers_.start({.duration = kHeroMayActAgain - kEnemyStrikes, .onTick = [this] {
+                       if (LifeManager::getLife() > 0) unlock();
+                   }});
+}
+
+void Game2::flash(const Color& color, double time) {
+    overlay_->setFill(color);
+    overlay_->toFront();
+    overlay_->visible = true;
+    overlay_->alpha = 1;
+    flashing_ = Tween::to(*overlay_, {.alpha = 0, .time = kFlashFade, .delay = time, .onComplete = [this] {
+                                          overlay_->visible = false;
+                                      }});
+}
+
+void Game2::showBombCursor() {
+    if (bomb_) return;
+    removeAllTouches();
+    bomb_ = &grid_->field().add<Bomb>(
+        {.onDrag =
+             [this](const Touch& touch) { setBombPosition(grid_->coordinatesForPosition(touch.position)); },
+         .onTap = [this] { explodeBomb(); }});
+    setBombPosition(grid_->coordinatesForPosition(Screen::geometry().visible.center()));
+}
+
+void Game2::hideBombCursor() {
+    if (!bomb_) return;
+    tintBlastArea(false);
+    std::exchange(bomb_, nullptr)->remove();
+}
+
+void Game2::setBombPosition(Place place) {
+    tintBlastArea(false);
+    bombPlace_ = place;
+    bomb_->moveTo(grid_->positionForCoordinates(place));
+    if (!visit_.grid().canPlaceBomb(place)) return bomb_->deactivate();
+    bomb_->activate();
+    tintBlastArea(true);
+}
+
+void Game2::tintBlastArea(bool isHot) {
+    for (Place place : visit_.grid().blastArea(bombPlace_)) {
+        const ExplorationCell& cell = *visit_.grid().getExplorationBlock(place);
+        if (cell.canBeHit() && cell.state.blockType != kBlock2TypeChest) grid_->cellAt(place)->setHot(isHot);
+    }
+}
+
+bool Game2::handleTouchWithBomb(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kMoved) return lengthOf(touch.position - touch.start) <= kTapWay;
+    if (touch.phase == Touch::Phase::kEnded) setBombPosition(grid_->coordinatesForPosition(touch.position));
+    return touch.phase != Touch::Phase::kCancelled;
+}
+
+void Game2::explodeBomb() {
+    tintBlastArea(false);
+    std::exchange(bomb_, nullptr)->explode();
+    grid_->shake(kBombShake);
+    visit_.explodeBomb(bombPlace_);
+}
+
+void Game2::useHint() {
+    if (!visit_.useHint()) return;
+    flash(kInsight, 250);
+    grid_->showAllCollectionObjectsLocation();
+}

@@ -1,0 +1,67 @@
+// Plays a visit to a dig site: turns touches into hits and bombs, and lets beaten enemies answer.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+
+#include "game/DigSite/DigVisit.h"
+#include "game/Screens/ScreenGame2/Bomb.h"
+#include "game/Screens/ScreenGame2/GameGrid2.h"
+#include "platform/Shape.h"
+#include "zblibrary/motion/Tasks.h"
+
+class Game2 : public Group {
+public:
+    struct Params {
+        Group& screen;  // takes no touches while the hero and an enemy exchange blows
+        std::function<void(Collectible&, bool animated)> onCollected;
+    };
+    explicit Game2(Params params);
+
+    // False while blows are exchanged.
+    bool performAction(Place place);
+
+    void showBombCursor();
+    void hideBombCursor();
+    bool hasBombCursor() const { return bomb_ != nullptr; }
+    void useHint();
+    void usePotion() { visit_.usePotion(); }
+
+    void removeAllTouches();
+    void save() const { visit_.save(); }
+
+    GameGrid2& grid() const { return *grid_; }
+    const DigGrid& site() { return visit_.grid(); }
+    const DigSiteManager& digSite() const { return visit_.digSite(); }
+
+private:
+    bool handleTouch(const Touch& touch);
+    bool handleTouchWithBomb(const Touch& touch);
+    void setBombPosition(Place place);
+    void tintBlastArea(bool isHot);
+    void explodeBomb();
+
+    void lock();
+    void unlock();
+    void answerStrike();
+    void strikeBack(Place enemy);
+    void flash(const Color& color, double time);
+
+    Params params_;
+    Random random_;
+    DigVisit visit_;
+    GameGrid2* grid_;
+    Rectangle* overlay_;
+    Tween flashing_;
+
+    std::map<std::int64_t, bool> touches_;  // whether one has acted already, by its id
+    Tasks<Timer> holds_;
+    Tasks<Timer> timers_;            // of an exchange of blows
+    std::optional<Place> attacked_;  // an enemy that survived the last strike
+    bool isLocked_ = false;
+
+    Bomb* bomb_ = nullptr;
+    Place bombPlace_;
+    std::vector<Subscription> listening_;
+};

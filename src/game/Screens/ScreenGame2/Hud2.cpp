@@ -1,0 +1,291 @@
+#include "game/Screens/ScreenGame2/Hud2.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "game/Configs/Collectibles.h"
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/BlueprintCompletedManager.h"
+#include "game/Managers/DBInfoManager.h"
+#include "game/Managers/EnergyManager.h"
+#include "game/Managers/ExperienceManager.h"
+#include "game/Screens/Popups/PopupDialogue.h"
+#include "game/Screens/ScreenGame2/Game2.h"
+#include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "platform/Screen.h"
+#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+using namespace GeneralStylesheet;
+using Phase = Game2NotificationInfo::Phase;
+
+constexpr double kFlightTime = 150;  // ms
+
+bool isLifeLow(int life, int maximum) { return life <= kPercentOfLifeToAnimatePotion * maximum; }
+
+Tween::Params pulsing(double scale, double time) {
+    return {.xScale = scale, .yScale = scale, .time = time, .loops = Tween::kForever, .bounce = true};
+}
+
+}  // namespace
+
+Hud2::Hud2(Game2& game) : site_(game.site()) {
+    const Rect& screen = Screen::geometry().visible;
+    auto& overlay = add<Image>({.image = hudImageSheet, .frame = "lowlife_overlay"});
+    overlay.moveTo(screen.center());
+    overlay.setWidth(screen.width);
+    overlay.setHeight(screen.height);
+    overlay.blend = Blend::kAdditive;
+    overlay.visible = false;
+    lowLifeOverlay_ = &overlay;
+
+    addDigSiteInfo();
+    addConsumables(game);
+    addMeters();
+    addWaysOut();
+    if (isLifeLow(LifeManager::getLife(), LifeManager::getLifeMaxAmount())) startPotionAnimation();
+    updateConsumables();
+    updateWorkshopAlert();
+    listen();
+}
+
+void Hud2::addDigSiteInfo() {
+    const Rect& screen = Screen::geometry().visible;
+    digSiteInfo_ = &add<Group>();
+    digSiteInfo_->moveTo({screen.center().x, screen.bottom() - 14});
+    digSiteInfo_->add<Image>({.image = hudImageSheet, .frame = "info_holder"});
+    digSiteInfo_->add<StyledText>({.style = text::LevelNameInfo,
+                                   .label = site_.configuration().digSiteName,
+                                   .position = {-112, textYOffset - 2},
+                                   .anchor = {0, 0.5}});
+    findings_ = &digSiteInfo_->add<Group>();
+    findings_->x = 74;
+    findings_->add<Image>({.image = hudImageSheet, .frame = "icon_findings"});
+    findingsLabel_ = &findings_->add<StyledText>(
+        {.style = text::LevelItemInfo, .position = {11, textYOffset - 2}, .anchor = {0, 0.5}});
+    findingsCheck_ = &findings_->add<Image>({.image = hudImageSheet, .frame = "icon_complete"});
+    updateFindings();
+}
+
+void Hud2::updateFindings() {
+    const SpecialCollectibles& found = site_.configuration().specialCollectibles;
+    findingsLabel_->setText(fmt::format("{}/{}", found.collected(), found.total()));
+    findingsCheck_->x = findingsLabel_->x + findingsLabel_->width() + 11;
+    findingsCheck_->visible = found.collected() == found.total();
+}
+
+void Hud2::addConsumables(Game2& game) {
+    const Rect& screen = Screen::geometry().visible;
+    constexpr double kGap = 50;
+    consumableHolder_ = &add<Group>();
+    consumableHolder_->moveTo({screen.right() - 28, screen.bottom() - 134});
+    consumableHolder_->add<Image>({.image = hudImageSheet, .frame = "holder_consum"});
+    potionButton_ = &consumableHolder_->add<ConsumableButton>(
+        {.credit = kCreditPotion, .images = "cons_health", .onUse = [&game] { game.usePotion(); }});
+    potionButton_->y = -kGap;
+    bombButton_ = &consumableHolder_->add<ConsumableButton>({.credit = kCreditBomb,
+                                                             .images = "cons_bomb",
+                                                             .activeImage = "cons_bomb_cancel",
+                                                             .onUse = [&game] { game.showBombCursor(); },
+                                                             .onCancel = [&game] { game.hideBombCursor(); }});
+    hintButton_ = &consumableHolder_->add<ConsumableButton>(
+        {.credit = kCreditHints, .images = "cons_eye", .onUse = [&game] {
+             ZBNotification::notify(kHintUsedNotification);
+             game.useHint();
+         }});
+    hintButton_->y = kGap;
+}
+
+void Hud2::addMeters() {
+    const Rect& screen = Screen::geometry().visible;
+    const double height = screen.y + 20;
+    experienceMeter_ = &add<ExperienceMeter>({.position = {screen.x + 53, height}});
+    lifeMeter_ = &add<LifeMeter>({.position = {screen.x + 145, height}});
+    energyMeter_ = &add<EnergyMeter>({.position = {screen.x + 266, height}});
+    diamondsHolder_ = &add<DiamondsHolder>({.position = {screen.right() - 35, height}});
+    coinsHolder_ = &add<CoinsHolder>({.position = {screen.right() - 105, height}});
+    add<PlayerStatusHolder>({.position = {screen.x + 35, screen.y + 60}});
+    for (ZBGameObject* widget : std::initializer_list<ZBGameObject*>{
+             experienceMeter_, lifeMeter_, energyMeter_, diamondsHolder_, coinsHolder_})
+        widget->start();
+}
+
+void Hud2::addWaysOut() {
+    const Rect& screen = Screen::geometry().visible;
+    const auto look = [](const char* normal, const char* pressed) {
+        return ButtonStyle{.look = ButtonStyle::Frames{hudImageSheet, normal, pressed}};
+    };
+    exitButton_ = &add<StateButton<Exit>>(
+        {.states = {{Exit::kUnlocked,
+                     {.style = look("bt_exitsite_notpressed", "bt_exitsite_pressed"),
+                      .name = "btExit",
+                      .onRelease =
+                          [] {
+                              ZBAudio::playSound(kSFXButtonOut);
+                              ZBNotification::notify(kGoToContinentNotification);
+                          }}},
+                    {Exit::kLocked, {.style = look("bt_exitsite_off", "bt_exitsite_off")}}},
+         .position = {screen.x + 28, screen.bottom() - 28}});
+    workshopButton_ = &add<ButtonWidget>({.style = button::WorkshopButton,
+                                          .name = "btWorkshop",
+                                          .position = {screen.right() - 28, screen.bottom() - 28},
+                                          .onRelease = [] {
+                                              ZBAudio::playSound(kSFXButtonIn);
+                                              ZBNotification::notify(kGoToWorkshopNotification, {});
+                                          }});
+    workshopAlertIcon_ = &add<Image>({.image = workShopImageSheet, .frame = "icon_notification"});
+    workshopAlertIcon_->moveTo(workshopButton_->position() + Point{14, -16});
+    workshopAlertIcon_->visible = false;
+}
+
+void Hud2::listen() {
+    listening_.push_back(ZBNotification::listen(kGame2Notification, [this](auto& event) { follow(event); }));
+    listening_.push_back(
+        ZBNotification::listen(kLifeManagerNotication, [this](auto& life) { follow(life); }));
+    listening_.push_back(ZBNotification::listen(kUpdateConsumablesAmount, [this] { updateConsumables(); }));
+    listening_.push_back(ZBNotification::listen(kNotificationDidBuy, [this](auto&) { updateConsumables(); }));
+}
+
+void Hud2::follow(const Game2NotificationInfo& event) {
+    switch (event.phase) {
+        case Phase::kUsedHint: ZBAudio::playSound(kSFXUseHint); break;
+        case Phase::kUsedPotion: ZBAudio::playSound(kSFXUsePotion); break;
+        case Phase::kUsedBomb: ZBAudio::playSound(kSFXBombExplosion); break;
+        case Phase::kSpecialCollectibleCollected:
+            updateFindings();
+            pop(*findings_);
+            break;
+        case Phase::kChestDestroyed: break;
+    }
+    updateConsumables();
+}
+
+void Hud2::updateConsumables() {
+    const SpecialCollectibles& found = site_.configuration().specialCollectibles;
+    hintButton_->update(found.collected() < found.total());
+    potionButton_->update(!LifeManager::isLifeMaxed());
+    bombButton_->update();
+}
+
+void Hud2::follow(const LifeNotificationInfo& life) {
+    potionButton_->update(!LifeManager::isLifeMaxed());
+    const bool isLow = isLifeLow(life.lifeAmount, life.lifeMaxAmount);
+    if (isLow == lowLifeOverlay_->visible) return;
+    if (!isLow) return stopPotionAnimation();
+    if (!ZBSettings::read<bool>(kSettingLowEnergyAlertShown)) {
+        ZBSettings::write(kSettingLowEnergyAlertShown, true);
+        if (life.lifeAmount > 0)
+            ZBNotification::notify(
+                kShowDialoguePopupNotification,
+                {{"Deze", "Diru, be careful! You're almost out of health!\nUse a potion!"}});
+    }
+    startPotionAnimation();
+}
+
+void Hud2::startPotionAnimation() {
+    lowLifeOverlay_->visible = true;
+    lowLifeOverlay_->alpha = 0;
+    tweens_.start(
+        "lowLifeOverlayAnimation",
+        Tween::to(*lowLifeOverlay_, {.alpha = 1, .time = 300, .loops = Tween::kForever, .bounce = true}));
+    tweens_.start("potionAnimation", Tween::to(*potionButton_, pulsing(1.1, 200)));
+}
+
+void Hud2::stopPotionAnimation() {
+    tweens_.cancel("lowLifeOverlayAnimation");
+    lowLifeOverlay_->visible = false;
+    tweens_.start("potionAnimation", Tween::to(*potionButton_, {.xScale = 1, .yScale = 1, .time = 200}));
+}
+
+void Hud2::updateWorkshopAlert() {
+    if (!workshopButton_->visible) return;
+    const auto groups = DBInfoManager::getAllRelicsGroups();
+    const bool isWanted = BlueprintCompletedManager::haveCompletedCrafts() ||
+                          std::any_of(groups.begin(), groups.end(),
+                                      [](auto& group) { return group.completed && !group.claimed; });
+    workshopAlertIcon_->visible = isWanted;
+    if (isWanted)
+        tweens_.start("RelicAlertAnimation", Tween::to(*workshopAlertIcon_, pulsing(1.2, 200)));
+    else
+        tweens_.cancel("RelicAlertAnimation");
+}
+
+void Hud2::collect(Collectible& pickup, bool animated) {
+    struct Counted {
+        const SoundInfo& sound;
+        Node* by;
+    };
+    const auto grant = [this](const PickupItem& item) -> Counted {
+        if (item.relic.empty()) switch (item.type) {
+                case kCollectibleTypeEnergy:
+                    EnergyManager::addEnergy(kEnergyForItem);
+                    return {kSFXCollectEnergy, energyMeter_};
+                case kCollectibleTypeCoin:
+                    ZBCredits::addCredits(kCreditCoins, kCoinForItem);
+                    ZBNotification::notify(kUpdateCoinsAmount);
+                    return {kSFXCollectCoin, coinsHolder_};
+                case kCollectibleTypeHeart:
+                    LifeManager::addLife(kLifeForItem);
+                    return {kSFXCollectHeart, lifeMeter_};
+                case kCollectibleTypeExp:
+                    ExperienceManager::increaseExp(kExperienceForItem);
+                    return {kSFXCollectExp, experienceMeter_};
+                default:
+                    if (const auto credit = kCollectibles[item.type].credit; !credit.empty())
+                        ZBCredits::addCredits(credit);
+            }
+        return {kSFXCollectItem, workshopButton_};
+    };
+    const Counted counted = grant(pickup.item);
+    ZBAudio::playSound(counted.sound);
+    if (animated)
+        fly(pickup, *counted.by);
+    else
+        pickup.remove();
+}
+
+void Hud2::fly(Collectible& pickup, Node& target) {
+    const Transform place = toContent().inverse() * pickup.toContent();
+    adopt(pickup);
+    pickup.moveTo({place.tx, place.ty});
+    pickup.scaleTo(place.a);
+    pickup.onTouch = {};
+    Tween::to(pickup, {.x = target.x,
+                       .y = target.y,
+                       .xScale = 1,
+                       .yScale = 1,
+                       .time = kFlightTime,
+                       .onComplete =
+                           [this, &pickup, &target] {
+                               if (&target == workshopButton_) updateWorkshopAlert();
+                               pickup.remove();
+                               pop(target);
+                           }})
+        .detach();
+}
+
+void Hud2::pop(Node& node) {
+    constexpr double kTime = 150;
+    node.scaleTo(1);  // it may still be popping
+    const std::string id = fmt::format("pop {}", static_cast<const void*>(&node));
+    tweens_.start(id, Tween::to(node, {.xScale = 1.2,
+                                       .yScale = 1.2,
+                                       .time = kTime,
+                                       .easing = Easing::inQuad,
+                                       .loops = 1,
+                                       .bounce = true}));
+}
+
+void Hud2::backButtonEvent() {
+    if (exitButton_->visible && exitButton_->currentState() == Exit::kUnlocked) {
+        ZBAudio::playSound(kSFXButtonOut);
+        ZBNotification::notify(kGoToContinentNotification);
+    } else {
+        ZBBackKeyListeners::confirmExitApp();
+    }
+}
