@@ -10,10 +10,6 @@ namespace {
 
 constexpr double kMargin = 8;  // of the touch lock beyond the screen
 
-Subscription blockBackKey() {
-    return ZBBackKeyListeners::insertBackKeyListener([] {});
-}
-
 }  // namespace
 
 ZBContent::ZBContent(ZBContentStack& stack) : contentStack(stack) {
@@ -24,11 +20,10 @@ ZBContent::ZBContent(ZBContentStack& stack) : contentStack(stack) {
 void ZBContent::onStart() {
     isActive_ = true;
     visible = true;
-    ZBTouchLocker::lockGlobalTouch(contentStack, kMargin);
-    backKey_ = blockBackKey();
+    block();
     open([this] {
         if (isClosing_) return;
-        ZBTouchLocker::unlockTouch(contentStack);
+        unblock();
         if (!isActive_) return;
         backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] { onBackKey(); });
         onOpened();
@@ -44,17 +39,31 @@ void ZBContent::deactivate() {
 
 void ZBContent::finish(std::function<void()> onClosed) {
     if (onClosed) whenClosed_.push_back(std::move(onClosed));
+    if (!parent()) return hasLeft();  // somebody else has popped it already
     if (std::exchange(isClosing_, true)) return;
     deactivate();
-    ZBTouchLocker::lockGlobalTouch(contentStack, kMargin);
-    backKey_ = blockBackKey();
+    block();
     close([this] {
         visible = false;
         contentStack.popOrStopContent(*this);
-        ZBTouchLocker::unlockTouch(contentStack);
-        backKey_.end();
-        for (const auto& call : std::exchange(whenClosed_, {})) call();
     });
+}
+
+void ZBContent::hasLeft() {
+    unblock();
+    for (const auto& call : std::exchange(whenClosed_, {})) call();
+}
+
+void ZBContent::block() {
+    isBlocking_ = true;
+    ZBTouchLocker::lockGlobalTouch(contentStack, kMargin);
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([] {});
+}
+
+void ZBContent::unblock() {
+    if (!std::exchange(isBlocking_, false)) return;
+    ZBTouchLocker::unlockTouch(contentStack);
+    backKey_.end();
 }
 
 void ZBContent::open(std::function<void()> onDone) {

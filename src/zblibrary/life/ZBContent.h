@@ -40,9 +40,13 @@ protected:
 private:
     friend ZBContentStack;
     void deactivate();
+    void block();
+    void unblock();
+    void hasLeft();  // the stack tells it, whichever way it went
 
     bool isActive_ = false;
     bool isClosing_ = false;
+    bool isBlocking_ = false;
     bool willPop_ = false;  // as soon as it lies on top of its stack
     Subscription backKey_;
     std::vector<std::function<void()>> whenClosed_;

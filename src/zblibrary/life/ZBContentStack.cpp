@@ -35,14 +35,14 @@ void ZBContentStack::popContentAtIndex(int place) {
         Errors::warn("WARNING : ZBContentStack : attempting to popContent on an empty contentStack .");
         return;
     }
-    const Ref<ZBContent> content = peekContent(place);
-    if (!content)
+    ZBContent* popped = peekContent(place);  // destroyed at the end of the frame
+    if (!popped)
         throw std::out_of_range(fmt::format(
             "WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .", place));
-    content->stop();
-    // The stop of a content that was just closing has already popped it.
-    if (content) content->remove();
+    popped->stop();
+    popped->remove();  // nothing is left to do when it was just closing: its stop has popped it
     if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
+    popped->hasLeft();
 }
 
 void ZBContentStack::popAllContents() {
@@ -55,4 +55,5 @@ void ZBContentStack::popOrStopContent(ZBContent& content) {
     if (peekContent() == &content) return popContent();
     content.willPop_ = true;
     content.stop();
+    content.hasLeft();
 }

@@ -124,6 +124,26 @@ TEST_F(ContentStack, EmptiesItselfWhenItStops) {
     EXPECT_EQ(story, "b stopped, a stopped, b gone, c gone, a gone, ");
 }
 
+TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
+    struct Hasty : ZBContent {
+        using ZBContent::ZBContent;
+        void onStart() override {
+            ZBContent::onStart();
+            contentStack.popContent();
+        }
+    };
+    stack.pushContentAndStart<Hasty>();
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_FALSE(isLocked());
+
+    // A button's announcement has emptied the stack before the button closes its popup.
+    ZBContent& a = push("a");
+    stack.popAllContents();
+    a.finish([] { story += "closed, "; });
+    EXPECT_FALSE(isLocked());
+    EXPECT_EQ(story, "a stopped, closed, ");
+}
+
 TEST_F(ContentStack, GoesWithItsScreen) {
     push("a");
     push("b").finish([] { story += "never, "; });
