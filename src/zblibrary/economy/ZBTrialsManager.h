@@ -44,5 +44,5 @@ private:
     std::int64_t secondsSinceUpdate() const;
     void beginPeriod(Saving saving);
 
-    bool isTimeSaved_ = true;
+    bool isTimeSaved_ = false;  // as far as this one of the key's managers knows
 };

@@ -98,6 +98,14 @@ TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {
     ZBCredits::setCredits("Energy", 2);
     refill.check();
     EXPECT_EQ(afterKill(), 2);
+
+    // Popups make a manager whenever they open.
+    ZBCredits::setCredits("Energy", 10);
+    wallTime += kDay;
+    ZBTrialsManager(params).check();
+    ZBCredits::setCredits("Energy", 2);
+    ZBTrialsManager(params).check();
+    EXPECT_EQ(afterKill(), 2);
 }
 
 }  // namespace
