@@ -10,3 +10,12 @@ bool Mask::lets(Point local) const {
     const Point inPicture = place().inverse()(local);
     return texture_.brightnessAt({inPicture.x / size.width + 0.5, inPicture.y / size.height + 0.5}) > 0;
 }
+
+std::unique_ptr<Mask> Mask::rectangle(const Rect& area) {
+    std::unique_ptr<Mask> mask(new Mask({{.width = 1, .height = 1, .rgba = {255, 255, 255, 255}}, 1}));
+    mask->x = area.center().x;
+    mask->y = area.center().y;
+    mask->xScale = area.width;
+    mask->yScale = area.height;
+    return mask;
+}

@@ -19,6 +19,9 @@ public:
     // Null when the picture is missing or damaged, so that the group is shown whole.
     static std::unique_ptr<Mask> load(const std::string& image);
 
+    // Lets all of that area show through.
+    static std::unique_ptr<Mask> rectangle(const Rect& area);
+
     bool lets(Point local) const;  // touches through
 
     const Texture& texture() const { return texture_; }

@@ -147,7 +147,7 @@ const Play::Command Play::kCommands[] = {
 
 int Play::run(std::istream& commands) {
     // The script's clock runs with its frames, so that an hour of waiting is an hour for the game.
-    const double start = Clock::wallTime();
+    const double start = Clock::wallTime() - Clock::now() / 1000;
     Clock::replaceWallTime([this, start] { return start + wallClockAhead_ + Clock::now() / 1000; });
     int code = 0;
     wait(Frame::kDuration);

@@ -34,8 +34,12 @@ protected:
     static ZBContentStack& stack() { return static_cast<Table*>(Scenes::current())->stack; }
 
     // Whether all of it could be done.
-    static bool play(const std::string& commands) {
+    bool play(const std::string& commands) {
         std::istringstream script(commands);
-        return Play(std::cerr).run(script) == 0;
+        const double start = Clock::now();
+        const bool isDone = Play(std::cerr).run(script) == 0;
+        now += (Clock::now() - start) / 1000;
+        Clock::replaceWallTime([this] { return now; });  // the script had a clock of its own
+        return isDone;
     }
 };

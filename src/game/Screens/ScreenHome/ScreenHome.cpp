@@ -17,6 +17,7 @@
 #include "game/Screens/ScreenInitialCutScene/ScreenInitialCutScene.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenTutorial/ScreenTutorial.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Utils/UtilsAudio.h"
 #include "game/Utils/UtilsTransitions.h"
 #include "platform/Dialog.h"
@@ -39,7 +40,11 @@ Scenes::Maker sceneAt(Destination destination) {
     switch (destination) {
         case Destination::kRevive: return coming("Diru is still catching his breath.");
         case Destination::kIntro: return [] { return std::make_unique<ScreenInitialCutScene>(); };
-        case Destination::kForge: return coming("The forge is still being heated.");
+        case Destination::kForge:
+            return [] {
+                return std::make_unique<ScreenWorkshop>(ScreenWorkshop::Params{
+                    .backToScreen = sceneAt(Destination::kMap), .initialTab = WorkshopTab::kForge});
+            };
         case Destination::kMap: return coming("The map is still being drawn.");
         case Destination::kFirstDigSite: return digSite(1);
         default: return digSite(2);

@@ -19,7 +19,7 @@ using GeneralStylesheet::colors::bytes;
 using GeneralStylesheet::text::kShadowLeft;
 
 // clang-format off
-inline const TextStyle Type       {kFont, 13, black, {}};
+inline const TextStyle Type       {kFont, 11, black, {}};
 inline const TextStyle PickStat   {kFont, 14, bytes(132, 205, 255), kShadowLeft};
 inline const TextStyle AttackStat {kFont, 14, bytes(255, 140, 130), kShadowLeft};
 inline const TextStyle DefenseStat{kFont, 14, bytes(255, 214, 102), kShadowLeft};

@@ -14,7 +14,7 @@ using GeneralStylesheet::kFont;
 using GeneralStylesheet::colors::black;
 
 // clang-format off
-inline const TextStyle RelicGroupTitle{kFont, 14, black, {}};
+inline const TextStyle RelicGroupTitle{kFont, 12, black, {}};
 inline const TextStyle Reward         {kFont, 13, GeneralStylesheet::colors::white,
                                        GeneralStylesheet::text::kShadowLeft};
 inline const TextStyle RelicsCollected{kFont, 17, GeneralStylesheet::colors::white,
@@ -28,6 +28,6 @@ inline const TextStyle Description    {kFont, 12, black, {}};
 inline const ButtonStyle Green =
     GeneralStylesheet::button::labelled({imageSheet, "bt_claim_notpressed", "bt_claim_pressed"}, 14);
 
-inline const TableViewStyle Vertical{.gap = -10, .disableFocus = true, .minBorder = 80, .maxBorder = 280};
+inline const TableViewStyle Vertical{.disableFocus = true, .minBorder = 80, .maxBorder = 280};
 
 }  // namespace RelicStyles

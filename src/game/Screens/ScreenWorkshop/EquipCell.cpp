@@ -1,0 +1,27 @@
+#include "game/Screens/ScreenWorkshop/EquipCell.h"
+
+#include "game/Screens/ScreenWorkshop/EquipStyles.h"
+#include "game/Screens/ScreenWorkshop/Taps.h"
+#include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
+
+EquipCell::EquipCell(const Equip& equip) : equip_(equip) {
+    if (equip.locked) {
+        add<Image>({.image = EquipStyles::imageSheet, .frame = "slot_equip_empty"});
+        return;
+    }
+    slot_ = &add<StateImage<bool>>(
+        {.image = EquipStyles::imageSheet, .states = {{false, "slot_equip"}, {true, "slot_equip_sel"}}});
+    add<Image>({.image = GeneralStylesheet::toolsImageSheet, .frame = equip.imageName});
+    answerTaps(*this, [this] { showEquipPopup(); });
+}
+
+void EquipCell::markIfWorn(const Player& player) {
+    if (!slot_) return;
+    slot_->setImageState(player.pick.id == equip_.id || player.weapon.id == equip_.id ||
+                         player.armor.id == equip_.id);
+}
+
+void EquipCell::showEquipPopup() {
+    ZBNotification::notify(kShowPopupNotification, equip_);
+    ZBNotification::notify(kEquipViewNotification, this);
+}

@@ -1,0 +1,20 @@
+// The place of one pick, weapon or armour on its shelf.
+#pragma once
+
+#include "game/Managers/DBInfoManager.h"
+#include "platform/Node.h"
+#include "zblibrary/widgets/StateImage.h"
+
+class EquipCell : public Group {
+public:
+    explicit EquipCell(const Equip& equip);
+
+    void markIfWorn(const Player& player);
+    void showEquipPopup();
+
+    Rect box() const override { return {-30, -30, 60, 60}; }
+
+private:
+    const Equip equip_;
+    StateImage<bool>* slot_ = nullptr;  // whether the hero wears it; null while it is locked
+};

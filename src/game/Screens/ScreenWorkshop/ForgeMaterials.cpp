@@ -1,0 +1,62 @@
+#include "game/Screens/ScreenWorkshop/ForgeMaterials.h"
+
+#include <iterator>
+#include <string>
+
+#include "game/Screens/ScreenWorkshop/ForgeStyles.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+constexpr int kCount = static_cast<int>(std::size(kCollectibles)) - kCollectibleTypeCoal;
+
+const CollectibleInfo& materialAt(int index) { return kCollectibles[kCollectibleTypeCoal + index]; }
+
+// Two columns, around the middle of the first row.
+Point placeOf(int index) { return {index % 2 == 0 ? -30.0 : 30.0, index / 2 * 31.0}; }
+
+}  // namespace
+
+ForgeMaterials::ForgeMaterials() {
+    for (int index = 0; index < kCount; ++index) addMaterial(index);
+    toolTip_ = &add<Group>();
+    toolTip_->visible = false;
+    toolTip_->add<Image>({.image = ForgeStyles::imageSheet, .frame = "tooltip"});
+    toolTipLabel_ =
+        &toolTip_->add<StyledText>({.style = ForgeStyles::text::MaterialName, .position = {0, -3}});
+}
+
+void ForgeMaterials::addMaterial(int index) {
+    const CollectibleInfo& material = materialAt(index);
+    Group& holder = add<Group>();
+    holder.moveTo(placeOf(index));
+    holder.name = material.name;
+    holder.add<Image>({.image = ForgeStyles::imageSheet, .frame = "slot_material"});
+    Image& image =
+        holder.add<Image>({.image = ForgeStyles::materialSheet, .frame = std::string(material.imageName)});
+    image.x = -14;
+    image.scaleTo(0.7);
+    amounts_.push_back(&holder.add<UpdatableText>({.style = ForgeStyles::text::MaterialQuantity,
+                                                   .value = ZBCredits::getCredits(material.credit),
+                                                   .position = {13, 0}}));
+    holder.onTouch = [this, index](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan) showName(index);
+        return true;
+    };
+}
+
+void ForgeMaterials::onStart() {
+    listen(kNotificationDidBuy, [this](auto&) {
+        for (int index = 0; index < kCount; ++index)
+            amounts_[static_cast<size_t>(index)]->setValue(ZBCredits::getCredits(materialAt(index).credit),
+                                                           {.time = 100});
+    });
+}
+
+void ForgeMaterials::showName(int index) {
+    toolTip_->moveTo(placeOf(index) + Point{0, -14});
+    toolTip_->visible = true;
+    toolTipLabel_->setText(materialAt(index).name);
+    timers.start("toolTipTimer", {.duration = 2000, .onTick = [this] { toolTip_->visible = false; }});
+}

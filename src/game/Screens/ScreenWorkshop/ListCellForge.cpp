@@ -1,0 +1,170 @@
+#include "game/Screens/ScreenWorkshop/ListCellForge.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/ExperienceManager.h"
+#include "game/Screens/ScreenWorkshop/ForgeStyles.h"
+#include "game/Utils/UtilsTransitions.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+using Forge::Status;
+
+namespace {
+
+constexpr Point kButton{101, 10};
+constexpr Point kDescription{101, -15};
+constexpr double kLeft = -134;
+constexpr double kTitle = -15;
+constexpr double kMaterials = 11;
+constexpr double kMaterialStep = 50;
+constexpr double kMaterialScale = 0.75;
+
+const char* iconOf(const Blueprint& blueprint) {
+    if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";
+    if (blueprint.craftType == Blueprint::CraftType::kRescueMachine) return "icon_rescue_small";
+    switch (DBInfoManager::getEquipById(blueprint.equipId).value().type) {
+        case Equip::Type::kPick: return "icon_pick_small";
+        case Equip::Type::kWeapon: return "icon_weapon_small";
+        default: return "icon_armor_small";
+    }
+}
+
+}  // namespace
+
+ListCellForge::ListCellForge(Params params)
+    : params_(std::move(params)), status_(Forge::statusOf(params_.blueprint)), state_(add<Group>()) {
+    const bool isEquip = blueprint().craftType == Blueprint::CraftType::kEquip;
+    add<Image>({.image = ForgeStyles::imageSheet,
+                .frame = isEquip ? "slot_blueprint_equip" : "slot_blueprint_balloon"})
+        .toBack();
+    add<Image>({.image = ForgeStyles::imageSheet, .frame = iconOf(blueprint())}).moveTo({kLeft + 12, kTitle});
+    add<StyledText>({.style = ForgeStyles::text::BlueprintTitle,
+                     .label = DBInfoManager::getBlueprintItemName(blueprint()),
+                     .position = {kLeft + 28, kTitle},
+                     .anchor = {0, 0.5}});
+    show(status_);
+}
+
+void ListCellForge::onStart() {
+    listen(ZBNotification::listenFor(kCraftClocks, blueprint().product, [this](auto& clock, auto&) {
+        if (status_ != Status::kCrafting) return;
+        const double part = clock.elapsedFraction();
+        if (part < 1)
+            meter_->update(100 * part, clock.remainingTime());
+        else
+            updateToReady();
+    }));
+}
+
+void ListCellForge::check() {
+    if (status_ == Status::kInitial || status_ == Status::kLocked) show(Forge::statusOf(blueprint()));
+}
+
+void ListCellForge::showTimeLeft(double percent, double seconds) {
+    if (meter_) meter_->update(percent, seconds);
+}
+
+void ListCellForge::show(Status status) {
+    status_ = status;
+    state_.clear();
+    meter_ = nullptr;
+    tweens.cancel("alert");
+    addButton();
+    addDescription();
+    switch (status) {
+        case Status::kCrafting:
+            meter_ = &state_.add<CraftMeter>();
+            meter_->moveTo({-42, 0});
+            break;
+        case Status::kReady: addAlert(); break;
+        default: addMaterials();
+    }
+}
+
+void ListCellForge::addButton() {
+    const auto add = [this](const char* step, const char* label, const ButtonStyle& style,
+                            std::function<void()> action) {
+        state_.add<ButtonWidget>({.style = style,
+                                  .name = fmt::format("{} {}", step, blueprint().id),
+                                  .label = label,
+                                  .position = kButton,
+                                  .onRelease = std::move(action)});
+    };
+    switch (status_) {
+        case Status::kLocked: return add("locked", "Craft", ForgeStyles::button::Disabled, {});
+        case Status::kInitial: return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
+        case Status::kCrafting: return add("hurry", "1", ForgeStyles::button::Diamond, [this] { hurry(); });
+        case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });
+    }
+}
+
+void ListCellForge::addDescription() {
+    const auto addText = [this](const TextStyle& style, const std::string& label, Point place) {
+        state_.add<StyledText>({.style = style, .label = label, .position = place});
+    };
+    const std::string level = fmt::format("Min. Level: {}", blueprint().minLevel);
+    if (ExperienceManager::getCurrentLevel() < blueprint().minLevel)
+        addText(ForgeStyles::text::BlueprintDescriptionLocked, level, kDescription);
+    else if (status_ == Status::kCrafting)
+        addText(ForgeStyles::text::BlueprintDescription, "finish now", kDescription);
+    else if (status_ == Status::kReady)
+        addText(ForgeStyles::text::BlueprintDescriptionReady, "Finished!", {-42, kButton.y});
+    else
+        addText(ForgeStyles::text::BlueprintDescription, level, kDescription);
+}
+
+void ListCellForge::addMaterials() {
+    double place = kLeft + 12;
+    for (const CreditEntry& material : Forge::materialsFor(blueprint())) {
+        const auto info = std::ranges::find(kCollectibles, material.name, &CollectibleInfo::credit);
+        Image& image =
+            state_.add<Image>({.image = ForgeStyles::materialSheet, .frame = std::string(info->imageName)});
+        image.moveTo({place, kMaterials});
+        image.scaleTo(kMaterialScale);
+        StyledText& amount = state_.add<StyledText>({.style = ForgeStyles::text::MaterialQuantity,
+                                                     .label = fmt::format("{:.0f}", material.quantity),
+                                                     .position = {place + 12, kMaterials + 1},
+                                                     .anchor = {0, 0.5}});
+        if (ZBCredits::getCredits(material.name) < material.quantity) amount.setFillColor(ForgeStyles::red);
+        place += kMaterialStep;
+    }
+}
+
+void ListCellForge::addAlert() {
+    Image& alert =
+        state_.add<Image>({.image = GeneralStylesheet::workShopImageSheet, .frame = "icon_notification"});
+    alert.moveTo({134, -24});
+    UtilsTransitions::scaleLoop(tweens, alert, "alert",
+                                {.time = 250, .scale = 1.2, .loops = Tween::kForever});
+}
+
+void ListCellForge::craft() {
+    ZBAudio::playSound(kSFXButtonGeneric);
+    if (!Forge::craft(blueprint(), params_.clocks)) return;
+    show(Status::kCrafting);
+    params_.clocks.update();
+    ZBNotification::notify(kCraftButtonNotification, this);
+}
+
+void ListCellForge::hurry() {
+    ZBAudio::playSound(kSFXButtonGeneric);
+    if (!Forge::hurry(blueprint(), params_.clocks))
+        return ZBNotification::notify(kShowShopPopupNotification, kCreditDiamonds);
+    params_.clocks.update();
+    ZBNotification::notify(kHurryButtonNotification, this);
+}
+
+void ListCellForge::claim() {
+    if (std::exchange(isClaimed_, true)) return;
+    ZBAudio::playSound(kSFXButtonGeneric);
+    const Forge::Claimed claimed = Forge::claim(blueprint(), params_.clocks);
+    if (claimed.isUsedUp) params_.onUsedUp(*this);
+    ZBNotification::notify(kUpdateAlertIcons);
+    ZBNotification::notify(kClaimButtonNotification, this);
+    if (claimed.item && !notShowPopup) ZBNotification::notify(kShowPopupNotification, *claimed.item);
+    notShowPopup = false;
+}

@@ -1,0 +1,49 @@
+// A blueprint in the forge: what it needs, how far it is, and the button for the next step.
+#pragma once
+
+#include <vector>
+
+#include "game/Screens/ScreenWorkshop/CraftMeter.h"
+#include "game/Screens/ScreenWorkshop/Forge.h"
+#include "zblibrary/life/ZBGameObject.h"
+
+class ListCellForge : public Group, public ZBGameObject {
+public:
+    struct Params {
+        Blueprint blueprint;
+        ZBRealWorldClocks& clocks;
+        std::function<void(ListCellForge&)> onUsedUp;
+    };
+    explicit ListCellForge(Params params);
+
+    const Blueprint& blueprint() const { return params_.blueprint; }
+
+    // Materials or levels may have changed.
+    void check();
+
+    // The tutorial stops the clock and tells its own time, until it has the craft ready.
+    void showTimeLeft(double percent, double seconds);
+    void updateToReady() { show(Forge::Status::kReady); }
+
+    bool notShowPopup = false;  // after the next claim
+
+    Rect box() const override { return {-144, -37, 288, 74}; }
+
+private:
+    void onStart() override;
+    void show(Forge::Status status);
+    void addButton();
+    void addDescription();
+    void addMaterials();
+    void addAlert();
+
+    void craft();
+    void hurry();
+    void claim();
+
+    Params params_;
+    Forge::Status status_;
+    Group& state_;  // all that changes with it
+    CraftMeter* meter_ = nullptr;
+    bool isClaimed_ = false;
+};

@@ -1,0 +1,120 @@
+#include "game/Screens/ScreenWorkshop/ListCellRelic.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/ExperienceManager.h"
+#include "game/Screens/ScreenWorkshop/EquipStyles.h"
+#include "game/Screens/ScreenWorkshop/RelicStyles.h"
+#include "game/Screens/ScreenWorkshop/Taps.h"
+#include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
+#include "game/Utils/UtilsTransitions.h"
+#include "game/Widgets/CurrencyHolder.h"
+#include "zblibrary/social/ZBAnalytics.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace {
+
+constexpr double kHead = -21;  // the line of the name
+constexpr Point kName{-140, kHead};
+constexpr double kInfo = -72;  // where the line goes on
+constexpr Point kFirstRelic{-172, 14};
+constexpr double kRelicStep = 55;
+constexpr double kSlotScale = 0.85;
+constexpr double kRelicScale = 0.75;
+
+}  // namespace
+
+ListCellRelic::ListCellRelic(const RelicGroup& relicGroup)
+    : relicGroup_(relicGroup),
+      relics_(DBInfoManager::getAllRelicsByGroup(relicGroup.id)),
+      infoGroup_(add<Group>()) {
+    const bool isDiscovered = std::ranges::any_of(relics_, &Relic::collected);
+    Image& ribbon = add<Image>({.image = RelicStyles::imageSheet, .frame = "collectionlabel"});
+    ribbon.moveTo(kName);
+    ribbon.alpha = isDiscovered ? 1 : 0.5;
+    add<StyledText>({.style = RelicStyles::text::RelicGroupTitle,
+                     .label = isDiscovered ? relicGroup.name : "Unknown",
+                     .position = {kName.x, kName.y - 1}});
+    addRelics();
+    infoGroup_.moveTo({kInfo, kHead});
+    if (relicGroup.claimed)
+        showComplete();
+    else if (relicGroup.completed)
+        showClaimable();
+    else if (isDiscovered)
+        showCollecting();
+}
+
+void ListCellRelic::addRelics() {
+    Point place = kFirstRelic;
+    for (const Relic& relic : relics_) {
+        Group& thumbnail = add<Group>();
+        thumbnail.moveTo(place);
+        place.x += kRelicStep;
+        Image& slot = thumbnail.add<Image>(
+            {.image = EquipStyles::imageSheet, .frame = relic.collected ? "slot_equip" : "slot_equip_empty"});
+        slot.scaleTo(kSlotScale);
+        slot.alpha = relic.collected ? 1 : 0.2;
+        if (!relic.collected) continue;
+        thumbnail.add<Image>({.image = GeneralStylesheet::relicImageSheet, .frame = relic.imageName})
+            .scaleTo(kRelicScale);
+        answerTaps(thumbnail, [relic] { ZBNotification::notify(kShowPopupNotification, relic); });
+    }
+}
+
+void ListCellRelic::showCollecting() {
+    infoGroup_.add<StyledText>(
+        {.style = RelicStyles::text::RelicsCollected,
+         .label = fmt::format("{}/{}", std::ranges::count(relics_, true, &Relic::collected), relics_.size()),
+         .position = {18, 0}});
+    infoGroup_.add<Image>({.image = RelicStyles::imageSheet, .frame = "collectionlabel_divider"}).x = 44;
+    addReward(56);
+}
+
+void ListCellRelic::showClaimable() {
+    addReward(4);
+    infoGroup_.add<ButtonWidget>(
+        {.style = RelicStyles::Green, .label = "Claim", .position = {140, 0}, .onRelease = [this] {
+             claim();
+         }});
+    Image& alert =
+        infoGroup_.add<Image>({.image = GeneralStylesheet::workShopImageSheet, .frame = "icon_notification"});
+    alert.x = kName.x - 54 - kInfo;
+    UtilsTransitions::scaleLoop(tweens, alert, "alert",
+                                {.time = 200, .scale = 1.2, .loops = Tween::kForever});
+}
+
+void ListCellRelic::showComplete() {
+    infoGroup_.clear();
+    infoGroup_.add<StyledText>(
+        {.style = RelicStyles::text::Reward, .label = "Complete!", .anchor = {0, 0.5}});
+}
+
+void ListCellRelic::addReward(double left) {
+    const bool isDiamonds = relicGroup_.rewardType == kCreditDiamonds;
+    StyledText& reward =
+        infoGroup_.add<StyledText>({.style = RelicStyles::text::Reward,
+                                    .label = fmt::format("Reward {}", relicGroup_.rewardAmount),
+                                    .position = {left, 0},
+                                    .anchor = {0, 0.5}});
+    infoGroup_
+        .add<Image>({.image = RelicStyles::imageSheet, .frame = isDiamonds ? "diamond_small" : "coin_small"})
+        .x = left + reward.width() + 10;
+}
+
+void ListCellRelic::claim() {
+    ZBAudio::playSound(kSFXButtonGeneric);
+    // First: nothing is paid twice, whenever the game is killed.
+    DBInfoManager::setRelicGroupClaimed(relicGroup_.id);
+    ZBCredits::addCredits(relicGroup_.rewardType, relicGroup_.rewardAmount);
+    ZBNotification::notify(kUpdateCoinsAmount);
+    ZBNotification::notify(kUpdateDiamondsAmount);
+    ZBNotification::notify(kUpdateAlertIcons);
+    ZBAnalytics::sendEventHit("InGame", "collection reward claimed", relicGroup_.name,
+                              ExperienceManager::getCurrentLevel());
+    showComplete();
+}

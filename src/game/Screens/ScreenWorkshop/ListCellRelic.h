@@ -1,0 +1,24 @@
+// A collection of relics: what has been found of it, and the reward for all.
+#pragma once
+
+#include "game/Managers/DBInfoManager.h"
+#include "zblibrary/life/ZBGameObject.h"
+
+class ListCellRelic : public Group, public ZBGameObject {
+public:
+    explicit ListCellRelic(const RelicGroup& relicGroup);
+
+    Rect box() const override { return {-202, -36, 405, 72}; }
+
+private:
+    void addRelics();
+    void showCollecting();
+    void showClaimable();
+    void showComplete();
+    void addReward(double left);
+    void claim();
+
+    const RelicGroup relicGroup_;
+    const std::vector<Relic> relics_;
+    Group& infoGroup_;  // beside the name
+};

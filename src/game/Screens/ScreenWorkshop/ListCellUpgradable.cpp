@@ -1,0 +1,75 @@
+#include "game/Screens/ScreenWorkshop/ListCellUpgradable.h"
+
+#include <fmt/format.h>
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/EnergyManager.h"
+#include "game/Managers/LifeManager.h"
+#include "game/Screens/ScreenWorkshop/UpgradesStyles.h"
+#include "game/Widgets/CurrencyHolder.h"
+
+namespace {
+
+constexpr double kTextLeft = -98;
+constexpr double kRight = 151;
+constexpr double kUpper = -17;
+constexpr double kLower = 11;
+
+DiscreteIndicator::Params bulletsFor(int levels) {
+    return {.levels = std::vector<DiscreteIndicator::Level>(
+                static_cast<size_t>(levels),
+                {.emptyImage = {.image = UpgradesStyles::imageSheet, .frame = "upgradebullet_off"},
+                 .fullImage = {.image = UpgradesStyles::imageSheet, .frame = "upgradebullet_on"}}),
+            .offset = {100.0 / (levels - 1), 0},
+            .position = {kRight - 111, kUpper}};
+}
+
+}  // namespace
+
+ListCellUpgradable::ListCellUpgradable(std::string_view upgradable)
+    : upgradable_(diamondUpgradable(upgradable)) {
+    const UpgradeLevelInfo& info = *upgradable_.getLevelInfo();
+    add<Image>({.image = UpgradesStyles::imageSheet, .frame = "slot_upgrade"});
+    add<Image>({.image = UpgradesStyles::imageSheet, .frame = info.imageName}).x = -128;
+    add<StyledText>({.style = UpgradesStyles::ListCellTitle,
+                     .label = info.title,
+                     .position = {kTextLeft, kUpper},
+                     .anchor = {0, 0.5}});
+    description_ = &add<StyledText>(
+        {.style = UpgradesStyles::ListCellDesc, .position = {kTextLeft, kLower}, .anchor = {0, 0.5}});
+    bullets_ = &add<DiscreteIndicator>(bulletsFor(upgradable_.getMaxLevel()));
+    offer_ = &add<Group>();
+    offer_->add<StyledText>({.style = UpgradesStyles::Upgrade,
+                             .label = "UPGRADE",
+                             .position = {kRight - 62, kLower},
+                             .anchor = {1, 0.5}});
+    buyButton_ = &offer_->add<ButtonWidget>({.style = UpgradesStyles::Buy,
+                                             .name = "buy " + std::string(upgradable),
+                                             .position = {kRight, kLower},
+                                             .onRelease = [this] { buy(); }});
+    buyButton_->anchor = {1, 0.5};
+    update();
+}
+
+void ListCellUpgradable::onStart() {
+    listen(kZBUpgradableDidUpgradeNotification, [this](auto&) { update(); });
+}
+
+void ListCellUpgradable::update() {
+    description_->setText(upgradable_.getLevelInfo()->description);
+    bullets_->setLevel(upgradable_.getLevel());
+    const CreditList* price = upgradable_.getNextLevelPrice(kCreditDiamonds);
+    offer_->visible = price;
+    if (price) buyButton_->setLabel(fmt::format("{:.0f}", price->at(0).quantity));
+}
+
+void ListCellUpgradable::buy() {
+    ZBAudio::playSound(kSFXButtonGeneric);
+    if (!upgradable_.canUpgradeWithCurrency(kCreditDiamonds))
+        return ZBNotification::notify(kShowShopPopupNotification, kCreditDiamonds);
+    ZBAudio::playSound(kBGMUpgrade);
+    upgradable_.upgrade(kCreditDiamonds);
+    EnergyManager::checkEnergy();
+    LifeManager::dispatchUpdatedEvent();
+    ZBNotification::notify(kUpdateDiamondsAmount);
+}

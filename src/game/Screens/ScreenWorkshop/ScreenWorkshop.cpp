@@ -1,0 +1,149 @@
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+
+#include <algorithm>
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/BlueprintCompletedManager.h"
+#include "game/Managers/EnergyManager.h"
+#include "game/Screens/ContentFade.h"
+#include "game/Screens/Popups/PopupBalloonUnlock.h"
+#include "game/Screens/Popups/PopupEquip.h"
+#include "game/Screens/Popups/PopupRelic.h"
+#include "game/Screens/Popups/PopupShop.h"
+#include "game/Screens/ScreenWorkshop/TabEquip.h"
+#include "game/Screens/ScreenWorkshop/TabForge.h"
+#include "game/Screens/ScreenWorkshop/TabRelics.h"
+#include "game/Screens/ScreenWorkshop/TabShop.h"
+#include "game/Screens/ScreenWorkshop/TabUpgrades.h"
+#include "game/Screens/ScreenWorkshop/WorkshopHud.h"
+#include "game/Screens/ScreenWorkshop/WorkshopStyles.h"
+#include "game/Utils/UtilsTransitions.h"
+#include "platform/Screen.h"
+#include "zblibrary/core/ZBBackKeyListeners.h"
+
+namespace {
+
+constexpr Point kTabView{-230, -125};  // from the middle of the screen
+constexpr Point kTabButtons{15, 0};
+constexpr Point kTabContent{0, 25};
+constexpr Point kBackButton{225, -100};
+
+TabView::Tab tabNamed(const char* label) {
+    return {.label = label,
+            .defaultStyle = WorkshopStyles::tabButton,
+            .selectedStyle = WorkshopStyles::selectedTabButton,
+            .sound = &kSFXButtonGeneric,
+            .name = std::string("tab") + label};
+}
+
+}  // namespace
+
+ScreenWorkshop::ScreenWorkshop(Params params)
+    : backToScreen(std::move(params.backToScreen)),
+      content_(add<Group>()),
+      contentStack_(add<ZBContentStack>()) {
+    name = "ScreenWorkshop";
+    const Point center = Screen::geometry().visible.center();
+    content_.insert(newBackground({WorkshopStyles::background})).moveTo(center);
+    hud_ = &content_.add<WorkshopHud>();
+
+    clocks_.start();
+    const auto game = [](Node& tab) -> ZBGameObject& { return dynamic_cast<ZBGameObject&>(tab); };
+    tabView_ = &content_.add<TabView>(
+        {.buttons = {tabNamed("Equip"), tabNamed("Forge"), tabNamed("Relics"), tabNamed("Upgrades"),
+                     tabNamed("Shop")},
+         .buttonOffset = {5, 0},
+         .buttonView = {.position = kTabButtons},
+         .contentView = {.position = kTabContent},
+         .initialContentIndex = -1,  // once it is in its place
+         .contentCallback = [this](int index) { return newTab(static_cast<WorkshopTab>(index)); },
+         .onInsert = [game](Node& tab) { game(tab).start(); },
+         .onRemove = [game](Node& tab) { game(tab).stop(); }});
+    tabView_->moveTo(center + kTabView);
+    tabView_->setContentIndex(static_cast<int>(params.initialTab));
+
+    forgeAlert_ = &addAlertIcon({center.x - 55, center.y - 115});
+    relicAlert_ = &addAlertIcon({center.x + 30, center.y - 115});
+    updateAlertIcons();
+    content_.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
+                                .name = "btBack",
+                                .position = center + kBackButton,
+                                .onRelease = [this] { goBack(); }});
+    contentStack_.start();
+    ContentFade::enter(contentStack_, content_);
+}
+
+std::unique_ptr<Node> ScreenWorkshop::newTab(WorkshopTab tab) {
+    switch (tab) {
+        case WorkshopTab::kEquip: return std::make_unique<TabEquip>();
+        case WorkshopTab::kForge: return std::make_unique<TabForge>(clocks_);
+        case WorkshopTab::kRelics: return std::make_unique<TabRelics>();
+        case WorkshopTab::kUpgrades: return std::make_unique<TabUpgrades>();
+        case WorkshopTab::kShop: return std::make_unique<TabShop>();
+    }
+    return nullptr;
+}
+
+void ScreenWorkshop::onEnter() {
+    EnergyManager::startAutoUpdate();
+    listening_.push_back(ZBBackKeyListeners::insertBackKeyListener([this] { goBack(); }));
+    listening_.push_back(
+        ZBNotification::listen(kShowPopupNotification, [this](auto& item) { showPopup(item); }));
+    listening_.push_back(ZBNotification::listen(kShowShopPopupNotification, [this](auto& credit) {
+        contentStack_.pushContentAndStart<PopupShop>(credit);
+    }));
+    listening_.push_back(ZBNotification::listen(kUpdateAlertIcons, [this] { updateAlertIcons(); }));
+    listening_.push_back(ZBNotification::listen(kCraftClocks, [this](auto& clock, auto&) {
+        if (clock.elapsedFraction() == 1 && !forgeAlert_->visible) updateAlertIcons();
+    }));
+}
+
+void ScreenWorkshop::onExit() {
+    listening_.clear();
+    dynamic_cast<ZBGameObject&>(*tabView_->getContent()).stop();
+    hud_->stop();
+    contentStack_.stop();
+    clocks_.stop();
+    EnergyManager::stopAutoUpdate();
+    tweens_.cancelAll();
+}
+
+Image& ScreenWorkshop::addAlertIcon(Point place) {
+    Image& icon =
+        content_.add<Image>({.image = WorkshopStyles::workShopImageSheet, .frame = "icon_notification"});
+    icon.moveTo(place);
+    icon.visible = false;
+    return icon;
+}
+
+void ScreenWorkshop::updateAlertIcons() {
+    showAlertIcon(*forgeAlert_, "ForgeAlertAnimation", BlueprintCompletedManager::haveCompletedCrafts());
+    showAlertIcon(*relicAlert_, "RelicAlertAnimation",
+                  std::ranges::any_of(DBInfoManager::getAllRelicsGroups(),
+                                      [](auto& each) { return each.completed && !each.claimed; }));
+}
+
+void ScreenWorkshop::showAlertIcon(Image& icon, std::string_view animation, bool isShown) {
+    if (isShown == icon.visible) return;
+    if (isShown) {
+        icon.visible = true;
+        icon.scaleTo(1);
+        return UtilsTransitions::scaleLoop(tweens_, icon, animation,
+                                           {.time = 200, .scale = 1.2, .loops = Tween::kForever});
+    }
+    UtilsTransitions::scaleLoop(
+        tweens_, icon, animation,
+        {.time = 200, .scale = 0.001, .onComplete = [&icon] { icon.visible = false; }});
+}
+
+void ScreenWorkshop::showPopup(const ShownItem& item) {
+    if (const auto* equip = std::get_if<Equip>(&item)) contentStack_.pushContentAndStart<PopupEquip>(*equip);
+    if (const auto* relic = std::get_if<Relic>(&item)) contentStack_.pushContentAndStart<PopupRelic>(*relic);
+    if (const auto* balloon = std::get_if<BalloonLevelInfo>(&item))
+        contentStack_.pushContentAndStart<PopupBalloonUnlock>(*balloon);
+}
+
+void ScreenWorkshop::goBack() {
+    ZBAudio::playSound(kSFXButtonOut);
+    ContentFade::leave(contentStack_, content_, [next = backToScreen] { Scenes::change(next); });
+}

@@ -1,0 +1,48 @@
+// The workshop: what the hero wears, forges, collects, improves and buys.
+#pragma once
+
+#include "game/Constants.h"
+#include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
+#include "platform/Scene.h"
+#include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/motion/Tasks.h"
+#include "zblibrary/widgets/TabView.h"
+
+class WorkshopHud;
+
+class ScreenWorkshop : public Scene {
+public:
+    struct Params {
+        Scenes::Maker backToScreen;
+        WorkshopTab initialTab = WorkshopTab::kEquip;
+    };
+    explicit ScreenWorkshop(Params params);
+
+    void onEnter() override;
+    void onExit() override;
+
+    void goBack();
+    Scenes::Maker backToScreen;  // the tutorial may choose another one
+
+    WorkshopHud& hud() { return *hud_; }
+    Node* tab() { return tabView_->getContent(); }
+    ZBContentStack& contentStack() { return contentStack_; }
+
+private:
+    std::unique_ptr<Node> newTab(WorkshopTab tab);
+    Image& addAlertIcon(Point place);
+    void showAlertIcon(Image& icon, std::string_view animation, bool isShown);
+    void updateAlertIcons();
+    void showPopup(const ShownItem& item);
+
+    Group& content_;
+    ZBContentStack& contentStack_;
+    ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
+    WorkshopHud* hud_;
+    TabView* tabView_;
+    Image* forgeAlert_;
+    Image* relicAlert_;
+
+    Tasks<Tween> tweens_;
+    std::vector<Subscription> listening_;
+};

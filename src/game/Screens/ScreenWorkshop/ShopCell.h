@@ -1,0 +1,38 @@
+// One kind of goods on the shelf of the shop.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+class ShopCell : public Group, public ZBGameObject {
+public:
+    static constexpr Size kSize{69, 193};
+
+    struct Params {
+        std::string imageName;
+        std::string description;
+        std::string buttonLabel = "Get";
+        std::function<void()> onRelease;
+    };
+    explicit ShopCell(const Params& params);
+
+protected:
+    StyledText& description;
+    ButtonWidget& buyButton;
+};
+
+// Sells an end to all ads, once.
+class RemoveAdsCell : public ShopCell {
+public:
+    RemoveAdsCell();
+
+private:
+    void onStart() override;
+    void showPrice();
+    void showBought(std::string_view text);
+
+    StyledText& price_;
+};

@@ -1,0 +1,79 @@
+#include "game/Screens/ScreenWorkshop/TabEquip.h"
+
+#include <algorithm>
+
+#include "game/Screens/Popups/PopupEquip.h"
+#include "game/Screens/ScreenWorkshop/EquipStyles.h"
+#include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
+
+namespace {
+
+constexpr Rect kShelves{-190, -112, 397, 200};
+constexpr double kFirstShelf = -79;
+constexpr double kShelfStep = 65;
+constexpr double kStats = 102;
+constexpr double kCountTime = 100;  // ms
+
+}  // namespace
+
+TabEquip::TabEquip() {
+    box.add<BoxGroup>({.style = GeneralStylesheet::box::InnerBox, .position = {0, -12}, .size = {424, 204}});
+    const std::vector<Equip> all = DBInfoManager::getAllEquips();
+    const auto shelve = [&](Equip::Type type, const char* label, const char* kind, int place) {
+        std::vector<Equip> equips;
+        std::ranges::copy_if(all, std::back_inserter(equips),
+                             [type](auto& each) { return each.type == type; });
+        addShelf(equips, label, kind, kFirstShelf + place * kShelfStep);
+    };
+    shelve(Equip::Type::kPick, "label_pick", "Pick", 0);
+    shelve(Equip::Type::kWeapon, "label_att", "Weapon", 1);
+    shelve(Equip::Type::kArmor, "label_def", "Armor", 2);
+    addStats();
+    show(DBInfoManager::getPlayer(), 0);
+    ZBNotification::notify(kWorkshopEquipTabCreatedNotification, this);
+}
+
+void TabEquip::addShelf(const std::vector<Equip>& equips, const char* label, const char* kind,
+                        double middle) {
+    Group& sign = box.add<Group>();
+    sign.moveTo({kShelves.x - 8, middle});
+    sign.add<Image>({.image = EquipStyles::imageSheet, .frame = label});
+    sign.add<StyledText>({.style = EquipStyles::text::Type, .label = kind}).rotation = -90;
+
+    const auto newCell = [&](int index) {
+        auto cell = std::make_unique<EquipCell>(equips[static_cast<size_t>(index)]);
+        cells_.push_back(cell.get());
+        return cell;
+    };
+    ScrollList& shelf = addWindow(kShelves).add<ScrollList>({.style = EquipStyles::Horizontal,
+                                                             .numItems = static_cast<int>(equips.size()),
+                                                             .itemCallback = newCell,
+                                                             .center = {0, 0},
+                                                             .disableLazy = true});
+    shelf.y = middle;
+    shelves_.push_back(&shelf);
+}
+
+void TabEquip::addStats() {
+    Group& holder = box.add<Group>();
+    holder.y = kStats;
+    holder.add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "info_holder"});
+    const auto addText = [&](const TextStyle& style, const char* format, double place) {
+        return &holder.add<UpdatableText>({.style = style, .stringFormat = format, .position = {place, 0}});
+    };
+    pickText_ = addText(EquipStyles::text::PickStat, "Pick: %d", -78);
+    attackText_ = addText(EquipStyles::text::AttackStat, "Attack: %d", 0);
+    defenseText_ = addText(EquipStyles::text::DefenseStat, "Defense: %d", 78);
+}
+
+void TabEquip::onStart() {
+    for (ScrollList* shelf : shelves_) shelf->alignWithMinBorder();
+    listen(kUpdatedCurrentEquipment, [this](auto& player) { show(player, kCountTime); });
+}
+
+void TabEquip::show(const Player& player, double time) {
+    for (EquipCell* cell : cells_) cell->markIfWorn(player);
+    pickText_->setValue(player.pick.power, {.time = time});
+    attackText_->setValue(player.weapon.power, {.time = time});
+    defenseText_->setValue(player.armor.power, {.time = time});
+}

@@ -1,0 +1,29 @@
+// All picks, weapons and armours on three shelves, and how strong the hero is with what he wears.
+#pragma once
+
+#include <vector>
+
+#include "game/Managers/DBInfoManager.h"
+#include "game/Screens/ScreenWorkshop/EquipCell.h"
+#include "game/Screens/ScreenWorkshop/TabBox.h"
+#include "zblibrary/scroll/ScrollList.h"
+#include "zblibrary/widgets/UpdatableText.h"
+
+class TabEquip : public TabBox {
+public:
+    TabEquip();
+
+    EquipCell& pick(int index) { return *cells_.at(static_cast<size_t>(index)); }  // from 0
+
+private:
+    void onStart() override;
+    void addShelf(const std::vector<Equip>& equips, const char* label, const char* name, double middle);
+    void addStats();
+    void show(const Player& player, double time);
+
+    std::vector<EquipCell*> cells_;  // picks, then weapons, then armours
+    std::vector<ScrollList*> shelves_;
+    UpdatableText* pickText_;
+    UpdatableText* attackText_;
+    UpdatableText* defenseText_;
+};

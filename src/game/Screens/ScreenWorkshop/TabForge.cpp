@@ -1,0 +1,67 @@
+#include "game/Screens/ScreenWorkshop/TabForge.h"
+
+#include <algorithm>
+
+#include "game/Screens/ScreenWorkshop/ForgeStyles.h"
+#include "zblibrary/economy/ZBShop.h"
+
+namespace {
+
+constexpr Point kMaterials{-160, -90};
+constexpr Rect kList{-90, -110, 304, 219};
+constexpr double kSlideTime = 250;  // ms
+
+}  // namespace
+
+TabForge::TabForge(ZBRealWorldClocks& clocks) : materials_(box.add<ForgeMaterials>()) {
+    materials_.moveTo(kMaterials);
+    if (const auto blueprints = DBInfoManager::getAvailableBlueprints(); !blueprints.empty()) {
+        const auto newCell = [&](int index) {
+            auto cell = std::make_unique<ListCellForge>(
+                ListCellForge::Params{.blueprint = blueprints[static_cast<size_t>(index)],
+                                      .clocks = clocks,
+                                      .onUsedUp = [this](auto& used) { removeCell(used); }});
+            cell->start();
+            return cell;
+        };
+        list_ = &addWindow(kList).add<ScrollList>({.style = ForgeStyles::Vertical,
+                                                   .numItems = static_cast<int>(blueprints.size()),
+                                                   .itemCallback = newCell,
+                                                   .center = {0, 0},
+                                                   .disableLazy = true});
+        list_->x = kList.center().x;
+        clocks.update();
+    }
+    ZBNotification::notify(kWorkshopForgeTabCreatedNotification, this);
+}
+
+std::vector<ListCellForge*> TabForge::cells() const {
+    std::vector<ListCellForge*> cells;
+    if (list_)
+        for (Node* item : list_->getItems()) cells.push_back(static_cast<ListCellForge*>(item));
+    return cells;
+}
+
+void TabForge::onStart() {
+    materials_.start();
+    if (list_) list_->alignWithMinBorder();
+    listen(kNotificationDidBuy, [this](auto&) {
+        for (ListCellForge* cell : cells()) cell->check();
+    });
+}
+
+void TabForge::onStop() {
+    for (ListCellForge* cell : cells()) cell->stop();
+    materials_.stop();
+}
+
+void TabForge::removeCell(ListCellForge& cell) {
+    const auto all = cells();
+    const auto index = static_cast<int>(std::ranges::find(all, &cell) - all.begin());
+    list_->removeItemFromList(index, true, [&cell](Node&, std::function<void()> onDone) {
+        cell.tweens.start("leave", Tween::to(cell, {.x = cell.x + cell.width(),
+                                                    .time = kSlideTime,
+                                                    .easing = Easing::inBack,
+                                                    .onComplete = std::move(onDone)}));
+    });
+}

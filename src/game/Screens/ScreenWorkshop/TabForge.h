@@ -1,0 +1,24 @@
+// The blueprints that the player has found, and the materials for them.
+#pragma once
+
+#include <vector>
+
+#include "game/Screens/ScreenWorkshop/ForgeMaterials.h"
+#include "game/Screens/ScreenWorkshop/ListCellForge.h"
+#include "game/Screens/ScreenWorkshop/TabBox.h"
+#include "zblibrary/scroll/ScrollList.h"
+
+class TabForge : public TabBox {
+public:
+    explicit TabForge(ZBRealWorldClocks& clocks);
+
+    std::vector<ListCellForge*> cells() const;
+
+private:
+    void onStart() override;
+    void onStop() override;
+    void removeCell(ListCellForge& cell);
+
+    ForgeMaterials& materials_;
+    ScrollList* list_ = nullptr;  // null when there is no blueprint
+};

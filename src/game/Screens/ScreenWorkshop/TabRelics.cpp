@@ -1,0 +1,20 @@
+#include "game/Screens/ScreenWorkshop/TabRelics.h"
+
+#include "game/Screens/ScreenWorkshop/ListCellRelic.h"
+#include "game/Screens/ScreenWorkshop/RelicStyles.h"
+
+namespace {
+constexpr Rect kList{-204, -104, 408, 203};
+}
+
+TabRelics::TabRelics() {
+    box.add<BoxGroup>({.style = GeneralStylesheet::box::RelicsTabInnerBox, .size = {420, 220}});
+    const auto groups = DBInfoManager::getAllRelicsGroups();
+    list_ = &addWindow(kList).add<ScrollList>(
+        {.style = RelicStyles::Vertical,
+         .numItems = static_cast<int>(groups.size()),
+         .itemCallback =
+             [&](int index) { return std::make_unique<ListCellRelic>(groups[static_cast<size_t>(index)]); },
+         .center = {0, 0},
+         .disableLazy = true});
+}

@@ -1,0 +1,75 @@
+#include "game/Screens/ScreenWorkshop/TabShop.h"
+
+#include <fmt/format.h>
+
+#include "game/Screens/ScreenWorkshop/ShopStyles.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+const struct Goods {
+    std::string_view credit;
+    const char* imageName;
+    std::string description;
+} kGoods[] = {
+    {kCreditPotion, "icon_healthpotion",
+     fmt::format("Each one restores {} health points.", kPotionRecoverAmmount)},
+    {kCreditBomb, "icon_bomb", "Damages everything in a 3-block radius."},
+    {kCreditHints, "icon_eye", "Show all hidden items within a mine or ruin."},
+    {kCreditEnergy, "icon_energypotion", "Restores your Energy."},
+    {kCreditCoins, "icon_coins", "Get more coins!"},
+    {kCreditDiamonds, "icon_diamonds", "These magic diamonds can really help you out!"},
+};
+
+constexpr double kStep = 65;
+constexpr double kShelf = -14;
+constexpr double kScale = 0.93;  // so that all goods stand inside the frame
+constexpr double kConsumables = 110;
+
+}  // namespace
+
+TabShop::TabShop() {
+    Group& shelf = box.add<Group>();
+    shelf.y = kShelf;
+    shelf.scaleTo(kScale);
+    double place = -3 * kStep;
+    for (const Goods& goods : kGoods) {
+        shelf
+            .add<ShopCell>(
+                {.imageName = goods.imageName,
+                 .description = goods.description,
+                 .onRelease = [&goods] { ZBNotification::notify(kShowShopPopupNotification, goods.credit); }})
+            .x = place;
+        place += kStep;
+    }
+    removeAds_ = &shelf.add<RemoveAdsCell>();
+    removeAds_->x = place;
+    addConsumables();
+}
+
+void TabShop::addConsumables() {
+    Group& holder = box.add<Group>();
+    holder.y = kConsumables;
+    holder.add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "info_holder"});
+    double place = -80;
+    for (const Goods& goods : {kGoods[0], kGoods[1], kGoods[2]}) {
+        Image& icon = holder.add<Image>({.image = ShopStyles::shopImageSheet, .frame = goods.imageName});
+        icon.x = place;
+        icon.scaleTo(0.5);
+        consumables_.emplace_back(goods.credit,
+                                  &holder.add<UpdatableText>({.style = ShopStyles::text::ConsumablesHolder,
+                                                              .value = ZBCredits::getCredits(goods.credit),
+                                                              .position = {place + 14, 0},
+                                                              .anchor = {0, 0.5}}));
+        place += 72;
+    }
+}
+
+void TabShop::onStart() {
+    removeAds_->start();
+    listen(kNotificationDidBuy, [this](auto&) {
+        for (const auto& [credit, text] : consumables_)
+            text->setValue(ZBCredits::getCredits(credit), {.time = 100});
+    });
+}

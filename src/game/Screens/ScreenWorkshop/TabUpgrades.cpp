@@ -1,0 +1,25 @@
+#include "game/Screens/ScreenWorkshop/TabUpgrades.h"
+
+#include "game/Constants.h"
+
+namespace {
+constexpr double kStep = 73;
+}
+
+TabUpgrades::TabUpgrades() {
+    double middle = -kStep;
+    for (const std::string_view upgradable :
+         {kUpgradableEnergyAmount, kUpgradableEnergyTime, kUpgradableLife}) {
+        cells_.push_back(&box.add<ListCellUpgradable>(upgradable));
+        cells_.back()->y = middle;
+        middle += kStep;
+    }
+}
+
+void TabUpgrades::onStart() {
+    for (ListCellUpgradable* cell : cells_) cell->start();
+}
+
+void TabUpgrades::onStop() {
+    for (ListCellUpgradable* cell : cells_) cell->stop();
+}

@@ -1,0 +1,34 @@
+#include "game/Screens/ScreenWorkshop/Taps.h"
+
+#include <cmath>
+#include <cstdint>
+#include <memory>
+#include <utility>
+
+namespace {
+
+constexpr double kPressedScale = 0.93;
+constexpr double kTolerance = 2;  // units that a tap may move
+
+}  // namespace
+
+void answerTaps(Node& node, std::function<void()> action) {
+    const auto pressedBy = std::make_shared<std::int64_t>(0);  // a touch
+    node.onTouch = [&node, pressedBy, action = std::move(action)](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan) {
+            *pressedBy = touch.id;
+            Touches::setFocus(touch.id, node);
+            node.scaleTo(kPressedScale);
+            return true;
+        }
+        if (touch.id != *pressedBy) return false;
+        const Point way = touch.position - touch.start;
+        const bool isTap = std::abs(way.x) <= kTolerance && std::abs(way.y) <= kTolerance;
+        if (isTap && !touch.isOver()) return true;
+        *pressedBy = 0;
+        Touches::releaseFocus(touch.id);
+        node.scaleTo(1);
+        if (isTap && touch.phase == Touch::Phase::kEnded) action();
+        return isTap;
+    };
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/GeneralStylesheet.h"
+#include "zblibrary/scroll/ScrollList.h"
+
+namespace UpgradesStyles {
+
+inline constexpr auto imageSheet = "assets/ScreenWorkshop/Upgrades-sheet.png";
+
+inline const TextStyle ListCellTitle{GeneralStylesheet::kFont, 15, GeneralStylesheet::colors::black, {}};
+inline const TextStyle ListCellDesc{GeneralStylesheet::kFont, 12, GeneralStylesheet::colors::black, {}};
+
+inline const TextStyle Upgrade{GeneralStylesheet::kFont, 10, GeneralStylesheet::colors::black, {}};
+
+inline const ButtonStyle Buy = [] {
+    ButtonStyle style = GeneralStylesheet::button::labelled(
+        {imageSheet, "bt_buywdiamonds_notpressed", "bt_buywdiamonds_pressed"}, 15);
+    style.label.offset.x = -9;  // beside the diamond
+    return style;
+}();
+
+}  // namespace UpgradesStyles

@@ -1,0 +1,34 @@
+// What the parts of the workshop tell each other, and the tutorial.
+#pragma once
+
+#include <variant>
+
+#include "game/Configs/UpgradableConfig.h"
+#include "game/Managers/DBInfoManager.h"
+#include "zblibrary/economy/ZBRealWorldClocks.h"
+
+class EquipCell;
+class ListCellForge;
+class TabEquip;
+class TabForge;
+
+// Asks the workshop to show one of these in a popup.
+using ShownItem = std::variant<Equip, Relic, BalloonLevelInfo>;
+inline const Notification<ShownItem> kShowPopupNotification{"showPopup"};
+
+// Something has become, or is no longer, waiting to be claimed.
+inline const Notification<> kUpdateAlertIcons{"kUpdateAlertIcons"};
+
+// The clocks of the forge, each under the name of its blueprint's product.
+inline const Notification<ClockRecord, std::string> kCraftClocks{"kCraftClocks"};
+
+// Built, but not shown yet.
+inline const Notification<TabEquip*> kWorkshopEquipTabCreatedNotification{
+    "workshopEquipTabCreatedNotification"};
+inline const Notification<TabForge*> kWorkshopForgeTabCreatedNotification{
+    "workshopForgeTabCreatedNotification"};
+
+inline const Notification<EquipCell*> kEquipViewNotification{"equipViewNotification"};  // its popup is open
+inline const Notification<ListCellForge*> kCraftButtonNotification{"kCraftButtonNotification"};
+inline const Notification<ListCellForge*> kHurryButtonNotification{"kHurryButtonNotification"};
+inline const Notification<ListCellForge*> kClaimButtonNotification{"kClaimButtonNotification"};

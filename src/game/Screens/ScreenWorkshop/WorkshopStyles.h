@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/GeneralStylesheet.h"
+
+namespace WorkshopStyles {
+
+using GeneralStylesheet::workShopImageSheet;
+
+inline ButtonStyle tab(const char* frame, const char* pressedFrame) {
+    ButtonStyle style = GeneralStylesheet::button::labelled({workShopImageSheet, frame, pressedFrame}, 14);
+    style.label.offset = {2, -3 + textYOffset};
+    return style;
+}
+
+inline const ImageParams background{.image = "assets/ScreenWorkshop/bg_workshop.png", .size = {568, 384}};
+
+// The tab that is shown is the one that stands up.
+inline const ButtonStyle tabButton = tab("tab_pressed", "tab_notpressed");
+inline const ButtonStyle selectedTabButton = tab("tab_notpressed", "tab_notpressed");
+
+}  // namespace WorkshopStyles

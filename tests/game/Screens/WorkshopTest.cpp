@@ -1,0 +1,130 @@
+#include <algorithm>
+
+#include "Played.h"
+#include "game/Screens/ScreenWorkshop/Forge.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "zblibrary/economy/ZBUpgradables.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+class Workshop : public Played {
+protected:
+    void enter(WorkshopTab tab) {
+        Scenes::change([tab] {
+            return std::make_unique<ScreenWorkshop>(ScreenWorkshop::Params{
+                .backToScreen = [] { return std::make_unique<Table>(); }, .initialTab = tab});
+        });
+        EXPECT_TRUE(play("wait 500"));
+    }
+
+    // With exactly the materials that it needs.
+    static void find(int blueprint) {
+        DBInfoManager::setBlueprintAvailable(blueprint, true);
+        for (const CreditEntry& material : materials(blueprint))
+            ZBCredits::setCredits(material.name, material.quantity);
+    }
+    static CreditList materials(int blueprint) {
+        return *ZBProducts::getProduct(DBInfoManager::getBlueprintById(blueprint)->product)->chargeCredits;
+    }
+    static bool hasMaterials(int blueprint) {
+        return std::ranges::any_of(materials(blueprint),
+                                   [](auto& each) { return ZBCredits::getCredits(each.name) > 0; });
+    }
+
+    static constexpr int kExplorersPick = 2;    // level 1, 2 minutes
+    static constexpr int kIronPick = 3;         // level 2
+    static constexpr int kWinterExplorer = 36;  // a balloon
+    static constexpr int kRescueMachine = 39;
+};
+
+TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
+    find(kExplorersPick);
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(play("tap craft 2\nwait 200\nexpect 00:01:59 left"));
+    EXPECT_FALSE(hasMaterials(kExplorersPick));
+    restart();
+    now += 110;
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(play("wait 100\nexpect hurry 2"));
+    EXPECT_FALSE(play("tap craft 2"));
+    now += 10;
+    EXPECT_TRUE(play("wait 200\nexpect Finished!\ntap claim 2\nwait 400\nexpect Power: 2"));
+    EXPECT_FALSE(DBInfoManager::getEquipById(2)->locked);
+    EXPECT_TRUE(DBInfoManager::getAvailableBlueprints().empty());
+    EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
+}
+
+TEST_F(Workshop, ForgesNothingThatThePlayerCantPayOrIsTooYoungFor) {
+    find(kExplorersPick);
+    find(kIronPick);
+    ZBCredits::setCredits(materials(kExplorersPick)[0].name, 0);
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(play("tap locked 2\ntap locked 3"));
+    EXPECT_TRUE(hasMaterials(kIronPick));
+    EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
+}
+
+TEST_F(Workshop, HurriesForADiamond) {
+    find(kExplorersPick);
+    ZBCredits::setCredits(kCreditDiamonds, 0);
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(
+        play("tap craft 2\ntap hurry 2\nwait 400\nexpect buy kProductDiamondPack1\nkey back\nwait 300"));
+    ZBCredits::setCredits(kCreditDiamonds, 3);
+    EXPECT_TRUE(play("tap hurry 2\nexpect claim 2"));
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
+    EXPECT_EQ(ZBCredits::getCredits(kHurryCredit), 0);
+}
+
+TEST_F(Workshop, HandsOverEachFindOnce) {
+    ZBRealWorldClocks clocks({.notification = kCraftClocks});
+    const Blueprint balloon = DBInfoManager::getBlueprintById(kWinterExplorer).value();
+    const Blueprint rescue = DBInfoManager::getBlueprintById(kRescueMachine).value();
+    find(kWinterExplorer);
+    find(kRescueMachine);
+    const ZBUpgradable<BalloonLevelInfo> level(balloonUpgradable());
+    EXPECT_TRUE(Forge::claim(balloon, clocks).isUsedUp);
+    EXPECT_EQ(level.getLevel(), 2);
+    EXPECT_EQ(ZBSettings::read<int>(kSettingNewLevelUnlocked), 3);
+    EXPECT_FALSE(Forge::claim(balloon, clocks).item);
+    EXPECT_EQ(level.getLevel(), 2);
+
+    // The machine that ends the game stays: the player may see the end again.
+    EXPECT_FALSE(Forge::claim(rescue, clocks).isUsedUp);
+    EXPECT_EQ(DBInfoManager::getAvailableBlueprints().size(), 1u);
+}
+
+TEST_F(Workshop, PaysForACollectionOnce) {
+    const RelicGroup group = DBInfoManager::getAllRelicsGroups()[0];
+    for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(group.id))
+        DBInfoManager::setRelicCollected(relic.id);
+    const double before = ZBCredits::getCredits(group.rewardType);
+    enter(WorkshopTab::kRelics);
+    EXPECT_TRUE(play("tap Claim\nexpect Complete!"));
+    EXPECT_EQ(ZBCredits::getCredits(group.rewardType), before + group.rewardAmount);
+    EXPECT_TRUE(play("tap tabEquip\ntap tabRelics\nexpect Complete!"));
+    EXPECT_FALSE(play("tap Claim"));
+}
+
+TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
+    ZBCredits::setCredits(kCreditDiamonds, 9);
+    enter(WorkshopTab::kUpgrades);
+    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount"));
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 4);
+    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 400\nexpect buy kProductDiamondPack1"));
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 4);
+    EXPECT_EQ(ZBUpgradable<UpgradeLevelInfo>(diamondUpgradable(kUpgradableEnergyAmount)).getLevel(), 2);
+}
+
+TEST_F(Workshop, OpensWhatIsTappedAndScrollsWhatIsDragged) {
+    enter(WorkshopTab::kEquip);
+    EXPECT_TRUE(play("tap 80 105\nwait 400\nexpect Power: 1\nkey back\nwait 300"));
+    EXPECT_TRUE(play("press 0 80 105\nmove 0 60 105\nrelease 0\nwait 400"));
+    EXPECT_FALSE(play("expect Power: 1"));
+    EXPECT_TRUE(play("key back\nwait 500"));
+    EXPECT_TRUE(dynamic_cast<Table*>(Scenes::current()));
+}
+
+}  // namespace
