@@ -6,6 +6,7 @@
 #include "game/Managers/ContinentLevelsManager.h"
 #include "game/Managers/EnergyManager.h"
 #include "game/Managers/ExperienceManager.h"
+#include "game/Managers/GameManager.h"
 #include "game/Managers/LifeManager.h"
 #include "game/Managers/ReviveManager.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
@@ -31,6 +32,7 @@ void startServices() {
     ExperienceManager::start();
     ContinentLevelsManager::start();
     ReviveManager::start();
+    GameManager::start();
     suspend = Application::on(Application::Event::kSuspend, reconfigureLocalNotifications);
     leave = Application::on(Application::Event::kExit, reconfigureLocalNotifications);
 }

@@ -20,6 +20,8 @@ namespace GameManager {
 
 namespace {
 
+constexpr std::string_view kSettingResetBegan = "kGameResetBegan";
+
 void resetCredits() {
     for (const auto& [credit, amount] : startingCredits()) {
         if (credit == kCreditCoins || credit == kCreditNoAds || credit == kCreditLife) continue;
@@ -37,10 +39,17 @@ void resetSettings() {
 
 }  // namespace
 
+void start() {
+    if (ZBSettings::read<bool>(kSettingResetBegan)) reset();
+}
+
 void reset() {
+    // The database can't be replaced in one step with everything else.
+    ZBSettings::write(kSettingResetBegan, true);
+    ZBDB::copyDefaultDB();
     {
         const SavedTogether newGame;
-        ZBDB::copyDefaultDB();
+        ZBSettings::remove(kSettingResetBegan);
         ContinentLevelsManager::reset();
         ExperienceManager::reset();
         ZBUpgradable(balloonUpgradable()).resetLevel();

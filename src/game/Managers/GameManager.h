@@ -8,6 +8,9 @@ inline const Notification<> kGameDataResetedNotification{"kGameDataResetedNotifi
 
 namespace GameManager {
 
+// Ends a reset that was cut off.
+void start();
+
 // He keeps his coins and diamonds, what he bought for real money, and the upgrades of health and energy.
 void reset();
 

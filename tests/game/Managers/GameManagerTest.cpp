@@ -58,6 +58,27 @@ TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
     EXPECT_NE(DigSiteManager(2, 7).getGridConfiguration().digSiteName, "Somewhere else");
 }
 
+TEST_F(GameManagerTest, EndsAResetThatAKillCutOff) {
+    ExperienceManager::increaseExp(500);
+    DBInfoManager::setRelicCollected(1);
+    const std::filesystem::path left = documents.path() / "left";
+    const auto killing = ZBNotification::listen(kEnergyManagerNotification, [&](auto&) {
+        if (!std::filesystem::create_directory(left)) return;
+        for (const auto& file : std::filesystem::directory_iterator(documents.path()))
+            if (file.is_regular_file()) std::filesystem::copy(file, left / file.path().filename());
+    });
+    GameManager::reset();
+    stopServices();
+    Files::setFolder(Files::Folder::kDocuments, left);
+    ZBSettings::start({});
+    EXPECT_EQ(ZBSettings::find("GamePlayerLevelManagerSaveKey")->at("currentExperience"), 500) << "too late";
+    ZBSettings::stop();
+
+    startServices();
+    EXPECT_EQ(ExperienceManager::getCurrentLevel(), 1);
+    EXPECT_FALSE(DBInfoManager::getRelicById(1)->collected);
+}
+
 TEST_F(GameManagerTest, KeepsDiamondsButNeverLessThanTwo) {
     for (const auto& [before, after] : {std::pair{0, 2}, {40, 40}}) {
         ZBCredits::setCredits(kCreditDiamonds, before);
