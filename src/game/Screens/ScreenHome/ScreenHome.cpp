@@ -15,6 +15,7 @@
 #include "game/Screens/ScreenHome/HomeStyles.h"
 #include "game/Screens/ScreenHome/Road.h"
 #include "game/Screens/ScreenInitialCutScene/ScreenInitialCutScene.h"
+#include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenTutorial/ScreenTutorial.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
@@ -38,7 +39,7 @@ Scenes::Maker sceneAt(Destination destination) {
         };
     };
     switch (destination) {
-        case Destination::kRevive: return coming("Diru is still catching his breath.");
+        case Destination::kRevive: return [] { return std::make_unique<ScreenRevive>(); };
         case Destination::kIntro: return [] { return std::make_unique<ScreenInitialCutScene>(); };
         case Destination::kForge:
             return [] {

@@ -1,0 +1,25 @@
+// How long the hero still rests: a bar that fills, and the time that is left.
+#pragma once
+
+#include "game/Managers/ReviveManager.h"
+#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/widgets/LoadingBar.h"
+#include "zblibrary/widgets/StyledText.h"
+
+class ReviveMeter : public Group, public ZBGameObject {
+public:
+    struct Params {
+        Point position;
+    };
+    explicit ReviveMeter(const Params& params);
+
+    std::string_view kind() const override { return "revive meter"; }
+
+private:
+    void onStart() override;
+    void onStop() override { bar_.stop(); }
+    void show(double left, double total, bool animated);  // seconds
+
+    LoadingBar& bar_;
+    StyledText& label_;
+};

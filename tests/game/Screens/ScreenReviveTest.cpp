@@ -1,0 +1,76 @@
+#include "game/Constants.h"
+#include "game/Managers/LifeManager.h"
+#include "game/Managers/ReviveManager.h"
+#include "game/Screens/ScreenRevive/ScreenRevive.h"
+#include "game/Screens/Screens.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+class Revive : public Screens {
+protected:
+    Revive() {
+        LifeManager::removeLife(LifeManager::getLife());
+        if (ReviveManager::isHeroAlive()) ReviveManager::heroDied();
+        Scenes::goTo<ScreenRevive>();
+        pass(2);
+    }
+    // Both clocks.
+    void pass(int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            now += 1;
+            Frame::advanceFor(1000);
+        }
+    }
+    static bool isResting() { return isAt<ScreenRevive>(); }
+};
+
+}  // namespace
+
+TEST_F(Revive, LastsUntilTheTimeHasCome) {
+    EXPECT_TRUE(shows("00m28s"));
+    pass(26);
+    EXPECT_TRUE(shows("00m02s"));
+    EXPECT_EQ(LifeManager::getLife(), 0);
+    pass(7);
+    EXPECT_FALSE(isResting());
+    EXPECT_EQ(LifeManager::getLife(), 10);
+}
+
+TEST_F(Revive, IsForSale) {
+    ZBCredits::setCredits(kCreditCoins, 59);
+    tap("btRevive");
+    pass(1);
+    EXPECT_TRUE(shows("300 coins"));
+    pressBack();
+    pass(1);
+    EXPECT_FALSE(ReviveManager::isHeroAlive());
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 59);
+
+    ZBCredits::setCredits(kCreditCoins, 60);
+    tap("btRevive");
+    tap("btRevive");
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 0);
+    EXPECT_TRUE(shows("Rise!"));
+    pass(3);
+    EXPECT_FALSE(isResting());
+}
+
+TEST_F(Revive, WaitsForWhoReadsTheSettings) {
+    tap("btSettings");
+    pass(35);
+    EXPECT_TRUE(ReviveManager::isHeroAlive());
+    EXPECT_TRUE(isResting());
+    pressBack();
+    pass(4);
+    EXPECT_FALSE(isResting());
+}
+
+// His time may come in the moment in which the screen opens.
+TEST_F(Revive, LetsGoOfAHeroWhoLivesAlready) {
+    ReviveManager::heroRevived(true);
+    Scenes::goTo<ScreenRevive>();
+    pass(4);
+    EXPECT_FALSE(isResting());
+    EXPECT_EQ(LifeManager::getLife(), 10);
+}
