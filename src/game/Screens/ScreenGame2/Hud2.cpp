@@ -2,21 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
-#include "game/Configs/Collectibles.h"
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/BlueprintCompletedManager.h"
-#include "game/Managers/DBInfoManager.h"
-#include "game/Managers/EnergyManager.h"
-#include "game/Managers/ExperienceManager.h"
 #include "game/Screens/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "platform/Screen.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -24,13 +16,9 @@ namespace {
 using namespace GeneralStylesheet;
 using Phase = Game2NotificationInfo::Phase;
 
-constexpr double kFlightTime = 150;  // ms
+constexpr double kPopTime = 150;  // ms
 
 bool isLifeLow(int life, int maximum) { return life <= kPercentOfLifeToAnimatePotion * maximum; }
-
-Tween::Params pulsing(double scale, double time) {
-    return {.xScale = scale, .yScale = scale, .time = time, .loops = Tween::kForever, .bounce = true};
-}
 
 }  // namespace
 
@@ -47,10 +35,10 @@ Hud2::Hud2(Game2& game) : site_(game.site()) {
     addDigSiteInfo();
     addConsumables(game);
     addMeters();
-    addWaysOut();
+    addExitButton();
+    addWorkshopButton();
     if (isLifeLow(LifeManager::getLife(), LifeManager::getLifeMaxAmount())) startPotionAnimation();
     updateConsumables();
-    updateWorkshopAlert();
     listen();
 }
 
@@ -101,21 +89,7 @@ void Hud2::addConsumables(Game2& game) {
     hintButton_->y = kGap;
 }
 
-void Hud2::addMeters() {
-    const Rect& screen = Screen::geometry().visible;
-    const double height = screen.y + 20;
-    experienceMeter_ = &add<ExperienceMeter>({.position = {screen.x + 53, height}});
-    lifeMeter_ = &add<LifeMeter>({.position = {screen.x + 145, height}});
-    energyMeter_ = &add<EnergyMeter>({.position = {screen.x + 266, height}});
-    diamondsHolder_ = &add<DiamondsHolder>({.position = {screen.right() - 35, height}});
-    coinsHolder_ = &add<CoinsHolder>({.position = {screen.right() - 105, height}});
-    add<PlayerStatusHolder>({.position = {screen.x + 35, screen.y + 60}});
-    for (ZBGameObject* widget : std::initializer_list<ZBGameObject*>{
-             experienceMeter_, lifeMeter_, energyMeter_, diamondsHolder_, coinsHolder_})
-        widget->start();
-}
-
-void Hud2::addWaysOut() {
+void Hud2::addExitButton() {
     const Rect& screen = Screen::geometry().visible;
     const auto look = [](const char* normal, const char* pressed) {
         return ButtonStyle{.look = ButtonStyle::Frames{hudImageSheet, normal, pressed}};
@@ -131,16 +105,6 @@ void Hud2::addWaysOut() {
                           }}},
                     {Exit::kLocked, {.style = look("bt_exitsite_off", "bt_exitsite_off")}}},
          .position = {screen.x + 28, screen.bottom() - 28}});
-    workshopButton_ = &add<ButtonWidget>({.style = button::WorkshopButton,
-                                          .name = "btWorkshop",
-                                          .position = {screen.right() - 28, screen.bottom() - 28},
-                                          .onRelease = [] {
-                                              ZBAudio::playSound(kSFXButtonIn);
-                                              ZBNotification::notify(kGoToWorkshopNotification, {});
-                                          }});
-    workshopAlertIcon_ = &add<Image>({.image = workShopImageSheet, .frame = "icon_notification"});
-    workshopAlertIcon_->moveTo(workshopButton_->position() + Point{14, -16});
-    workshopAlertIcon_->visible = false;
 }
 
 void Hud2::listen() {
@@ -158,7 +122,7 @@ void Hud2::follow(const Game2NotificationInfo& event) {
         case Phase::kUsedBomb: ZBAudio::playSound(kSFXBombExplosion); break;
         case Phase::kSpecialCollectibleCollected:
             updateFindings();
-            pop(*findings_);
+            pop(*findings_, kPopTime);
             break;
         case Phase::kChestDestroyed: break;
     }
@@ -193,92 +157,16 @@ void Hud2::startPotionAnimation() {
     tweens_.start(
         "lowLifeOverlayAnimation",
         Tween::to(*lowLifeOverlay_, {.alpha = 1, .time = 300, .loops = Tween::kForever, .bounce = true}));
-    tweens_.start("potionAnimation", Tween::to(*potionButton_, pulsing(1.1, 200)));
+    tweens_.start(
+        "potionAnimation",
+        Tween::to(*potionButton_,
+                  {.xScale = 1.1, .yScale = 1.1, .time = 200, .loops = Tween::kForever, .bounce = true}));
 }
 
 void Hud2::stopPotionAnimation() {
     tweens_.cancel("lowLifeOverlayAnimation");
     lowLifeOverlay_->visible = false;
     tweens_.start("potionAnimation", Tween::to(*potionButton_, {.xScale = 1, .yScale = 1, .time = 200}));
-}
-
-void Hud2::updateWorkshopAlert() {
-    if (!workshopButton_->visible) return;
-    const auto groups = DBInfoManager::getAllRelicsGroups();
-    const bool isWanted = BlueprintCompletedManager::haveCompletedCrafts() ||
-                          std::any_of(groups.begin(), groups.end(),
-                                      [](auto& group) { return group.completed && !group.claimed; });
-    workshopAlertIcon_->visible = isWanted;
-    if (isWanted)
-        tweens_.start("RelicAlertAnimation", Tween::to(*workshopAlertIcon_, pulsing(1.2, 200)));
-    else
-        tweens_.cancel("RelicAlertAnimation");
-}
-
-void Hud2::collect(Collectible& pickup, bool animated) {
-    struct Counted {
-        const SoundInfo& sound;
-        Node* by;
-    };
-    const auto grant = [this](const PickupItem& item) -> Counted {
-        if (item.relic.empty()) switch (item.type) {
-                case kCollectibleTypeEnergy:
-                    EnergyManager::addEnergy(kEnergyForItem);
-                    return {kSFXCollectEnergy, energyMeter_};
-                case kCollectibleTypeCoin:
-                    ZBCredits::addCredits(kCreditCoins, kCoinForItem);
-                    ZBNotification::notify(kUpdateCoinsAmount);
-                    return {kSFXCollectCoin, coinsHolder_};
-                case kCollectibleTypeHeart:
-                    LifeManager::addLife(kLifeForItem);
-                    return {kSFXCollectHeart, lifeMeter_};
-                case kCollectibleTypeExp:
-                    ExperienceManager::increaseExp(kExperienceForItem);
-                    return {kSFXCollectExp, experienceMeter_};
-                default:
-                    if (const auto credit = kCollectibles[item.type].credit; !credit.empty())
-                        ZBCredits::addCredits(credit);
-            }
-        return {kSFXCollectItem, workshopButton_};
-    };
-    const Counted counted = grant(pickup.item);
-    ZBAudio::playSound(counted.sound);
-    if (animated)
-        fly(pickup, *counted.by);
-    else
-        pickup.remove();
-}
-
-void Hud2::fly(Collectible& pickup, Node& target) {
-    const Transform place = toContent().inverse() * pickup.toContent();
-    adopt(pickup);
-    pickup.moveTo({place.tx, place.ty});
-    pickup.scaleTo(place.a);
-    pickup.onTouch = {};
-    Tween::to(pickup, {.x = target.x,
-                       .y = target.y,
-                       .xScale = 1,
-                       .yScale = 1,
-                       .time = kFlightTime,
-                       .onComplete =
-                           [this, &pickup, &target] {
-                               if (&target == workshopButton_) updateWorkshopAlert();
-                               pickup.remove();
-                               pop(target);
-                           }})
-        .detach();
-}
-
-void Hud2::pop(Node& node) {
-    constexpr double kTime = 150;
-    node.scaleTo(1);  // it may still be popping
-    const std::string id = fmt::format("pop {}", static_cast<const void*>(&node));
-    tweens_.start(id, Tween::to(node, {.xScale = 1.2,
-                                       .yScale = 1.2,
-                                       .time = kTime,
-                                       .easing = Easing::inQuad,
-                                       .loops = 1,
-                                       .bounce = true}));
 }
 
 void Hud2::backButtonEvent() {

@@ -1,28 +1,19 @@
-// What stands over a dig: the hero's state, his bag, the way out, and where every pickup flies to.
+// What stands over a dig: the hero's state, his bag, what is still hidden, and the way out.
 #pragma once
 
 #include "game/DigSite/DigVisit.h"
 #include "game/Managers/LifeManager.h"
 #include "game/Screens/ScreenGame2/ConsumableButton.h"
-#include "game/Utils/Pickups.h"
-#include "game/Widgets/CurrencyHolder.h"
-#include "game/Widgets/EnergyMeter.h"
-#include "game/Widgets/ExperienceMeter.h"
-#include "game/Widgets/LifeMeter.h"
-#include "game/Widgets/PlayerStatusHolder.h"
-#include "zblibrary/motion/Tasks.h"
+#include "game/Widgets/PlayerHud.h"
 
 class Game2;
 
 // The tutorial waits for it.
 inline const Notification<> kHintUsedNotification{"hintUsedNotification"};
 
-class Hud2 : public Group {
+class Hud2 : public PlayerHud {
 public:
     explicit Hud2(Game2& game);
-
-    // Grants what the pickup is worth. An animated one flies to where it is counted.
-    void collect(Collectible& pickup, bool animated);
 
     void backButtonEvent();
 
@@ -32,29 +23,19 @@ public:
     Group& consumableHolder() const { return *consumableHolder_; }
     ConsumableButton& hintButton() const { return *hintButton_; }
     StateButton<Exit>& exitButton() const { return *exitButton_; }
-    ButtonWidget& workshopButton() const { return *workshopButton_; }
-    Node& workshopAlertIcon() const { return *workshopAlertIcon_; }
-    EnergyMeter& energyMeter() const { return *energyMeter_; }
-    LifeMeter& lifeMeter() const { return *lifeMeter_; }
-    CoinsHolder& coinsHolder() const { return *coinsHolder_; }
-    DiamondsHolder& diamondsHolder() const { return *diamondsHolder_; }
 
 private:
     void addConsumables(Game2& game);
     void addDigSiteInfo();
-    void addMeters();
-    void addWaysOut();
+    void addExitButton();
 
     void listen();
     void follow(const Game2NotificationInfo& event);
     void follow(const LifeNotificationInfo& life);
     void updateConsumables();
     void updateFindings();
-    void updateWorkshopAlert();
     void startPotionAnimation();
     void stopPotionAnimation();
-    void fly(Collectible& pickup, Node& target);
-    void pop(Node& node);
 
     const DigGrid& site_;
     Node* lowLifeOverlay_;
@@ -66,15 +47,6 @@ private:
     ConsumableButton* potionButton_;
     ConsumableButton* bombButton_;
     ConsumableButton* hintButton_;
-    ExperienceMeter* experienceMeter_;
-    LifeMeter* lifeMeter_;
-    EnergyMeter* energyMeter_;
-    DiamondsHolder* diamondsHolder_;
-    CoinsHolder* coinsHolder_;
     StateButton<Exit>* exitButton_;
-    ButtonWidget* workshopButton_;
-    Node* workshopAlertIcon_;
-
-    Tasks<Tween> tweens_;
     std::vector<Subscription> listening_;
 };

@@ -12,9 +12,11 @@
 #include "game/Screens/Popups/PopupEnergyOffer.h"
 #include "game/Screens/Popups/PopupShop.h"
 #include "game/Screens/ScreenComing.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
 #include "game/Screens/ScreenGame2/RewardPopups.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "platform/Application.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBTouchLocker.h"
@@ -73,10 +75,13 @@ void ScreenGame2::listen() {
     const auto on = [this](const auto& notification, auto listener) {
         listening_.push_back(ZBNotification::listen(notification, std::move(listener)));
     };
-    on(kGoToContinentNotification,
-       [this] { leaveFor([] { return std::make_unique<ScreenComing>("The map is still being drawn."); }); });
-    on(kGoToWorkshopNotification, [this](auto&) {
-        leaveFor([] { return std::make_unique<ScreenComing>("The forge is still being heated."); });
+    on(kGoToContinentNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame>(); }); });
+    on(kGoToWorkshopNotification, [this](std::optional<WorkshopTab> tab) {
+        leaveFor([tab] {
+            return std::make_unique<ScreenWorkshop>(
+                ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame2>(); },
+                                       .initialTab = tab.value_or(WorkshopTab::kEquip)});
+        });
     });
     on(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) die();

@@ -9,6 +9,7 @@
 #include "game/Managers/ReviveManager.h"
 #include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenComing.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenHome/Deze.h"
 #include "game/Screens/ScreenHome/Diru.h"
@@ -46,7 +47,7 @@ Scenes::Maker sceneAt(Destination destination) {
                 return std::make_unique<ScreenWorkshop>(ScreenWorkshop::Params{
                     .backToScreen = sceneAt(Destination::kMap), .initialTab = WorkshopTab::kForge});
             };
-        case Destination::kMap: return coming("The map is still being drawn.");
+        case Destination::kMap: return [] { return std::make_unique<ScreenGame>(); };
         case Destination::kFirstDigSite: return digSite(1);
         default: return digSite(2);
     }

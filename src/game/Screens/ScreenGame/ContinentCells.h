@@ -1,0 +1,35 @@
+// Where the cells of a continent lie, in the units of its field.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/Continent/ContinentConfiguration.h"
+#include "platform/Node.h"
+#include "platform/Screen.h"
+
+inline constexpr double kCellSize = 52;
+
+// The middle of a cell.
+inline Point positionForCoordinates(Place place) {
+    return {(place.col - 0.5) * kCellSize, (place.row - 0.5) * kCellSize};
+}
+
+struct CellRange {
+    Place first;
+    Place last;
+};
+
+// The cells of `node` that can be seen, with `margin` more on every side.
+inline CellRange visibleCells(const Node& node, const ContinentConfiguration& continent, int margin) {
+    const Rect& screen = Screen::geometry().visible;
+    const Transform toNode = node.toContent().inverse();
+    const Rect seen = toNode.around(screen);
+    const auto cell = [](double along, int last) {
+        return std::clamp(static_cast<int>(std::floor(along / kCellSize)) + 1, 1, last);
+    };
+    return {{cell(seen.x - margin * kCellSize, continent.columns()),
+             cell(seen.y - margin * kCellSize, continent.rows())},
+            {cell(seen.right() + margin * kCellSize, continent.columns()),
+             cell(seen.bottom() + margin * kCellSize, continent.rows())}};
+}

@@ -1,0 +1,30 @@
+// The bubble over a dig site that was found: what it is called, how much of it has been found, and the way
+// in.
+#pragma once
+
+#include <functional>
+
+#include "game/DigSite/DigSiteManager.h"
+#include "platform/Node.h"
+#include "platform/Tween.h"
+
+// Placed by the tip under it, out of which it grows.
+class DigSiteInfo : public Group {
+public:
+    struct Params {
+        DigSiteSummary site;
+        Point position;
+        std::function<void()> onEnter;
+        std::function<void()> onOpened;
+    };
+    explicit DigSiteInfo(Params params);
+
+    void finish();  // shrinks and is removed
+
+    std::string_view kind() const override { return "dig site info"; }
+
+private:
+    void addFindings(const DigSiteSummary& site);
+
+    Tween growing_;
+};

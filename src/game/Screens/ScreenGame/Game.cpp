@@ -1,0 +1,193 @@
+#include "game/Screens/ScreenGame/Game.h"
+
+#include <cmath>
+#include <utility>
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/ExperienceManager.h"
+#include "game/Screens/Popups/PopupDialogue.h"
+#include "game/Screens/ScreenGame/ContinentCells.h"
+#include "game/Screens/ScreenGame/DigSiteInfo.h"
+#include "game/Screens/ScreenGame/PlayerMark.h"
+#include "zblibrary/effects/Chance.h"
+#include "zblibrary/social/ZBAnalytics.h"
+
+namespace {
+
+constexpr double kActionDelay = 500;  // ms that a finger rests before it acts
+constexpr double kDragDistance = 10;  // units
+constexpr double kPickupRest = 4500;  // ms
+constexpr double kTipAboveCell = 12;  // of the bubble
+constexpr Size kInfoSize{110, 84};
+constexpr double kHudHeight = 50;
+
+void sendHit(std::string_view action, const DigSiteManager& site) {
+    ZBAnalytics::sendEventHit("InGame", action, site.configurationFilePath(),
+                              ExperienceManager::getCurrentLevel());
+}
+
+}  // namespace
+
+Game::Game(std::function<void(Collectible&, bool animated)> onCollected)
+    : visit_(chance()),
+      grid_(add<GameGrid>(visit_)),
+      pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest, .onCollected = std::move(onCollected)}),
+      playerMark_(&grid_.field().add<PlayerMark>(positionForCoordinates(visit_.balloon()))) {
+    grid_.arriveAt(visit_.balloon());
+    grid_.field().onTouch = [this](const Touch& touch) { return handle(touch); };
+    deactivation_ = ZBNotification::listen(kDeactivateMultitouchNotification, [this] { removeAllTouches(); });
+}
+
+void Game::lock() {
+    locked_ = true;
+    grid_.disableMapControl();
+}
+
+void Game::unlock() {
+    locked_ = false;
+    grid_.enableMapControl();
+}
+
+void Game::removeAllTouches() {
+    for (const auto& [id, finger] : std::exchange(fingers_, {})) Touches::releaseFocus(id);
+}
+
+void Game::teardown() {
+    removeAllTouches();
+    pickups_.collectAll();
+    grid_.stopFocusMove(true);
+}
+
+// What it leaves unhandled moves the map.
+bool Game::handle(const Touch& touch) {
+    if (locked_) {
+        if (touch.isOver()) fingers_.erase(touch.id);
+        return true;
+    }
+    Finger& finger = fingers_[touch.id];
+    if (!finger.used) closeDigSiteInfo();  // else it is the finger that opened it
+    if (fingers_.size() > 1) {
+        removeAllTouches();
+        return false;
+    }
+    switch (touch.phase) {
+        case Touch::Phase::kBegan: begin(touch, finger); return true;
+        case Touch::Phase::kMoved: {
+            if (finger.used) return true;
+            if (!finger.start) finger.start = touch.position;
+            const Point way = touch.position - *finger.start;
+            if (std::hypot(way.x, way.y) <= kDragDistance) return true;
+            removeAllTouches();
+            return false;
+        }
+        case Touch::Phase::kEnded: {
+            const bool acts = !finger.used;
+            removeAllTouches();
+            if (acts) performAction(grid_.coordinatesForPosition(touch.position));
+            return true;
+        }
+        default: removeAllTouches(); return false;
+    }
+}
+
+void Game::begin(const Touch& touch, Finger& finger) {
+    finger.start = touch.position;
+    finger.hold = Timer({.duration = kActionDelay,
+                         .onTick = [this, &finger, place = grid_.coordinatesForPosition(touch.position)] {
+                             finger.used = true;
+                             performAction(place);
+                         }});
+    Touches::setFocus(touch.id, grid_.field());
+}
+
+bool Game::performAction(Place place) {
+    if (locked_) return false;
+    switch (visit_.actionAt(place)) {
+        case ContinentVisit::Action::kVisit: selectBlockAction(place); return true;
+        case ContinentVisit::Action::kReveal: revealBlockAction(place); return true;
+        case ContinentVisit::Action::kOfferEnergy:
+            ZBNotification::notify(kEnergyOfferNotification);
+            return true;
+        default: return false;
+    }
+}
+
+void Game::selectBlockAction(Place place) {
+    if (visit_.balloon() == place) return enter(place);
+    lock();
+    ZBAudio::playSound(kSFXBalloonMove);
+    playerMark_->flyTo(positionForCoordinates(place), [this, place] { enter(place); });
+}
+
+void Game::enter(Place place) {
+    visit_.moveBalloon(place);
+    if (visit_.codeAt(place) == kHouseCode) {
+        ZBAudio::playSound(kSFXButtonIn);
+        ZBNotification::notify(kGoToWorkshopNotification, std::nullopt);
+        return;  // still locked after a flight, since the player leaves
+    }
+    const DigSiteManager site = visit_.siteAt(place);
+    if (!site.isSiteStoneMan()) return showDigSite(place);
+    ZBNotification::notify(kShowDialoguePopupNotification, site.getStoneManDialogue());
+    unlock();
+    sendHit("moai dialogue", site);
+}
+
+void Game::showDigSite(Place place) {
+    ZBAudio::playSound(kSFXButtonIn);
+    const Point tip = positionForCoordinates(place) - Point{0, kTipAboveCell};
+    auto& info =
+        grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(place).getDigSiteInfo(),
+                                        .position = tip,
+                                        .onEnter =
+                                            [this, place] {
+                                                const DigSiteManager site = visit_.siteAt(place);
+                                                ContinentLevelsManager::getLevel().savedInfos.currentDigSite =
+                                                    visit_.codeAt(place);
+                                                ZBNotification::notify(kGoToDigSiteNotification);
+                                                sendHit("entered digsite", site);
+                                            },
+                                        .onOpened = [this] { unlock(); }});
+    digSiteInfo_ = info;
+
+    // Its button must be within reach.
+    const Rect& screen = Screen::geometry().visible;
+    const double scale = grid_.map().xScale;
+    const Point onScreen = grid_.field().localToContent(tip);
+    const double aside = kInfoSize.width / 2 * scale;
+    if (onScreen.y - kInfoSize.height * scale < screen.y + kHudHeight || onScreen.x - aside < screen.x ||
+        onScreen.x + aside > screen.right() || onScreen.y > screen.bottom())
+        grid_.focusCoordinates(place);
+}
+
+void Game::closeDigSiteInfo() {
+    if (digSiteInfo_) digSiteInfo_->finish();
+    digSiteInfo_ = {};
+}
+
+void Game::revealBlockAction(Place place) {
+    const bool isSite = visit_.codeAt(place) != 0;
+    if (isSite) {
+        grid_.focusCoordinates(place);
+        ZBAudio::playSound(kSFXDigSiteRevealed);
+    }
+    lock();
+    ZBAudio::playSound(kSFXBalloonMove);
+    // A site shows itself at once, everything else when the balloon is there.
+    playerMark_->flyTo(positionForCoordinates(place), [this, place, isSite] {
+        if (!isSite) reveal(place);
+    });
+    if (isSite) reveal(place);
+}
+
+void Game::reveal(Place place) {
+    const Revelation found = visit_.reveal(place);
+    grid_.revealBlock(place);
+    for (const Drop& drop : found.pickups)
+        pickups_.spawn({.type = drop.type}, drop.amount, positionForCoordinates(place));
+    if (found.siteDistance) grid_.showHint(place, *found.siteDistance);
+    if (found.site != 0 && !found.isStoneMan) ZBNotification::notify(kGameNotification);
+    unlock();
+    ZBNotification::notify(kTileRevealedNotification, place);
+    if (found.site != 0) sendHit("found digsite", visit_.siteAt(place));
+}

@@ -1,0 +1,66 @@
+// The continent map under the player's finger: a tap or a hold flies the balloon to a cell, lifts the fog
+// there or opens what was found; a drag scrolls.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+
+#include "game/Continent/ContinentVisit.h"
+#include "game/Screens/ScreenGame/GameGrid.h"
+#include "game/Utils/Pickups.h"
+#include "platform/Timer.h"
+#include "zblibrary/core/ZBNotification.h"
+
+class DigSiteInfo;
+class PlayerMark;
+
+inline const Notification<> kGameNotification{"kGameNotification"};  // another dig site has been found
+inline const Notification<Place> kTileRevealedNotification{"kTileRevealedNotification"};
+
+class Game : public Group {
+public:
+    // Whoever grants the pickups; see Pickups.
+    explicit Game(std::function<void(Collectible&, bool animated)> onCollected);
+
+    // Acts on a cell as a tap does. False when it can't: another action is under way, or there is nothing to
+    // do.
+    bool performAction(Place place);
+
+    void lock();
+    void unlock();
+    void removeAllTouches();
+
+    void save() const { visit_.save(); }
+    void teardown();  // grants what still lies about
+
+    ContinentVisit& visit() { return visit_; }
+    GameGrid& grid() { return grid_; }
+    PlayerMark& playerMark() { return *playerMark_; }
+
+private:
+    struct Finger {
+        std::optional<Point> start;  // where the map first heard of it
+        bool used = false;           // it has acted already
+        Timer hold;
+    };
+
+    bool handle(const Touch& touch);
+    void begin(const Touch& touch, Finger& finger);
+
+    void selectBlockAction(Place place);
+    void enter(Place place);
+    void showDigSite(Place place);
+    void revealBlockAction(Place place);
+    void reveal(Place place);
+    void closeDigSiteInfo();
+
+    ContinentVisit visit_;
+    GameGrid& grid_;
+    Pickups pickups_;
+    PlayerMark* playerMark_;
+    Ref<DigSiteInfo> digSiteInfo_;
+    bool locked_ = false;
+    std::map<std::int64_t, Finger> fingers_;
+    Subscription deactivation_;
+};

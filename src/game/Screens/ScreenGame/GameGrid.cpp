@@ -1,0 +1,161 @@
+#include "game/Screens/ScreenGame/GameGrid.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "game/Continent/BlockTiles.h"
+#include "game/Screens/ScreenGame/ContinentCells.h"
+#include "game/Screens/ScreenGame/Fog.h"
+#include "game/Screens/ScreenGame/Ripple.h"
+#include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
+#include "game/Screens/ScreenGame/SiteView.h"
+#include "game/Screens/ScreenGame/Terrain.h"
+#include "platform/Shape.h"
+#include "zblibrary/effects/Chance.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+constexpr double kRoomBelow = 30;  // under the last row, for the buttons
+constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
+constexpr double kSeaTime = 10000;   // ms in which it drifts by one cell
+constexpr double kArrival = 160;     // units, at most
+constexpr double kLightTime = 1000;  // ms
+constexpr double kLightTurn = 60;    // degrees
+constexpr int kPuffs = 9;
+
+MapScrollGroup::Params scrolling(const ContinentConfiguration& continent) {
+    Rect borders = Screen::geometry().visible;
+    borders.height += kRoomBelow;
+    return {.borders = borders,
+            .extent = {0, 0, continent.columns() * kCellSize, continent.rows() * kCellSize},
+            .minZoom = kMinZoom};
+}
+
+BlockTiles loadTiles() {
+    constexpr auto kPath = "assets/ContinentLevels/TileCatalogue.json";
+    const auto catalogue = ZBTableToFile::read(kPath, Files::Folder::kResources);
+    if (!catalogue) throw std::runtime_error(fmt::format("ERROR : GameGrid : there is no {}", kPath));
+    return BlockTiles(*catalogue);
+}
+
+}  // namespace
+
+GameGrid::GameGrid(const ContinentVisit& visit)
+    : MapScrollGroup(scrolling(visit.continent())), visit_(visit), field_(&map().add<Group>()) {
+    const BlockTiles tiles = loadTiles();
+    addSea();
+    field_->add<Terrain>(visit.continent(), tiles);
+    fog_ = &field_->add<Fog>(visit.continent());
+    sites_ = &field_->add<Group>();
+    addSites(tiles);
+    top_ = &field_->add<Group>();
+    zoom(kFirstZoom);
+}
+
+void GameGrid::addSea() {
+    const ContinentConfiguration& continent = visit_.continent();
+    auto& sea = field_->add<Rectangle>(
+        {.size = {continent.columns() * kCellSize, continent.rows() * kCellSize},
+         .fill = Tiles{.image = ScreenGameStylesheet::waterImage, .size = {kCellSize, kCellSize}}});
+    sea.anchor = {0, 0};
+    drifting_ = Tween::to(sea, {.also = {{&sea.tilesOffset.x, -1}, {&sea.tilesOffset.y, -1}},
+                                .time = kSeaTime,
+                                .loops = Tween::kForever});
+}
+
+void GameGrid::addSites(const BlockTiles& tiles) {
+    const ContinentConfiguration& continent = visit_.continent();
+    for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row)
+        for (place.col = 1; place.col <= continent.columns(); ++place.col) {
+            const int code = visit_.codeAt(place);
+            if (code == 0) continue;
+            const std::string icon = code == kHouseCode ? "kHouse" : visit_.siteAt(place).getSiteType();
+            auto& view = sites_->add<SiteView>(tiles, icon, positionForCoordinates(place));
+            view.show(visit_.stateAt(place), false);
+            siteViews_[place] = &view;
+        }
+}
+
+Place GameGrid::coordinatesForPosition(Point inContent) const {
+    const Point inField = field_->contentToLocal(inContent);
+    return {static_cast<int>(std::ceil(inField.x / kCellSize)),
+            static_cast<int>(std::ceil(inField.y / kCellSize))};
+}
+
+void GameGrid::focusCoordinates(Place place, OnFocused onFocused) {
+    focusOnPoint(positionForCoordinates(place), std::move(onFocused));
+}
+
+void GameGrid::arriveAt(Place place) {
+    const Point goal = positionForCoordinates(place);
+    const Point middle = field_->box().center();
+    const double way = std::hypot(middle.x - goal.x, middle.y - goal.y);
+    const Point start = way > 0 ? goal + (middle - goal) * (std::min(kArrival, way) / way) : goal;
+    map().moveTo(Screen::geometry().visible.center() - start * map().xScale);
+    zoom(1);  // comes back within the borders
+    focusCoordinates(place);
+}
+
+void GameGrid::revealBlock(Place place) {
+    fog_->lift(place);
+    blowFogAway(place);
+    if (const auto site = siteViews_.find(place); site != siteViews_.end()) {
+        site->second->show(visit_.stateAt(place), true);
+        addRevealedWarning(place);
+    }
+}
+
+// Behind what has been found.
+void GameGrid::addRevealedWarning(Place place) {
+    auto& light =
+        sites_->insert(std::make_unique<Image>(ImageParams{.image = ScreenGameStylesheet::tilesImageSheet,
+                                                           .frame = "fossildiscovered_spinlight"}),
+                       0);
+    light.moveTo(positionForCoordinates(place));
+    Tween::to(light, {.rotation = kLightTurn,
+                      .time = kLightTime,
+                      .onComplete =
+                          [&light] {
+                              Tween::to(light, {.xScale = 1.1,
+                                                .yScale = 1.1,
+                                                .alpha = 0,
+                                                .time = 250,
+                                                .onComplete = [&light] { light.remove(); }})
+                                  .detach();
+                          }})
+        .detach();
+}
+
+// A breath: little clouds that drift apart, rise and are gone.
+void GameGrid::blowFogAway(Place place) {
+    for (int i = 0; i < kPuffs; ++i) {
+        const double angle = (i + randomBetween(0, 0.7)) * 2 * std::numbers::pi / kPuffs;
+        const Point aside{std::cos(angle), std::sin(angle)};
+        auto& puff = sites_->add<Image>(
+            {.image = ScreenGameStylesheet::fogImageSheet, .frame = fmt::format("puff{}", i % 3)});
+        puff.moveTo(positionForCoordinates(place) + aside * randomBetween(8, 16));
+        puff.scaleTo(randomBetween(0.5, 0.8));
+        const double reach = randomBetween(22, 40);
+        const double time = randomBetween(600, 950);
+        Tween::to(puff, {.x = puff.x + aside.x * reach,
+                         .y = puff.y + aside.y * reach * 0.6 - randomBetween(8, 20),
+                         .xScale = randomBetween(1, 1.4),
+                         .yScale = randomBetween(0.9, 1.2),
+                         .time = time,
+                         .easing = Easing::outQuad})
+            .detach();
+        Tween::to(
+            puff,
+            {.alpha = 0, .time = time, .easing = Easing::inQuad, .onComplete = [&puff] { puff.remove(); }})
+            .detach();
+    }
+}
+
+void GameGrid::showHint(Place place, int siteDistance) {
+    top_->add<Ripple>(siteDistance).moveTo(positionForCoordinates(place));
+}

@@ -1,0 +1,44 @@
+// A continent under the player's thumb: the sea, the land, what has been found there, and the fog over the
+// rest.
+#pragma once
+
+#include <map>
+
+#include "game/Continent/ContinentVisit.h"
+#include "platform/Tween.h"
+#include "zblibrary/scroll/MapScrollGroup.h"
+
+class BlockTiles;
+class Fog;
+class SiteView;
+
+class GameGrid : public MapScrollGroup {
+public:
+    // The visit must outlive it.
+    explicit GameGrid(const ContinentVisit& visit);
+
+    Group& field() const { return *field_; }   // takes the touches of the cells
+    Group& topGroup() const { return *top_; }  // ripples and pickups
+    Place coordinatesForPosition(Point inContent) const;
+    void focusCoordinates(Place place, OnFocused onFocused = {});
+    void arriveAt(Place place);  // the last stretch of the way there
+
+    // Shows a cell in the state that it has by now.
+    void revealBlock(Place place);
+
+    void showHint(Place place, int siteDistance);
+
+private:
+    void addSea();
+    void addSites(const BlockTiles& tiles);
+    void addRevealedWarning(Place place);
+    void blowFogAway(Place place);
+
+    const ContinentVisit& visit_;
+    Group* field_;
+    Group* sites_;
+    Fog* fog_;
+    Group* top_;
+    std::map<Place, SiteView*> siteViews_;
+    Tween drifting_;  // the sea
+};

@@ -1,0 +1,79 @@
+#include "game/Screens/ScreenGame/Hud.h"
+
+#include <fmt/format.h>
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/GeneralStylesheet.h"
+#include "game/Managers/ContinentLevelsManager.h"
+#include "game/Screens/ScreenGame/Game.h"
+#include "platform/Screen.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+using namespace GeneralStylesheet;
+
+constexpr double kPopTime = 300;  // ms
+
+}  // namespace
+
+Hud::Hud() {
+    addLevelInfo();
+    addMeters();
+    addButtons();
+    found_ = ZBNotification::listen(kGameNotification, [this] {
+        const auto& continent = ContinentLevelsManager::getLevel();
+        digSites_->show(continent.savedInfos.digSitesRevealed, continent.level->totalDigSites);
+        pop(*digSites_, kPopTime);
+    });
+}
+
+void Hud::addLevelInfo() {
+    const Rect& screen = Screen::geometry().visible;
+    const auto& [index, level, locked, found] = ContinentLevelsManager::getLevel();
+    levelInfo_ = &add<Group>();
+    levelInfo_->moveTo({screen.center().x, screen.bottom() - 14});
+    levelInfo_->add<Image>({.image = hudImageSheet, .frame = "info_holder"});
+    levelInfo_->add<StyledText>({.style = text::LevelNameInfo,
+                                 .label = std::string(level->label),
+                                 .position = {-112, textYOffset - 2},
+                                 .anchor = {0, 0.5}});
+    digSites_ = &levelInfo_->add<Progress>("icon_sites", -46);
+    digSites_->show(found.digSitesRevealed, level->totalDigSites);
+    levelInfo_->add<Progress>("icon_blueprint", 10).show(found.bluePrintsRevealed, level->totalBluePrints);
+    levelInfo_->add<Progress>("icon_relics", 66).show(found.relicsRevealed, level->totalRelics);
+}
+
+Hud::Progress::Progress(const char* icon, double place) {
+    x = place;
+    add<Image>({.image = hudImageSheet, .frame = icon});
+    text_ = &add<StyledText>(
+        {.style = text::LevelItemInfo, .position = {9, textYOffset - 2}, .anchor = {0, 0.5}});
+    check_ = &add<Image>({.image = hudImageSheet, .frame = "icon_complete"});
+    check_->scaleTo(0.75);
+}
+
+void Hud::Progress::show(int found, int total) {
+    text_->setText(fmt::format("{}/{}", found, total));
+    check_->x = text_->x + text_->width() + 7;
+    check_->visible = found == total;
+}
+
+void Hud::addButtons() {
+    const Rect& screen = Screen::geometry().visible;
+    const auto addButton = [this](const char* id, const ButtonStyle& style, Point place,
+                                  const Notification<>& request) {
+        return &add<ButtonWidget>({.style = style, .name = id, .position = place, .onRelease = [&request] {
+                                       ZBAudio::playSound(kSFXButtonOut);
+                                       ZBNotification::notify(request);
+                                   }});
+    };
+    worldButton_ = addButton("btWorld", button::WorldButton, {screen.right() - 28, screen.bottom() - 76},
+                             kGoToWorldNotification);
+    // A continent that has become reachable and that he has not seen yet.
+    setAlert(addAlertIcon(*worldButton_), "WorldMapAlertAnimation",
+             ZBSettings::find(kSettingNewLevelUnlocked) != nullptr);
+    addWorkshopButton();
+    settingsButton_ = addButton("btSettings", button::SettingsButton, {screen.x + 28, screen.bottom() - 28},
+                                kGoToSettingsNotification);
+}

@@ -1,0 +1,26 @@
+// The player's balloon over its cell of the map.
+#pragma once
+
+#include <functional>
+
+#include "platform/Node.h"
+#include "platform/Tween.h"
+
+class PlayerMark : public Group {
+public:
+    explicit PlayerMark(Point ground);  // under it
+
+    void flyTo(Point place, std::function<void()> onArrived = {});
+
+    std::string_view kind() const override { return "balloon"; }
+
+private:
+    void bob();
+
+    Node& shadow_;
+    Node& image_;
+    Tween bobbing_;
+    Tween breathing_;  // the shadow
+    Tween flight_;
+    Tween sway_;
+};

@@ -1,0 +1,118 @@
+#include "game/Screens/ScreenGame/ScreenGame.h"
+
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/ContinentLevelsManager.h"
+#include "game/Managers/EnergyManager.h"
+#include "game/Managers/GameManager.h"
+#include "game/Screens/ContentFade.h"
+#include "game/Screens/Popups/PopupDialogue.h"
+#include "game/Screens/Popups/PopupEnergyOffer.h"
+#include "game/Screens/Popups/PopupShop.h"
+#include "game/Screens/ScreenComing.h"
+#include "game/Screens/ScreenGame/Game.h"
+#include "game/Screens/ScreenGame/Hud.h"
+#include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/ScreenSettings/ScreenSettings.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "platform/Application.h"
+#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+constexpr double kAppearTime = 300;  // ms
+constexpr double kTalkDelay = 400;
+
+const SoundInfo& musicOf(int continent) {
+    static const SoundInfo* const kMusic[] = {&kBGMContinent1, &kBGMContinent2, &kBGMContinent3,
+                                              &kBGMContinent4, &kBGMContinent5};
+    return *kMusic[continent - 1];
+}
+
+}  // namespace
+
+ScreenGame::ScreenGame() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+    name = "ScreenGame";
+    ZBAudio::loadSoundGroup(kGameSoundGroup);
+    const int continent = ContinentLevelsManager::getLevel().index;
+    music_ = &musicOf(continent);
+    ZBAudio::loadSound(*music_);
+    if (ZBSettings::read<int>(kSettingNewLevelUnlocked) == continent)
+        ZBSettings::remove(kSettingNewLevelUnlocked);  // he has come to see it
+    game_ =
+        &content_.add<Game>([this](Collectible& pickup, bool animated) { hud_->collect(pickup, animated); });
+    hud_ = &content_.add<Hud>();
+    contentStack_.start();
+    ZBNotification::notify(kContinentCreatedNotification, this);
+    ContentFade::enter(contentStack_, content_, kAppearTime);
+}
+
+void ScreenGame::onEnter() {
+    ZBSettings::write(kSettingFirstPlay, false);
+    EnergyManager::startAutoUpdate();
+    Touches::setMultitouch(true);
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] { showSettings(); });
+    listen();
+    ZBNotification::notify(kContinentEnterNotification, this);
+
+    ZBAudio::stopSound(kBGMTitle);
+    ZBAudio::stopGroup(kGame2BGMGroup);
+    ZBAudio::playSound(kSFXBalloonLoop);
+    ZBAudio::playSound(*music_);
+}
+
+void ScreenGame::listen() {
+    const auto on = [this](const auto& notification, auto listener) {
+        listening_.push_back(ZBNotification::listen(notification, std::move(listener)));
+    };
+    on(kGoToWorldNotification, [this] {
+        leaveFor([] { return std::make_unique<ScreenComing>("The globe is still being painted."); });
+    });
+    on(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
+    on(kGoToWorkshopNotification, [this](auto&) {
+        leaveFor([] {
+            return std::make_unique<ScreenWorkshop>(
+                ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); }});
+        });
+    });
+    on(kGoToSettingsNotification, [this] { showSettings(); });
+    on(kGameDataResetedNotification, [this] { wasReset_ = true; });
+    on(kShowDialoguePopupNotification, [this](const std::vector<DialogueLine>& lines) {
+        auto& popup = contentStack_.pushContentAndStart<PopupDialogue>();
+        popup.startDialogue(
+            {.lines = lines, .startDelay = kTalkDelay, .onFinish = [&popup] { popup.finish(); }});
+    });
+    on(kShowShopPopupNotification,
+       [this](std::string_view credit) { contentStack_.pushContentAndStart<PopupShop>(credit); });
+    on(kEnergyOfferNotification, [this] { contentStack_.pushContentAndStart<PopupEnergyOffer>(); });
+    for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
+        listening_.push_back(Application::on(event, [this] { save(); }));
+}
+
+void ScreenGame::onExit() {
+    Touches::setMultitouch(false);
+    listening_.clear();
+    backKey_.end();
+    save();
+    game_->teardown();
+    EnergyManager::stopAutoUpdate();
+    contentStack_.stop();
+    ZBAudio::stopGroup(kGameSoundGroup);
+}
+
+void ScreenGame::save() {
+    if (!wasReset_) game_->save();
+}
+
+void ScreenGame::leaveFor(Scenes::Maker next) {
+    ZBNotification::notify(kDeactivateMultitouchNotification);
+    ContentFade::leave(contentStack_, content_, [next = std::move(next)] { Scenes::change(next); });
+}
+
+void ScreenGame::showSettings() {
+    ZBNotification::notify(kDeactivateMultitouchNotification);
+    blockedBackKey_ = ZBBackKeyListeners::insertBackKeyListener([] {});
+    Scenes::showOverlay<ScreenSettings>(
+        {.effect = Scenes::Effect::kSlideUp},
+        ScreenSettings::Params{.inGame = true, .content = content_, .BGMSound = music_});
+}

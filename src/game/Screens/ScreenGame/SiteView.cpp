@@ -1,0 +1,42 @@
+#include "game/Screens/ScreenGame/SiteView.h"
+
+#include <stdexcept>
+
+#include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
+#include "zblibrary/style/Image.h"
+
+namespace {
+
+constexpr double kFoot = 20;       // under the middle of the cell
+constexpr double kGrowTime = 300;  // ms
+constexpr Color kDone{0.5, 0.5, 0.5, 1};
+
+const std::string& frameOf(const BlockTiles& tiles, std::string_view icon) {
+    if (const std::string* frame = tiles.getIcon(icon)) return *frame;
+    throw std::logic_error("ERROR : SiteView : there is no picture of " + std::string(icon));
+}
+
+}  // namespace
+
+SiteView::SiteView(const BlockTiles& tiles, std::string_view icon, Point place)
+    : isStoneMan_(icon == "kStoneMan") {
+    moveTo(place + Point{0, kFoot});
+    const auto addImage = [&](std::string_view key) {
+        auto& image =
+            add<Image>({.image = ScreenGameStylesheet::tilesImageSheet, .frame = frameOf(tiles, key)});
+        image.y = -kFoot;
+        return &image;
+    };
+    icon_ = addImage(icon);
+    flag_ = addImage("kBlockTypeTargetNoItems");
+}
+
+void SiteView::show(BlockState state, bool animated) {
+    visible = state != kBlockStateIdle;
+    const bool isDone = state == kBlockStateTargetNoItems;
+    icon_->tint = isDone ? kDone : Color{};
+    flag_->visible = isDone;
+    if (!animated) return;
+    yScale = isStoneMan_ ? 0.01 : 0.7;  // stone men rise out of the ground
+    growing_ = Tween::to(*this, {.yScale = 1, .time = kGrowTime, .easing = Easing::outBack});
+}

@@ -1,0 +1,139 @@
+#include "game/Widgets/PlayerHud.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "game/Configs/Collectibles.h"
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/GeneralStylesheet.h"
+#include "game/Managers/BlueprintCompletedManager.h"
+#include "game/Managers/DBInfoManager.h"
+#include "game/Widgets/PlayerStatusHolder.h"
+#include "platform/Screen.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+using namespace GeneralStylesheet;
+
+constexpr double kFlightTime = 150, kPopTime = 150;  // ms
+
+}  // namespace
+
+void PlayerHud::addMeters() {
+    const Rect& screen = Screen::geometry().visible;
+    const double height = screen.y + 20;
+    experienceMeter_ = &add<ExperienceMeter>({.position = {screen.x + 53, height}});
+    lifeMeter_ = &add<LifeMeter>({.position = {screen.x + 145, height}});
+    energyMeter_ = &add<EnergyMeter>({.position = {screen.x + 266, height}});
+    diamondsHolder_ = &add<DiamondsHolder>({.position = {screen.right() - 35, height}});
+    coinsHolder_ = &add<CoinsHolder>({.position = {screen.right() - 105, height}});
+    add<PlayerStatusHolder>({.position = {screen.x + 35, screen.y + 60}});
+    for (ZBGameObject* widget : std::initializer_list<ZBGameObject*>{
+             experienceMeter_, lifeMeter_, energyMeter_, diamondsHolder_, coinsHolder_})
+        widget->start();
+}
+
+void PlayerHud::addWorkshopButton() {
+    const Rect& screen = Screen::geometry().visible;
+    workshopButton_ = &add<ButtonWidget>({.style = button::WorkshopButton,
+                                          .name = "btWorkshop",
+                                          .position = {screen.right() - 28, screen.bottom() - 28},
+                                          .onRelease = [] {
+                                              ZBAudio::playSound(kSFXButtonIn);
+                                              ZBNotification::notify(kGoToWorkshopNotification, {});
+                                          }});
+    workshopAlertIcon_ = &addAlertIcon(*workshopButton_);
+    updateWorkshopAlert();
+}
+
+Node& PlayerHud::addAlertIcon(const Node& button) {
+    auto& icon = add<Image>({.image = workShopImageSheet, .frame = "icon_notification"});
+    icon.moveTo(button.position() + Point{14, -16});
+    icon.visible = false;
+    return icon;
+}
+
+void PlayerHud::updateWorkshopAlert() {
+    if (!workshopButton_->visible) return;
+    const auto groups = DBInfoManager::getAllRelicsGroups();
+    setAlert(*workshopAlertIcon_, "RelicAlertAnimation",
+             BlueprintCompletedManager::haveCompletedCrafts() ||
+                 std::any_of(groups.begin(), groups.end(),
+                             [](auto& group) { return group.completed && !group.claimed; }));
+}
+
+void PlayerHud::setAlert(Node& icon, std::string_view animation, bool isWanted) {
+    icon.visible = isWanted;
+    if (!isWanted) return tweens_.cancel(animation);
+    tweens_.start(
+        animation,
+        Tween::to(icon,
+                  {.xScale = 1.2, .yScale = 1.2, .time = 200, .loops = Tween::kForever, .bounce = true}));
+}
+
+void PlayerHud::collect(Collectible& pickup, bool animated) {
+    struct Counted {
+        const SoundInfo& sound;
+        Node* by;
+    };
+    const auto grant = [this](const PickupItem& item) -> Counted {
+        if (item.relic.empty()) switch (item.type) {
+                case kCollectibleTypeEnergy:
+                    EnergyManager::addEnergy(kEnergyForItem);
+                    return {kSFXCollectEnergy, energyMeter_};
+                case kCollectibleTypeCoin:
+                    ZBCredits::addCredits(kCreditCoins, kCoinForItem);
+                    ZBNotification::notify(kUpdateCoinsAmount);
+                    return {kSFXCollectCoin, coinsHolder_};
+                case kCollectibleTypeHeart:
+                    LifeManager::addLife(kLifeForItem);
+                    return {kSFXCollectHeart, lifeMeter_};
+                case kCollectibleTypeExp:
+                    ExperienceManager::increaseExp(kExperienceForItem);
+                    return {kSFXCollectExp, experienceMeter_};
+                default:
+                    if (const auto credit = kCollectibles[item.type].credit; !credit.empty())
+                        ZBCredits::addCredits(credit);
+            }
+        return {kSFXCollectItem, workshopButton_};
+    };
+    const Counted counted = grant(pickup.item);
+    ZBAudio::playSound(counted.sound);
+    if (animated)
+        fly(pickup, *counted.by);
+    else
+        pickup.remove();
+}
+
+void PlayerHud::fly(Collectible& pickup, Node& target) {
+    const Transform place = toContent().inverse() * pickup.toContent();
+    adopt(pickup);
+    pickup.moveTo({place.tx, place.ty});
+    pickup.scaleTo(place.a);
+    pickup.onTouch = {};
+    Tween::to(pickup, {.x = target.x,
+                       .y = target.y,
+                       .xScale = 1,
+                       .yScale = 1,
+                       .time = kFlightTime,
+                       .onComplete =
+                           [this, &pickup, &target] {
+                               if (&target == workshopButton_) updateWorkshopAlert();
+                               pickup.remove();
+                               pop(target, kPopTime);
+                           }})
+        .detach();
+}
+
+void PlayerHud::pop(Node& node, double time) {
+    const std::string id = fmt::format("pop {}", static_cast<const void*>(&node));
+    node.scaleTo(1);  // also when the last pop still runs
+    tweens_.start(id, Tween::to(node, {.xScale = 1.2,
+                                       .yScale = 1.2,
+                                       .time = time,
+                                       .easing = Easing::inQuad,
+                                       .loops = 1,
+                                       .bounce = true}));
+}

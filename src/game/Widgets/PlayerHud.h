@@ -1,0 +1,46 @@
+// What stands over the map and over every dig: the state of the hero, what he owns and wears, and the way to
+// the workshop. Every pickup flies to where it is counted.
+#pragma once
+
+#include "game/Utils/Pickups.h"
+#include "game/Widgets/CurrencyHolder.h"
+#include "game/Widgets/EnergyMeter.h"
+#include "game/Widgets/ExperienceMeter.h"
+#include "game/Widgets/LifeMeter.h"
+#include "zblibrary/motion/Tasks.h"
+
+class PlayerHud : public Group {
+public:
+    // Grants what the pickup is worth. An animated one flies to where it is counted.
+    void collect(Collectible& pickup, bool animated);
+
+    // The tutorial hides and moves some of these.
+    ButtonWidget& workshopButton() const { return *workshopButton_; }
+    Node& workshopAlertIcon() const { return *workshopAlertIcon_; }
+    EnergyMeter& energyMeter() const { return *energyMeter_; }
+    LifeMeter& lifeMeter() const { return *lifeMeter_; }
+    CoinsHolder& coinsHolder() const { return *coinsHolder_; }
+    DiamondsHolder& diamondsHolder() const { return *diamondsHolder_; }
+
+protected:
+    void addMeters();
+    void addWorkshopButton();
+    Node& addAlertIcon(const Node& button);  // hidden
+    void updateWorkshopAlert();
+
+    void pop(Node& node, double time);  // there and back
+    void setAlert(Node& icon, std::string_view animation, bool isWanted);
+
+    Tasks<Tween> tweens_;
+
+private:
+    void fly(Collectible& pickup, Node& target);
+
+    ExperienceMeter* experienceMeter_ = nullptr;
+    LifeMeter* lifeMeter_ = nullptr;
+    EnergyMeter* energyMeter_ = nullptr;
+    DiamondsHolder* diamondsHolder_ = nullptr;
+    CoinsHolder* coinsHolder_ = nullptr;
+    ButtonWidget* workshopButton_ = nullptr;
+    Node* workshopAlertIcon_ = nullptr;
+};
