@@ -14,8 +14,8 @@ namespace {
 
 constexpr double kFadeTime = 500;  // ms
 // Covered cells: clouds of many sizes that run into each other.
-constexpr double kSmallestFog = 1.15, kLargestFog = 1.45;
-constexpr double kFogStray = 5;
+constexpr double kSmallestFog = 1.1, kLargestFog = 1.35;
+constexpr double kFogStray = 3;
 constexpr double kLockTime = 200;
 constexpr double kLockAlpha = 0.3;
 constexpr double kBounceDepth = 3;

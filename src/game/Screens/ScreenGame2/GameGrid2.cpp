@@ -22,6 +22,7 @@ constexpr double kMinZoom = 0.75;
 constexpr double kFrontFace = 30;     // how far a block reaches into the row below
 constexpr double kPickupRest = 2500;  // ms
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
+constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
 constexpr double kHintTime = 5000;
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
@@ -155,6 +156,7 @@ void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
         ZBAudio::playSound(kSFXSoftRock);
     }
     if (hit.isBomb) return;
+    HitEffects::spark(*top_, place + kPickPoint);
     ZBAudio::playSound(kSFXPickHit);
     swing(*pick_, "strike", cell.place);
 }

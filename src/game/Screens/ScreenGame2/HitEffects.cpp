@@ -8,6 +8,7 @@
 #include "platform/Tween.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/effects/ParticleEmitter.h"
+#include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StyledText.h"
 
 namespace {
@@ -81,6 +82,20 @@ void burst(Group& layer, Point place, BlockMaterial material) {
     if (material == BlockMaterial::kWood) return emit(layer, place, piecesOf(kWood));
     puff(layer, place);
     emit(layer, place, piecesOf(material == BlockMaterial::kDirt ? kDirt : kStone));
+}
+
+void spark(Group& layer, Point place) {
+    auto& star = layer.add<Image>({.image = spritesImageSheet, .frame = "explosion_hitredsmoke01"});
+    star.moveTo(place);
+    star.rotation = randomBetween(0, 360);
+    star.scaleTo(0.3);
+    Tween::to(star, {.xScale = 0.9,
+                     .yScale = 0.9,
+                     .alpha = 0,
+                     .time = 170,
+                     .easing = Easing::outCubic,
+                     .onComplete = [&star] { star.remove(); }})
+        .detach();
 }
 
 void puff(Group& layer, Point place) { emit(layer, place, {{kDust, 1}}); }

@@ -10,6 +10,7 @@ namespace HitEffects {
 void crumble(Group& layer, Point place);                        // a block that still stands
 void burst(Group& layer, Point place, BlockMaterial material);  // one that breaks
 
+void spark(Group& layer, Point place);               // where iron meets stone
 void puff(Group& layer, Point place);                // of dust
 void loseLife(Group& layer, Point place, int life);  // the number rises from an enemy
 

@@ -33,13 +33,15 @@ namespace RewardPopups {
 
 void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& reward) {
     const auto furnish = [level, reward](Group& box) {
-        box.add<Image>({.image = imageSheet, .frame = "levelup_star"}).y = -30;
+        auto& star = box.add<Image>({.image = imageSheet, .frame = "levelup_star"});
+        star.y = -36;
+        star.scaleTo(0.85);
         box.add<StyledText>({.style = dig::text::LevelUpPopupLevel,
                              .label = std::to_string(level),
-                             .position = {0, -28 + textYOffset}});
-        box.add<StyledText>({.style = dig::text::LevelUpReward, .label = "Reward:", .position = {0, 10}});
+                             .position = {0, -35 + textYOffset}});
+        box.add<StyledText>({.style = dig::text::LevelUpReward, .label = "Reward:", .position = {0, 2}});
         const char* picture = reward.name == kCreditCoins ? "coin_small" : "diamond_small";
-        addReward(box, 32, {.image = shopImageSheet, .frame = picture}, 1.5, 0,
+        addReward(box, 23, {.image = shopImageSheet, .frame = picture}, 1.5, 0,
                   static_cast<int>(reward.quantity));
     };
     stack.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!",

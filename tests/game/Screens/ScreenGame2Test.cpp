@@ -1,0 +1,140 @@
+#include "game/Managers/ContinentLevelsManager.h"
+#include "game/Managers/DBInfoManager.h"
+#include "game/Managers/LifeManager.h"
+#include "game/Screens/ScreenGame2/Game2.h"
+#include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/Screens.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+// A stone, a bat and a blueprint around an open place, with more rock on all sides.
+constexpr Place kStone{7, 6}, kBat{8, 5}, kBluePrint{9, 6};
+
+class DigScreen : public Screens {
+protected:
+    DigScreen() {
+        GridConfiguration cave;
+        cave.blockSize = {58.5, 49};
+        cave.blockStates.assign(12, std::vector<ExplorationBlockState>(15, {kBlock2TypeStone2}));
+        const auto put = [&](Place place, BlockType type) {
+            cave.blockStates[static_cast<size_t>(place.row - 1)][static_cast<size_t>(place.col - 1)] = {type};
+        };
+        put({8, 6}, kBlock2TypeEmpty);
+        put(kStone, kBlock2TypeStone1);
+        put(kBat, kBlock2TypeEnemy1);
+        put(kBluePrint, kBlock2TypeBluePrint);
+        cave.collectionObjects = {{CollectionObject::Type::kBlueprint, kBluePrint, "4"}};
+        cave.specialCollectibles.totalBluePrints = 1;
+        cave.lastPlace = {8, 6};
+        site.saveGridConfiguration(cave);
+        Scenes::goTo<ScreenGame2>();
+        Frame::advanceFor(400);
+    }
+
+    static Game2& game() { return static_cast<ScreenGame2*>(Scenes::current())->game(); }
+    static int hitPoints(Place place) { return game().site().getExplorationBlock(place)->hitPoints(); }
+    static Point middleOf(Place place) {
+        return game().grid().field().localToContent(game().grid().positionForCoordinates(place));
+    }
+    static void kill(Place enemy) {
+        while (game().site().getExplorationBlock(enemy)->block) {
+            tap(middleOf(enemy));
+            Frame::advanceFor(1500);
+        }
+    }
+
+    const DigSiteManager site{1, 1};
+};
+
+}  // namespace
+
+TEST_F(DigScreen, TellsTapsFromHoldsDragsAndPinches) {
+    kill(kBat);  // it holds the stone
+    const Point stone = middleOf(kStone);
+    const int whole = hitPoints(kStone);
+    tap(stone);
+    EXPECT_EQ(hitPoints(kStone), whole - 1);
+
+    Touches::press(0, stone);
+    Frame::advanceFor(450);
+    EXPECT_EQ(hitPoints(kStone), whole - 1);
+    Frame::advanceFor(1000);
+    EXPECT_EQ(hitPoints(kStone), whole - 2);
+    Touches::release(0, stone);
+    EXPECT_EQ(hitPoints(kStone), whole - 2) << "the end of a hold is no tap";
+
+    Touches::press(0, stone);
+    Touches::move(0, stone + Point{11, 0});
+    Touches::move(0, stone);
+    Touches::release(0, stone);
+    Frame::advanceFor(1000);
+    EXPECT_EQ(hitPoints(kStone), whole - 2) << "a drag is no tap";
+
+    Touches::press(0, stone);
+    Touches::press(1, stone + Point{40, 0});
+    Frame::advanceFor(1000);
+    Touches::release(1, stone + Point{40, 0});
+    Touches::release(0, stone);
+    EXPECT_EQ(hitPoints(kStone), whole - 2) << "two fingers move the map";
+}
+
+TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
+    const int life = LifeManager::getLife(), whole = hitPoints(kBat);
+    tap(middleOf(kBat));
+    const int left = hitPoints(kBat);
+    ASSERT_LT(left, whole);
+    Frame::advanceFor(400);
+    tap(middleOf(kBat));
+    EXPECT_EQ(hitPoints(kBat), left);
+    EXPECT_EQ(LifeManager::getLife(), life);
+    Frame::advanceFor(1100);
+    EXPECT_LT(LifeManager::getLife(), life);
+    tap(middleOf(kBat));
+    EXPECT_LT(hitPoints(kBat), left);
+}
+
+TEST_F(DigScreen, WhoLeavesTakesEverythingAlongAndSeesHisBlueprintFirst) {
+    kill(kBat);
+
+    tap(middleOf(kBluePrint));
+    Frame::advanceFor(100);
+    tap("btExit");
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(isAt<ScreenGame2>());
+    EXPECT_TRUE(shows("Craft"));
+    EXPECT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 1);
+    pressBack();
+    Frame::advanceFor(1000);
+    pressBack();
+    Frame::advanceFor(1000);
+    EXPECT_FALSE(isAt<ScreenGame2>());
+    EXPECT_FALSE(site.hasHiddenItems());
+    EXPECT_EQ(site.getGridConfiguration().lastPlace, kBluePrint);
+}
+
+TEST_F(DigScreen, KeepsWhatLiesAboutWhenThePhoneRings) {
+    kill(kBat);
+    ASSERT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 0);
+    Application::post(Application::Event::kSuspend);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 1);
+    EXPECT_EQ(site.getGridConfiguration().lastPlace, kBat);
+}
+
+TEST_F(DigScreen, ABombIsPlacedTakenBackAndLit) {
+    ZBCredits::setCredits(kCreditBomb, 2);
+    ZBNotification::notify(kUpdateConsumablesAmount);
+    tap(kCreditBomb);
+    Frame::advance();
+    EXPECT_TRUE(game().hasBombCursor());
+    tap(kCreditBomb);
+    EXPECT_FALSE(game().hasBombCursor());
+    EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 2);
+
+    tap(kCreditBomb);
+    tap(middleOf({8, 6}));
+    EXPECT_FALSE(game().hasBombCursor());
+    EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 1);
+    EXPECT_EQ(hitPoints(kStone), 0);
+    Frame::advanceFor(3000);
+}
