@@ -28,11 +28,7 @@
 
 namespace {
 
-// Each screen takes its place here when it is there.
 Scenes::Maker sceneAt(Destination destination) {
-    const auto coming = [](const char* sentence) {
-        return [sentence] { return std::make_unique<ScreenComing>(sentence); };
-    };
     const auto digSite = [](int site) {
         return [site] {
             ContinentLevelsManager::getLevel().savedInfos.currentDigSite = site;
