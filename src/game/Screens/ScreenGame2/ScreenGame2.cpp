@@ -11,11 +11,11 @@
 #include "game/Screens/Popups/PopupDialogue.h"
 #include "game/Screens/Popups/PopupEnergyOffer.h"
 #include "game/Screens/Popups/PopupShop.h"
-#include "game/Screens/ScreenComing.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
 #include "game/Screens/ScreenGame2/RewardPopups.h"
+#include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "platform/Application.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
@@ -134,12 +134,7 @@ void ScreenGame2::die() {
     game_->grid().collectAllCollectibles();
     ZBNotification::notify(kDeactivateMultitouchNotification);
     ContentFade::leave(
-        contentStack_, content_,
-        [] {
-            Scenes::change(
-                [] { return std::make_unique<ScreenComing>("Diru is still catching his breath."); });
-        },
-        kDeathFade);
+        contentStack_, content_, [] { Scenes::goTo<ScreenRevive>(); }, kDeathFade);
     ZBAnalytics::sendEventHit("InGame", "hero died", {}, ExperienceManager::getCurrentLevel());
 }
 

@@ -8,7 +8,7 @@
 #include "game/Managers/ReviveManager.h"
 #include "game/Screens/ContentFade.h"
 #include "game/Screens/Popups/PopupShop.h"
-#include "game/Screens/ScreenComing.h"
+#include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenRevive/ReviveDeze.h"
 #include "game/Screens/ScreenRevive/ReviveStyles.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
@@ -141,8 +141,7 @@ void ScreenRevive::rise() {
                                  .easing = Easing::inOutQuad});
     leaving_ = Timer({.duration = 1000, .onTick = [this] {
                           ContentFade::leave(
-                              contentStack_, content_,
-                              [] { Scenes::goTo<ScreenComing>("The mine is still being dug."); }, 1000);
+                              contentStack_, content_, [] { Scenes::goTo<ScreenGame2>(); }, 1000);
                       }});
 }
 
