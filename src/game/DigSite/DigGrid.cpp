@@ -46,7 +46,7 @@ void DigGrid::forNeighbours(Place place, Action&& action) {
 Hit DigGrid::digBlock(Place place) {
     Hit hit;
     ExplorationCell* cell = find(place);
-    if (!cell || !cell->canBeHit() || cell->isLocked() || cell->fog != Fog::kRevealed) return hit;
+    if (!cell || !cell->canBeHit() || cell->isLocked() || cell->fog != FogState::kRevealed) return hit;
     const DigTool& tool = cell->isEnemy() ? equipment_.weapon : equipment_.pick;
     hit.bonus = tool.bonusAgainst(cell->state.blockType);
     hit.attack = tool.power + hit.bonus;
@@ -110,27 +110,27 @@ void DigGrid::destroy(ExplorationCell& cell) {
 void DigGrid::openAround(Place place) {
     forNeighbours(place, [&](ExplorationCell& cell) {
         const bool isCorner = cell.place.col != place.col && cell.place.row != place.row;
-        lift(cell, isCorner ? Fog::kHalfSeen : Fog::kRevealed);
+        lift(cell, isCorner ? FogState::kHalfSeen : FogState::kRevealed);
     });
-    lift(*find(place), Fog::kRevealed);
+    lift(*find(place), FogState::kRevealed);
 }
 
-void DigGrid::lift(ExplorationCell& cell, Fog fog) {
+void DigGrid::lift(ExplorationCell& cell, FogState fog) {
     if (cell.fog >= fog) return;
     cell.fog = fog;
     onSeen.tell(cell);
-    if (fog != Fog::kRevealed) return;
+    if (fog != FogState::kRevealed) return;
     if (cell.isEnemy())
         forNeighbours(cell.place, [&](ExplorationCell& neighbour) {
             neighbour.lockedBy.push_back(cell.place);
-            if (neighbour.isLocked() && neighbour.fog != Fog::kCovered) onSeen.tell(neighbour);
+            if (neighbour.isLocked() && neighbour.fog != FogState::kCovered) onSeen.tell(neighbour);
         });
     onRevealed.tell(cell);
 }
 
 bool DigGrid::canPlaceBomb(Place place) const {
     const ExplorationCell* cell = getExplorationBlock(place);
-    if (!cell || cell->fog != Fog::kRevealed) return false;
+    if (!cell || cell->fog != FogState::kRevealed) return false;
     return !cell->block || (cell->canBeHit() && !cell->isLocked());
 }
 

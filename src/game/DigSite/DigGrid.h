@@ -11,14 +11,14 @@
 #include "platform/Clock.h"
 #include "platform/Listeners.h"
 
-enum class Fog { kCovered, kHalfSeen, kRevealed };  // it only ever lifts
+enum class FogState { kCovered, kHalfSeen, kRevealed };  // it only ever lifts
 
 struct ExplorationCell {
     Place place;
     ExplorationBlockState& state;
     const BlockInfo* block = nullptr;         // null where nothing stands
     std::optional<CollectionObject> special;  // hidden under the block
-    Fog fog = Fog::kCovered;
+    FogState fog = FogState::kCovered;
     std::vector<Place> lockedBy;  // the enemies in sight that touch it
     double hurtUntil = 0;         // ms on the clock; until then an enemy takes no further hit
 
@@ -78,16 +78,16 @@ public:
     // All cells at most two steps away; a wall shields the one straight behind it.
     std::vector<Place> blastArea(Place bomb) const;
 
-    Listeners<const ExplorationCell&> onSeen;             // its fog has lifted, or its lock has changed
-    Listeners<const ExplorationCell&> onRevealed;         // it is fully in sight
-    Listeners<const ExplorationCell&, const Hit&> onHit;  // a block that it destroys still stands
-    Listeners<const Destruction&> onDestroyed;            // nothing stands there any more
+    mutable Listeners<const ExplorationCell&> onSeen;      // its fog has lifted, or its lock has changed
+    mutable Listeners<const ExplorationCell&> onRevealed;  // it is fully in sight
+    mutable Listeners<const ExplorationCell&, const Hit&> onHit;  // a block that it destroys still stands
+    mutable Listeners<const Destruction&> onDestroyed;            // nothing stands there any more
 
 private:
     ExplorationCell* find(Place place);
     void strike(ExplorationCell& cell, Hit& hit);
     void destroy(ExplorationCell& cell);
-    void lift(ExplorationCell& cell, Fog fog);
+    void lift(ExplorationCell& cell, FogState fog);
     void openAround(Place place);
     template <class Action>
     void forNeighbours(Place place, Action&& action);

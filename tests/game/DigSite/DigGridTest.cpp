@@ -32,7 +32,7 @@ std::vector<std::string> look(const DigGrid& grid) {
     std::vector<std::string> rows(static_cast<size_t>(grid.configuration().rows()));
     for (const ExplorationCell& cell : grid.cells())
         rows[static_cast<size_t>(cell.place.row - 1)] +=
-            cell.fog != Fog::kCovered && cell.isLocked() ? 'x' : " -+"[static_cast<int>(cell.fog)];
+            cell.fog != FogState::kCovered && cell.isLocked() ? 'x' : " -+"[static_cast<int>(cell.fog)];
     return rows;
 }
 using Look = std::vector<std::string>;

@@ -10,7 +10,12 @@ constexpr Size kBox{155, 220};
 }
 
 PopupEquip::PopupEquip(ZBContentStack& stack, const Equip& equip)
-    : InfoPopup(stack, kBox, equip.name), equip_(equip) {
+    : InfoPopup(stack, kBox, equip.name),
+      equip_(equip),
+      equipButton_(box.add<ButtonWidget>(
+          {.style = EquipStyles::button::Blue, .label = "Equip", .position = {0, 84}, .onRelease = [this] {
+               wear();
+           }})) {
     Image& image = box.add<Image>({.image = GeneralStylesheet::toolsImageSheet, .frame = equip.imageName});
     image.anchor = {0.5, 1};
     image.y = -30;

@@ -10,6 +10,7 @@ public:
 
     // The popup can then only be left through its buttons.
     void ignoreBackKey() { isBackKeyIgnored_ = true; }
+    const Node& equipButton() const { return equipButton_; }
 
 private:
     void onBackKey() override;
@@ -17,6 +18,7 @@ private:
     void wear();
 
     const Equip equip_;
+    const Node& equipButton_;
     bool isBackKeyIgnored_ = false;
 };
 

@@ -31,9 +31,9 @@ ImageParams frame(std::string_view name) {
 }
 
 double fogAlpha(const ExplorationCell& cell) {
-    if (cell.fog == Fog::kCovered) return 1;
+    if (cell.fog == FogState::kCovered) return 1;
     if (cell.isLocked()) return 0.5;
-    return cell.isEnemy() || cell.fog == Fog::kRevealed ? 0 : 0.5;
+    return cell.isEnemy() || cell.fog == FogState::kRevealed ? 0 : 0.5;
 }
 
 Tween dip(Node& node) {
@@ -66,7 +66,7 @@ CellView::CellView(const ExplorationCell& cell, Point place, const Layers& layer
 }
 
 void CellView::follow(bool animated) {
-    const bool isSeen = cell_.fog != Fog::kCovered;
+    const bool isSeen = cell_.fog != FogState::kCovered;
     if (block_) block_->visible = isSeen;
     if (cracks_) cracks_->visible = isSeen;
     setHot(false);
@@ -107,7 +107,7 @@ void CellView::sparkle() { add<RelicSparkle>(); }
 
 void CellView::setHot(bool isHot) {
     if (!block_) return;
-    const bool isShadow = enemy_ && cell_.fog != Fog::kRevealed;
+    const bool isShadow = enemy_ && cell_.fog != FogState::kRevealed;
     block_->tint = isHot ? (isShadow ? kHotShadow : kHot) : (isShadow ? kShadow : Color{});
 }
 

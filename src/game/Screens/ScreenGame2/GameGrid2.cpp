@@ -95,7 +95,7 @@ void GameGrid2::build() {
         views_.push_back(&blocks.add<CellView>(cell, positionForCoordinates(cell.place), layers));
     for (const ExplorationCell& cell : site_.cells()) {
         cellAt(cell.place)->follow(false);
-        if (cell.fog == Fog::kRevealed) reveal(cell, false);
+        if (cell.fog == FogState::kRevealed) reveal(cell, false);
     }
 }
 

@@ -64,8 +64,10 @@ void ListCellForge::check() {
     if (status_ == Status::kInitial || status_ == Status::kLocked) show(Forge::statusOf(blueprint()));
 }
 
-void ListCellForge::showTimeLeft(double percent, double seconds) {
-    if (meter_) meter_->update(percent, seconds);
+void ListCellForge::stopClock(double timeLeft) {
+    if (status_ != Status::kCrafting) return;
+    params_.clocks.clearClock(blueprint().product);
+    meter_->update(0, timeLeft);
 }
 
 void ListCellForge::show(Status status) {
@@ -88,11 +90,11 @@ void ListCellForge::show(Status status) {
 void ListCellForge::addButton() {
     const auto add = [this](const char* step, const char* label, const ButtonStyle& style,
                             std::function<void()> action) {
-        state_.add<ButtonWidget>({.style = style,
-                                  .name = fmt::format("{} {}", step, blueprint().id),
-                                  .label = label,
-                                  .position = kButton,
-                                  .onRelease = std::move(action)});
+        button_ = &state_.add<ButtonWidget>({.style = style,
+                                             .name = fmt::format("{} {}", step, blueprint().id),
+                                             .label = label,
+                                             .position = kButton,
+                                             .onRelease = std::move(action)});
     };
     switch (status_) {
         case Status::kLocked: return add("locked", "Craft", ForgeStyles::button::Disabled, {});

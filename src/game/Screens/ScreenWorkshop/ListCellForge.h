@@ -21,9 +21,11 @@ public:
     // Materials or levels may have changed.
     void check();
 
-    // The tutorial stops the clock and tells its own time, until it has the craft ready.
-    void showTimeLeft(double percent, double seconds);
+    // For the tutorial: the craft waits, with that many seconds left, for a diamond.
+    void stopClock(double timeLeft);
     void updateToReady() { show(Forge::Status::kReady); }
+
+    const Node& button() const { return *button_; }
 
     bool notShowPopup = false;  // after the next claim
 
@@ -44,6 +46,7 @@ private:
     Params params_;
     Forge::Status status_;
     Group& state_;  // all that changes with it
+    Node* button_ = nullptr;
     CraftMeter* meter_ = nullptr;
     bool isClaimed_ = false;
 };

@@ -65,11 +65,12 @@ ScreenWorkshop::ScreenWorkshop(Params params)
     forgeAlert_ = &addAlertIcon({center.x - 55, center.y - 115});
     relicAlert_ = &addAlertIcon({center.x + 30, center.y - 115});
     updateAlertIcons();
-    content_.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
-                                .name = "btBack",
-                                .position = center + kBackButton,
-                                .onRelease = [this] { goBack(); }});
+    backButton_ = &content_.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
+                                               .name = "btBack",
+                                               .position = center + kBackButton,
+                                               .onRelease = [this] { goBack(); }});
     contentStack_.start();
+    ZBNotification::notify(kWorkshopCreatedNotification, this);
     ContentFade::enter(contentStack_, content_);
 }
 

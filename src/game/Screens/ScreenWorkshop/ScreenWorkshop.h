@@ -28,6 +28,10 @@ public:
     Node* tab() { return tabView_->getContent(); }
     ZBContentStack& contentStack() { return contentStack_; }
 
+    // The tutorial points at them.
+    const Node& tabButton(WorkshopTab tab) const { return tabView_->button(static_cast<int>(tab)); }
+    const Node& backButton() const { return *backButton_; }
+
 private:
     std::unique_ptr<Node> newTab(WorkshopTab tab);
     Image& addAlertIcon(Point place);
@@ -40,9 +44,13 @@ private:
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
     WorkshopHud* hud_;
     TabView* tabView_;
+    Node* backButton_;
     Image* forgeAlert_;
     Image* relicAlert_;
 
     Tasks<Tween> tweens_;
     std::vector<Subscription> listening_;
 };
+
+// Built, but not shown yet.
+inline const Notification<ScreenWorkshop*> kWorkshopCreatedNotification{"kSceneCreatedNotification"};
