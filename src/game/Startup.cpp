@@ -10,8 +10,10 @@
 #include "game/Managers/LifeManager.h"
 #include "game/Managers/ReviveManager.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
+#include "game/Tutorial/TutorialManager.h"
 #include "platform/Application.h"
 #include "platform/Sound.h"
+#include "platform/Stage.h"
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/life/ZBLoadingScreen.h"
 #include "zblibrary/style/ZBBitmapText.h"
@@ -52,5 +54,6 @@ void startGame() {
     startServices();
     ZBBitmapText::start();
     Sound::reserveChannels(kReservedChannels);
+    Stage::top().add<TutorialManager>().start();
     ZBLoadingScreen::gotoSceneWithLoading([] { return std::make_unique<ScreenHome>(); });
 }

@@ -187,7 +187,7 @@ struct Lesson {
     Fairy fairy = Fairy::kStays;
     Place view{};  // a cell that moves to the middle of the screen, if there is one
     Target target = Target::kNone;
-    Place cell{};  // the target's
+    Place cell{};     // the target's
     int digSite = 0;  // to which it leads, if it does
     After after = After::kKeepBox;
 

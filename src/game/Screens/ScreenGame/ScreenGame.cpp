@@ -9,6 +9,7 @@
 #include "game/Screens/Popups/PopupEnergyOffer.h"
 #include "game/Screens/Popups/PopupShop.h"
 #include "game/Screens/ScreenComing.h"
+#include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
@@ -107,6 +108,15 @@ void ScreenGame::save() {
 void ScreenGame::leaveFor(Scenes::Maker next) {
     ZBNotification::notify(kDeactivateMultitouchNotification);
     ContentFade::leave(contentStack_, content_, [next = std::move(next)] { Scenes::change(next); });
+}
+
+void ScreenGame::goToFinalCutScene() {
+    ZBNotification::notify(kDeactivateMultitouchNotification);
+    contentStack_.pushContentAndStart<ContentFade>({.fadeInTime = 1000,
+                                                    .onFadeIn = [this] { content_.visible = false; },
+                                                    .fadeOutAlpha = 1,
+                                                    .onFadeOut = [] { Scenes::goTo<ScreenFinalCutScene>(); },
+                                                    .color = GeneralStylesheet::colors::white});
 }
 
 void ScreenGame::showSettings() {

@@ -19,6 +19,8 @@ public:
     void onOverlayBegan() override { content_.visible = false; }
     void onOverlayEnded() override { blockedBackKey_.end(); }
 
+    void goToFinalCutScene();  // the end of the game
+
     Game& game() const { return *game_; }
     Hud& hud() const { return *hud_; }
     ZBContentStack& contentStack() const { return contentStack_; }

@@ -1,0 +1,242 @@
+#include "game/Tutorial/Screens.h"
+
+#include "game/Managers/ContinentLevelsManager.h"
+#include "game/Screens/Popups/PopupEquip.h"
+#include "game/Screens/ScreenGame/ContinentCells.h"
+#include "game/Screens/ScreenGame/Game.h"
+#include "game/Screens/ScreenGame/Hud.h"
+#include "game/Screens/ScreenGame/PlayerMark.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
+#include "game/Screens/ScreenGame2/Game2.h"
+#include "game/Screens/ScreenGame2/Hud2.h"
+#include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/Screens/ScreenWorkshop/TabEquip.h"
+#include "game/Screens/ScreenWorkshop/TabForge.h"
+#include "game/Screens/ScreenWorkshop/WorkshopHud.h"
+#include "platform/Screen.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+using Rule = Lesson::Hud;
+using Target = Lesson::Target;
+using Deed = Lesson::Deed;
+
+constexpr double kBoxHeight = 95;  // what the dialogue box covers at the bottom of the screen
+constexpr Place kCave{11, 12};
+constexpr std::string_view kEyeChest = "eyeball";
+constexpr double kForgingTime = 1200;  // s; a diamond must be worth it
+
+template <class S>
+S* shown() {
+    return dynamic_cast<S*>(Scenes::current());
+}
+
+template <class Tab>
+Tab* shownTab() {
+    auto* workshop = shown<ScreenWorkshop>();
+    return workshop ? dynamic_cast<Tab*>(workshop->tab()) : nullptr;
+}
+
+ListCellForge* firstBlueprint() {
+    auto* forge = shownTab<TabForge>();
+    const auto cells = forge ? forge->cells() : std::vector<ListCellForge*>{};
+    return cells.empty() ? nullptr : cells.front();
+}
+
+void hideShops(EnergyMeter& energy, CurrencyHolder& coins, CurrencyHolder& diamonds) {
+    for (ButtonWidget* button : {&energy.iapButton(), &coins.iapButton(), &diamonds.iapButton()})
+        button->visible = false;
+}
+
+// The cave of the first dig is known before anybody has flown there.
+void landOnCave() {
+    auto* map = shown<ScreenGame>();
+    if (!map) return;
+    ContinentVisit& visit = map->game().visit();
+    if (visit.stateAt(kCave) == kBlockStateIdle)
+        ++ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed;
+    visit.setState(kCave, kBlockStateTargetNoItems);
+    visit.moveBalloon(kCave);
+    map->game().grid().revealBlock(kCave);
+    map->game().playerMark().moveTo(positionForCoordinates(kCave));
+}
+
+void leaveWorkshopFor(Scenes::Maker next) {
+    auto* workshop = shown<ScreenWorkshop>();
+    if (!workshop) return;
+    workshop->backToScreen = std::move(next);
+    workshop->goBack();
+}
+
+Rect liftAboveBox(Node& button) {
+    button.visible = true;
+    const double hidden = button.bounds().bottom() - (Screen::geometry().visible.bottom() - kBoxHeight);
+    if (hidden > 0) button.y -= hidden;
+    return button.bounds();
+}
+
+}  // namespace
+
+void TutorialScreens::restrict(ScreenGame2& digSite, Rule rule) {
+    if (rule == Rule::kWhole) return;
+    Hud2& hud = digSite.hud();
+    hideShops(hud.energyMeter(), hud.coinsHolder(), hud.diamondsHolder());
+    hud.digSiteInfo().visible = false;
+    hud.workshopAlertIcon().visible = false;
+    hud.workshopButton().visible = rule == Rule::kWorkshopAllowed || rule == Rule::kBagAllowed;
+    hud.consumableHolder().visible = rule == Rule::kBagAllowed;
+    if (rule == Rule::kBare)
+        hud.exitButton().visible = false;
+    else
+        hud.exitButton().setState(Hud2::Exit::kLocked);
+}
+
+void TutorialScreens::restrict(ScreenGame& map, Rule rule) {
+    if (rule == Rule::kWhole) return;
+    ::Hud& hud = map.hud();
+    hideShops(hud.energyMeter(), hud.coinsHolder(), hud.diamondsHolder());
+    for (Node* node :
+         std::initializer_list<Node*>{&hud.levelInfo(), &hud.worldButton(), &hud.settingsButton(),
+                                      &hud.workshopButton(), &hud.workshopAlertIcon()})
+        node->visible = false;
+}
+
+void TutorialScreens::restrict(ScreenWorkshop& workshop, Rule rule) {
+    if (rule == Rule::kWhole) return;
+    WorkshopHud& hud = workshop.hud();
+    hideShops(hud.energyMeter, hud.coinsHolder, hud.diamondsHolder);
+}
+
+std::optional<Rect> TutorialScreens::placeOf(const Lesson& lesson) {
+    auto* digSite = shown<ScreenGame2>();
+    auto* workshop = shown<ScreenWorkshop>();
+    switch (lesson.target) {
+        case Target::kDigSiteCell:
+        case Target::kMapCell: {
+            constexpr double kSize = 42;
+            const auto middle = placeOfCell(lesson.cell);
+            if (!middle) return {};
+            return Rect{middle->x - kSize / 2, middle->y - kSize / 2, kSize, kSize};
+        }
+        case Target::kExit:
+            if (digSite) return liftAboveBox(digSite->hud().exitButton());
+            break;
+        case Target::kWorkshop:
+            if (digSite) return liftAboveBox(digSite->hud().workshopButton());
+            break;
+        case Target::kHint:
+            if (digSite) return digSite->hud().hintButton().bounds();
+            break;
+        case Target::kForgeButton:
+            if (auto* cell = firstBlueprint()) return cell->button().bounds();
+            break;
+        case Target::kForgeTab:
+            if (workshop) return workshop->tabButton(WorkshopTab::kForge).bounds();
+            break;
+        case Target::kEquipTab:
+            if (workshop) return workshop->tabButton(WorkshopTab::kEquip).bounds();
+            break;
+        case Target::kSecondPick:
+            if (auto* shelves = shownTab<TabEquip>()) return shelves->pick(1).bounds();
+            break;
+        case Target::kEquipButton:
+            if (workshop)
+                if (auto* popup = dynamic_cast<PopupEquip*>(workshop->contentStack().peekContent()))
+                    return popup->equipButton().bounds();
+            break;
+        case Target::kBackButton:
+            if (workshop) return workshop->backButton().bounds();
+            break;
+        case Target::kNone: break;
+    }
+    return {};
+}
+
+std::optional<Point> TutorialScreens::placeOfCell(Place cell) {
+    if (auto* digSite = shown<ScreenGame2>()) {
+        const GameGrid2& grid = digSite->game().grid();
+        return grid.field().localToContent(grid.positionForCoordinates(cell));
+    }
+    if (auto* map = shown<ScreenGame>())
+        return map->game().grid().field().localToContent(positionForCoordinates(cell));
+    return {};
+}
+
+std::optional<Point> TutorialScreens::placeOfHealth() {
+    if (auto* digSite = shown<ScreenGame2>()) return digSite->hud().lifeMeter().localToContent({});
+    return {};
+}
+
+std::optional<Point> TutorialScreens::placeOfEnergy() {
+    if (auto* map = shown<ScreenGame>()) return map->hud().energyMeter().localToContent({});
+    return {};
+}
+
+void TutorialScreens::focus(Place cell, std::function<void()> onArrival) {
+    const auto callBack = [onArrival = std::move(onArrival)](bool) { onArrival(); };
+    if (auto* digSite = shown<ScreenGame2>()) return digSite->game().grid().focusCoordinates(cell, callBack);
+    if (auto* map = shown<ScreenGame>()) return map->game().grid().focusCoordinates(cell, callBack);
+    callBack(false);
+}
+
+bool TutorialScreens::isDone(const Lesson& lesson) {
+    if (auto* map = shown<ScreenGame>())
+        return lesson.target == Target::kMapCell &&
+               map->game().visit().stateAt(lesson.cell) != kBlockStateIdle;
+    auto* digSite = shown<ScreenGame2>();
+    if (!digSite) return false;
+    if (lesson.target == Target::kHint)  // the eye finds nothing where all is found
+        return digSite->hud().hintButton().state() != ConsumableButton::State::kReady;
+    return lesson.until == TutorialInput::kEyeFound &&
+           std::ranges::none_of(digSite->game().site().configuration().collectionObjects,
+                                [](auto& hidden) { return hidden.contentName == kEyeChest; });
+}
+
+void TutorialScreens::carryOut(const Lesson& lesson) {
+    auto* digSite = shown<ScreenGame2>();
+    switch (lesson.deed) {
+        case Deed::kStopForge:
+            if (auto* cell = firstBlueprint()) cell->stopClock(kForgingTime);
+            break;
+        case Deed::kEndForging:
+            if (auto* cell = firstBlueprint()) cell->updateToReady();
+            break;
+        case Deed::kLandOnCave: landOnCave(); break;
+        case Deed::kClosePopup:
+            if (auto* popup = digSite ? digSite->contentStack().peekContent() : nullptr) popup->finish();
+            break;
+        case Deed::kShowBag:
+            if (digSite) digSite->hud().consumableHolder().visible = true;
+            break;
+        case Deed::kGoToDigSite:
+            ContinentLevelsManager::getLevel().savedInfos.currentDigSite = lesson.digSite;
+            leaveWorkshopFor([] { return std::make_unique<ScreenGame2>(); });
+            break;
+        case Deed::kGoToMap: leaveWorkshopFor([] { return std::make_unique<ScreenGame>(); }); break;
+        case Deed::kStartEnergy: ZBSettings::write(kSettingEnergyForAction, 1); break;
+        default: break;
+    }
+}
+
+void TutorialScreens::tap(Place cell) {
+    if (auto* digSite = shown<ScreenGame2>()) digSite->game().performAction(cell);
+    if (auto* map = shown<ScreenGame>()) map->game().performAction(cell);
+}
+
+void TutorialScreens::openSecondPick() {
+    auto* shelves = shownTab<TabEquip>();
+    if (!shelves) return;
+    shelves->pick(1).showEquipPopup();
+    if (auto* popup = dynamic_cast<PopupEquip*>(shown<ScreenWorkshop>()->contentStack().peekContent()))
+        popup->ignoreBackKey();
+}
+
+void TutorialScreens::unlockExit() {
+    if (auto* digSite = shown<ScreenGame2>()) digSite->hud().exitButton().setState(Hud2::Exit::kUnlocked);
+}
+
+void TutorialScreens::goHome() {
+    if (auto* map = shown<ScreenGame>()) map->goToFinalCutScene();
+}

@@ -1,0 +1,275 @@
+#include "game/Tutorial/TutorialManager.h"
+
+#include "game/Managers/ContinentLevelsManager.h"
+#include "game/Managers/GameManager.h"
+#include "game/Managers/TutorialDialoguesManager.h"
+#include "game/Screens/Popups/PopupBlueprint.h"
+#include "game/Screens/Popups/PopupDialogue.h"
+#include "game/Screens/Popups/PopupEquip.h"
+#include "game/Screens/ScreenGame/Game.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
+#include "game/Screens/ScreenGame2/Game2.h"
+#include "game/Screens/ScreenGame2/Hud2.h"
+#include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/ScreenWorkshop/ListCellForge.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/Tutorial/Fairy.h"
+#include "game/Tutorial/Screens.h"
+#include "game/Widgets/TouchAreas.h"
+#include "platform/Scene.h"
+#include "zblibrary/life/ZBTouchLocker.h"
+
+namespace {
+
+using Target = Lesson::Target;
+using After = Lesson::After;
+using Speaker = PopupDialogue::Speaker;
+
+constexpr double kTalkDelay = 400;   // ms
+constexpr double kHandTime = 400;    // also what a popup needs to open
+constexpr double kAskAgain = 1000;   // ms
+constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
+constexpr Point kDezeBesideBag{140, -100};
+constexpr int kMachineBlueprint = 39;
+
+// Of those that stand in the order of the continents.
+TutorialInput inputFor(TutorialInput first, int further) {
+    return static_cast<TutorialInput>(static_cast<int>(first) + further);
+}
+
+}  // namespace
+
+TutorialManager::TutorialManager() : lockLayer_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+    name = "TutorialManager";
+    contentStack_.start();
+}
+
+void TutorialManager::onStart() {
+    followDigSites();
+    followMap();
+    followWorkshop();
+    listen(kGameDataResetedNotification, [this] { tutorial_.resume(); });
+}
+
+void TutorialManager::followDigSites() {
+    listen(kDigSiteCreatedNotification, [this](ScreenGame2* screen) {
+        TutorialScreens::restrict(*screen, tutorial_.lesson().hud);
+        const DigGrid& site = screen->game().site();
+        digging_ = {site.onRevealed.add([this](const ExplorationCell& cell) {
+                        if (cell.isEnemy()) tutorial_.take(TutorialInput::kEnemyRevealed, cell.place);
+                        if (cell.block && cell.state.blockType == kBlock2TypeCoal)
+                            tutorial_.take(TutorialInput::kCoalRevealed, cell.place);
+                    }),
+                    site.onDestroyed.add([this](auto&) { tutorial_.take(TutorialInput::kBlockDestroyed); })};
+    });
+    listen(kDigSiteEnterNotification, [this](ScreenGame2* screen) {
+        const bool isRuin = screen->game().site().configuration().isRuin();
+        tutorial_.take(
+            isRuin ? inputFor(TutorialInput::kRuinEntered1, ContinentLevelsManager::getLevel().index - 1)
+                   : TutorialInput::kDigSiteEntered);
+    });
+    listen(kBlueprintFoundNotification, [this](int id) {
+        tutorial_.take(id == kMachineBlueprint ? TutorialInput::kMachineFound
+                                               : TutorialInput::kBlueprintFound);
+    });
+    listen(kBlueprintPopupCreatedNotification, [this](PopupBlueprint* popup) {
+        // The tutorial shows the way to the forge itself.
+        if (tutorial_.lesson().until == TutorialInput::kBlueprintShown) popup->changeCraftButton();
+        tutorial_.take(TutorialInput::kBlueprintShown);
+    });
+    listen(kBlueprintCollectedNotification, [this](int id) {
+        tutorial_.take(id == kMachineBlueprint ? TutorialInput::kMachineCollected
+                                               : TutorialInput::kBlueprintCollected);
+    });
+    listen(kChestFoundNotification, [this](const std::string& content) {
+        if (content == "eyeball") tutorial_.take(TutorialInput::kEyeFound);
+    });
+    listen(kHintUsedNotification, [this] { tutorial_.take(TutorialInput::kHintUsed); });
+}
+
+void TutorialManager::followMap() {
+    listen(kContinentCreatedNotification,
+           [this](ScreenGame* screen) { TutorialScreens::restrict(*screen, tutorial_.lesson().hud); });
+    listen(kContinentEnterNotification, [this](auto) {
+        tutorial_.take(TutorialInput::kMapEntered);
+        if (const int continent = ContinentLevelsManager::getLevel().index; continent > 1)
+            tutorial_.take(inputFor(TutorialInput::kContinentEntered2, continent - 2));
+    });
+    listen(kTileRevealedNotification, [this](auto&) { tutorial_.take(TutorialInput::kCellRevealed); });
+}
+
+void TutorialManager::followWorkshop() {
+    listen(kWorkshopCreatedNotification,
+           [this](ScreenWorkshop* screen) { TutorialScreens::restrict(*screen, tutorial_.lesson().hud); });
+    listen(kWorkshopForgeTabCreatedNotification,
+           [this](auto) { tutorial_.take(TutorialInput::kForgeShown); });
+    listen(kWorkshopEquipTabCreatedNotification,
+           [this](auto) { tutorial_.take(TutorialInput::kShelvesShown); });
+    listen(kCraftButtonNotification, [this](auto) { tutorial_.take(TutorialInput::kCrafted); });
+    listen(kHurryButtonNotification, [this](auto) { tutorial_.take(TutorialInput::kHurried); });
+    listen(kClaimButtonNotification, [this](ListCellForge* cell) {
+        if (tutorial_.lesson().until == TutorialInput::kClaimed) cell->notShowPopup = true;
+        tutorial_.take(cell->blueprint().id == kMachineBlueprint ? TutorialInput::kMachineClaimed
+                                                                 : TutorialInput::kClaimed);
+    });
+    listen(kEquipViewNotification, [this](auto) { tutorial_.take(TutorialInput::kEquipmentShown); });
+    listen(kUpdatedCurrentEquipment, [this](auto&) { tutorial_.take(TutorialInput::kEquipped); });
+}
+
+// What the last lesson was still busy with ends here.
+void TutorialManager::teach(const Lesson& lesson, Place find) {
+    ++lessons_;
+    timers.cancelAll();
+    if (touchAreas_) touchAreas_->remove();
+    if (hand_) hand_->remove();
+    if (TutorialScreens::isDone(lesson)) return tutorial_.take(lesson.until);
+    if (lesson.talks) {
+        ZBTouchLocker::lockGlobalTouch(lockLayer_, 8);
+        if (!box_) box_ = contentStack_.pushContentAndStart<PopupDialogue>();
+        return box_->startDialogue({.lines = TutorialDialoguesManager::getDialoguesForStep(lesson.fullName()),
+                                    .startDelay = kTalkDelay + lesson.pause,
+                                    .onStart = [this, &lesson, find](PopupDialogue&) { begin(lesson, find); },
+                                    .onFinish = [this, &lesson] { end(lesson); },
+                                    .endDialogueWithoutTap = !lesson.waitsForTap});
+    }
+    if (lesson.target != Target::kNone) {
+        takeHandOutOfBox();
+        ZBTouchLocker::lockGlobalTouch(lockLayer_, 8);
+        timers.start({.duration = kHandTime, .onTick = [this, &lesson] { pointAt(lesson); }});
+    }
+    if (lesson.deed == Lesson::Deed::kCloseBox || lesson.deed == Lesson::Deed::kGoToDigSite) closeBox();
+    TutorialScreens::carryOut(lesson);
+}
+
+void TutorialManager::begin(const Lesson& lesson, Place find) {
+    TutorialScreens::carryOut(lesson);
+    if (lesson.target == Target::kNone) box_->hideTapSprite();
+    if (lesson.hud == Lesson::Hud::kBagAllowed) box_->portrait(Speaker::kDeze).moveTo(kDezeBesideBag);
+    // For what comes when the map has moved: by then there may be another lesson.
+    const auto inTime = [this](auto action) {
+        return [this, action, lessons = lessons_] {
+            if (lessons == lessons_) action();
+        };
+    };
+    switch (lesson.fairy) {
+        case Lesson::Fairy::kStays: break;
+        case Lesson::Fairy::kToHealth: sendFairy(TutorialScreens::placeOfHealth()); break;
+        case Lesson::Fairy::kToEnergy: sendFairy(TutorialScreens::placeOfEnergy()); break;
+        case Lesson::Fairy::kToFind:
+            box_->setTouchLocked(true);
+            TutorialScreens::focus({find.col, find.row + 1}, inTime([this, find] {
+                                       sendFairy(TutorialScreens::placeOfCell(find));
+                                       box_->setTouchLocked(false);
+                                   }));
+    }
+    if (lesson.view == Place{}) return pointAt(lesson);
+    TutorialScreens::focus(lesson.view, inTime([this, &lesson] { pointAt(lesson); }));
+}
+
+void TutorialManager::end(const Lesson& lesson) {
+    switch (lesson.after) {
+        case After::kKeepBox:
+            if (lesson.target == Target::kDigSiteCell) letTouch(lesson);
+            break;
+        case After::kCloseBox:
+            if (fairy_) fairy_->remove();
+            release();
+            closeBox();
+            break;
+        case After::kOpenForge:
+            askFor([] { ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kForge); });
+            break;
+        case After::kEnterMine: askFor([] { ZBNotification::notify(kGoToDigSiteNotification); }); break;
+        case After::kUnlockExit: TutorialScreens::unlockExit(); break;
+        case After::kGoHome: release(); closeBox(TutorialScreens::goHome);
+    }
+    tutorial_.finishTalk();
+}
+
+void TutorialManager::pointAt(const Lesson& lesson) {
+    if (lesson.target == Target::kNone) return;
+    const auto target = TutorialScreens::placeOf(lesson);
+    if (!target) return release();  // better free than stuck
+    const Point place = target->center() + kHandOffset;
+    const auto onArrival = [this, &lesson] {
+        // The first block waits until the player knows what to do with it.
+        if (lesson.target != Target::kDigSiteCell) letTouch(lesson);
+    };
+    if (hand_) {
+        tweens.start("hand", Tween::to(*hand_, {.x = place.x, .y = place.y, .time = kHandTime}));
+        return onArrival();
+    }
+    box_->setTapSpriteVisible(box_->dialogueBox().contentToLocal(place), true, onArrival);
+}
+
+void TutorialManager::letTouch(const Lesson& lesson) {
+    const auto target = TutorialScreens::placeOf(lesson);
+    if (!target) return release();
+    TouchAreas::Area area{.center = target->center(), .size = {target->width, target->height}};
+    switch (lesson.target) {
+        case Target::kDigSiteCell:
+        case Target::kMapCell:
+        case Target::kExit:
+        case Target::kWorkshop:
+        case Target::kSecondPick:
+        case Target::kBackButton:
+            area.touchListener = [this, &lesson](const Touch& finger) {
+                if (finger.phase == Touch::Phase::kEnded) touch(lesson);
+                return true;
+            };
+            break;
+        default: break;  // the touch goes through to the button
+    }
+    touchAreas_ = add<TouchAreas>({.areas = {std::move(area)}});
+    ZBTouchLocker::unlockTouch(lockLayer_);
+}
+
+void TutorialManager::touch(const Lesson& lesson) {
+    switch (lesson.target) {
+        case Target::kExit: return askFor([] { ZBNotification::notify(kGoToContinentNotification); });
+        case Target::kWorkshop:
+            return askFor([] { ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kEquip); });
+        case Target::kSecondPick: return TutorialScreens::openSecondPick();
+        case Target::kBackButton: return tutorial_.take(TutorialInput::kBackTapped);
+        default: return TutorialScreens::tap(lesson.cell);
+    }
+}
+
+void TutorialManager::sendFairy(std::optional<Point> place) {
+    if (!place) return;
+    if (!fairy_) fairy_ = add<Fairy>(box_->portrait(Speaker::kDeze).localToContent({}));
+    fairy_->flyTo(*place);
+}
+
+void TutorialManager::takeHandOutOfBox() {
+    if (!box_) return;
+    Sprite& hand = box_->spriteTap();
+    const Point place = hand.localToContent({});
+    adopt(hand);
+    hand.moveTo(place);
+    hand.visible = true;
+    hand.play();
+    hand_ = hand;
+}
+
+void TutorialManager::closeBox(std::function<void()> onClosed) {
+    if (auto* box = std::exchange(box_, {}).get()) return box->finish(std::move(onClosed));
+    if (onClosed) onClosed();
+}
+
+void TutorialManager::release() {
+    if (touchAreas_) touchAreas_->remove();
+    ZBTouchLocker::unlockTouch(lockLayer_);
+}
+
+// A screen that still shows a popup doesn't let the player go. He can then close it.
+void TutorialManager::askFor(std::function<void()> journey) {
+    release();
+    closeBox(journey);
+    timers.start("journey", {.duration = kAskAgain,
+                             .count = kEndless,
+                             .onTick = [this, journey, from = Ref<Scene>(Scenes::current())] {
+                                 if (!from) return timers.cancel("journey");
+                                 journey();
+                             }});
+}
