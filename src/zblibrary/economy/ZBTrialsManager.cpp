@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
 #include <limits>
 #include <utility>
 
@@ -12,12 +11,12 @@
 #include "zblibrary/stores/ZBTableToFile.h"
 
 struct RefillRecord {
-    std::int64_t lastUpdateTime;  // wall clock, seconds
+    double lastUpdateTime;  // wall clock, whole seconds
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(RefillRecord, lastUpdateTime)
 
 namespace {
-std::int64_t now() { return static_cast<std::int64_t>(std::floor(Clock::wallTime())); }
+double now() { return std::floor(Clock::wallTime()); }
 }  // namespace
 
 ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
@@ -26,7 +25,7 @@ ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
 
 void ZBTrialsManager::check(Saving saving) {
     const bool rests = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
-    const auto elapsed = static_cast<double>(secondsSinceUpdate());
+    const double elapsed = secondsSinceUpdate();
     // A clock that was set back would otherwise stop the refill until it has caught up.
     if (rests || elapsed < 0) {
         beginPeriod(Saving::kLater);
@@ -52,9 +51,7 @@ void ZBTrialsManager::update(int times, Saving saving) {
 
 double ZBTrialsManager::getCurrentTrials() const { return ZBCredits::getCredits(params.trialsCredit); }
 
-double ZBTrialsManager::timeToUpdate() const {
-    return params.updateTime - static_cast<double>(secondsSinceUpdate());
-}
+double ZBTrialsManager::timeToUpdate() const { return params.updateTime - secondsSinceUpdate(); }
 
 double ZBTrialsManager::timeToTrials(double trials) const {
     const double missing = trials - getCurrentTrials();
@@ -64,7 +61,7 @@ double ZBTrialsManager::timeToTrials(double trials) const {
     return missing * params.updateTime / params.trialsForUpdate;
 }
 
-std::int64_t ZBTrialsManager::secondsSinceUpdate() const {
+double ZBTrialsManager::secondsSinceUpdate() const {
     return now() - ZBSettings::read(params.key, RefillRecord{now()}).lastUpdateTime;
 }
 

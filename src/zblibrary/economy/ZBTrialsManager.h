@@ -2,7 +2,6 @@
 // maximum. A negative step drains it down to the minimum.
 #pragma once
 
-#include <cstdint>
 #include <string>
 
 #include "zblibrary/stores/StoredMap.h"
@@ -41,7 +40,7 @@ public:
     double timeToFullTrials() const { return timeToTrials(params.maxTrials); }
 
 private:
-    std::int64_t secondsSinceUpdate() const;
+    double secondsSinceUpdate() const;
     void beginPeriod(Saving saving);
 
     bool isTimeSaved_ = false;  // as far as this one of the key's managers knows
