@@ -36,7 +36,7 @@ void forwardToVersion(int current, const ZBVersionConfig& config) {
 
 void ZBVersion::init(const ZBVersionConfig& config) {
     if (ZBSettings::find(kZBVersionNumber))
-        forwardToVersion(ZBSettings::read(kZBVersionNumber, 0), config);
+        forwardToVersion(std::max(0, ZBSettings::read(kZBVersionNumber, 0)), config);
     else if (std::all_of(config.initialSetup.begin(), config.initialSetup.end(), succeeds))
         ZBSettings::write(kZBVersionNumber, config.version);
     else
