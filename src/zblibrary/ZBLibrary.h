@@ -24,7 +24,7 @@ namespace ZBLibrary {
 // Reads what the player has saved; an empty documents folder is a first start.
 void start(ZBConfig config);
 
-// Writes nothing: what must be saved was saved at the exit event.
+// Saves nothing by itself: the exit event comes first.
 void stop();
 
 }  // namespace ZBLibrary
