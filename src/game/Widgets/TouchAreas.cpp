@@ -1,24 +1,18 @@
 #include "game/Widgets/TouchAreas.h"
 
 #include "platform/Screen.h"
-#include "platform/Shape.h"
+#include "platform/TouchArea.h"
 
 TouchAreas::TouchAreas(const Params& params) {
-    const auto addSheet = [this](Point center, Size size, std::function<bool(const Touch&)> listener) {
-        auto& sheet = add<Rectangle>({.size = size});
-        sheet.moveTo(center);
-        sheet.visible = false;
-        sheet.takesTouchesUnseen = true;
-        sheet.onTouch = std::move(listener);
+    add<TouchArea>(Screen::geometry().visible).onTouch = [this](const Touch& touch) {
+        return !passing_.contains(touch.id);
     };
-    const Rect& screen = Screen::geometry().visible;
-    addSheet(screen.center(), {screen.width, screen.height},
-             [this](const Touch& touch) { return !passing_.contains(touch.id); });
-    for (const Area& area : params.areas) {
-        addSheet(
-            area.center, area.size, area.touchListener ? area.touchListener : [this](const Touch& touch) {
-                passing_.insert(touch.id);
-                return false;
-            });
+    for (const auto& [center, size, touchListener] : params.areas) {
+        auto& area = add<TouchArea>(
+            Rect{center.x - size.width / 2, center.y - size.height / 2, size.width, size.height});
+        area.onTouch = touchListener ? touchListener : [this](const Touch& touch) {
+            passing_.insert(touch.id);
+            return false;
+        };
     }
 }

@@ -9,6 +9,7 @@
 #include "platform/Mask.h"
 #include "platform/Painter.h"
 #include "platform/Touch.h"
+#include "platform/TouchArea.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
@@ -21,18 +22,11 @@ constexpr double kSpeedDivisor = 50;      // from units a second to units a fram
 constexpr double kMargin = 100;           // beyond the screen where items are there already
 constexpr double kSlideTime = 250;        // ms
 
-// Lies above the items, and hears of every touch first.
-class TouchArea : public Node {
+// Lies above the items, however many there are, and hears of every touch first.
+class Surface : public TouchArea {
 public:
-    explicit TouchArea(const Group& items) : items_(items) {
-        visible = false;
-        takesTouchesUnseen = true;
-    }
+    explicit Surface(const Group& items) : TouchArea({}), items_(items) {}
     Rect box() const override { return items_.toParent().around(items_.box()); }
-    std::string_view kind() const override { return "touch area"; }
-
-protected:
-    bool isAnchored() const override { return false; }
 
 private:
     const Group& items_;
@@ -84,7 +78,7 @@ ScrollList::ScrollList(Params params)
     : params_(std::move(params)),
       isHorizontal_(params_.style.orientation == TableViewStyle::Orientation::kHorizontal),
       items_(&insert(std::make_unique<Items>(*this))),
-      touchArea_(&add<TouchArea>(*items_)) {
+      touchArea_(&add<Surface>(*items_)) {
     if (!params_.itemCallback) throw std::invalid_argument("Error: missing input arguments!");
     items_->moveTo(params_.center);
     touchArea_->onTouch = [this](const Touch& touch) { return handle(touch); };
@@ -302,6 +296,7 @@ size_t ScrollList::closestItem() const {
 // A flick that has not brought another item to the middle goes on to the neighbour all the same.
 void ScrollList::snap(const Touch& touch) {
     size_t item = closestItem();
+    if (item == entries_.size()) return;
     const double way = along(touch.position - touch.start);
     if (touch.time - touchTime_ < kTimeSensitivity && std::abs(way) > kMoveSensitivity &&
         entries_[item]->node == lastFocused_.get()) {
@@ -357,13 +352,15 @@ void ScrollList::takeOver(const Touch& touch) {
     Touches::setFocus(touch.id, *touchArea_);
 }
 
+// Up to the border and no further; the finger finds the list again where it has left it.
 void ScrollList::drag(double step) {
     const TableViewStyle& style = params_.style;
     buildAround(place() + step);
-    const double now = origin() + place() + step;
-    if (step > 0 ? style.minBorder && now + begin_ >= *style.minBorder
-                 : style.maxBorder && now + end_ <= *style.maxBorder)
-        return;
+    if (step > 0 && style.minBorder)
+        step = std::clamp(*style.minBorder - origin() - begin_ - place(), 0.0, step);
+    if (step < 0 && style.maxBorder)
+        step = std::clamp(*style.maxBorder - origin() - end_ - place(), step, 0.0);
+    if (step == 0) return;
     place() += step;
     lastPlace_ += step;
     if (focused_) setFocus(nullptr);

@@ -128,6 +128,12 @@ TEST_F(Lists, GlideBetweenTheirBorders) {
     for (int i = 0; i < 6; ++i) swipe({100, 160}, {400, 160}, 100);
     Frame::advanceFor(2000);
     EXPECT_NEAR(middleOf(list, 0) - 50, 50, 1e-6);
+
+    Touches::press(0, {300, 160});
+    Touches::move(0, {240, 160});
+    EXPECT_NEAR(middleOf(list, 0) - 50, -10, 1e-6);
+    Touches::move(0, {400, 160});
+    EXPECT_NEAR(middleOf(list, 0) - 50, 50, 1e-6) << "a hasty finger brings it to the border, not near it";
 }
 
 TEST_F(Lists, BuildOnlyWhatComesNear) {
