@@ -1,7 +1,9 @@
 #include "platform/Play.h"
 
 #include <fmt/format.h>
+#include <sys/resource.h>
 
+#include <chrono>
 #include <filesystem>
 #include <iomanip>
 #include <ostream>
@@ -10,9 +12,11 @@
 
 #include "platform/Application.h"
 #include "platform/Clock.h"
+#include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Journal.h"
 #include "platform/Stage.h"
+#include "platform/Texture.h"
 #include "platform/Touch.h"
 #include "platform/Window.h"
 
@@ -139,6 +143,19 @@ const Play::Command Play::kCommands[] = {
          for (const std::string& note : Journal::take()) play.answers_ << note << '\n';
          play.answers_.flush();
      }},
+    {"cost", "                          paints a frame and prints what it and the game take",
+     [](Play& play, std::istream&) {
+         const auto start = std::chrono::steady_clock::now();
+         Window::paint(Stage::root());
+         Window::pixels();  // every one of them must be there
+         const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+         rusage usage{};
+         getrusage(RUSAGE_SELF, &usage);
+         play.answers_ << fmt::format("{:.1f} ms, {} draw calls, {} MB of pictures, {} MB in all",
+                                      time.count(), Window::drawCalls(), Texture::memoryInUse() >> 20,
+                                      usage.ru_maxrss >> 10)
+                       << std::endl;
+     }},
     {"say", "TEXT                      prints it",
      [](Play& play, std::istream& words) { play.answers_ << restOf(words) << std::endl; }},
     {"help", "                          prints this", [](Play& play, std::istream&) { play.help(); }},
@@ -150,6 +167,7 @@ int Play::run(std::istream& commands) {
     const double start = Clock::wallTime() - Clock::now() / 1000;
     Clock::replaceWallTime([this, start] { return start + wallClockAhead_ + Clock::now() / 1000; });
     int code = 0;
+    const Subscription listening = Errors::onUnhandled([&](auto&) { code = 1; });
     wait(Frame::kDuration);
     for (std::string line; !Application::isQuitting() && std::getline(commands, line);) {
         try {

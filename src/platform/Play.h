@@ -13,7 +13,7 @@ class Play {
 public:
     explicit Play(std::ostream& answers) : answers_(answers) {}
 
-    // Returns 0, or 1 when a command failed; the rest of the script is then left out.
+    // Returns 0, or 1 when a command failed, which ends the script, or when the program reported an error.
     int run(std::istream& commands);
 
 private:
