@@ -94,10 +94,11 @@ double milliseconds() {
 
 int play() {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, not a mouse as well
-    double last = milliseconds() - Frame::kDuration;
+    double due = milliseconds();
+    double last = due - Frame::kDuration;
     while (!Application::isQuitting()) {
         // Waiting for events until the next frame is due keeps the processor asleep.
-        const double rest = last + Frame::kDuration - milliseconds();
+        const double rest = due - milliseconds();
         SDL_Event event;
         if (rest > 0) {
             if (SDL_WaitEventTimeout(&event, static_cast<int>(rest) + 1))
@@ -114,6 +115,9 @@ int play() {
             Window::show();
         }
         last = now;
+        // A steady beat: one that slipped a little every time would now and then miss a refresh of the
+        // screen.
+        due = std::max(due + Frame::kDuration, now);
     }
     return 0;
 }
