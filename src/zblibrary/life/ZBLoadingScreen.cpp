@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "platform/Clip.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
 #include "platform/Text.h"
@@ -30,14 +31,14 @@ void show(const Params& params, std::function<void()> onFull) {
     bar.moveTo(params.bar);
     bar.add<Rectangle>({.size = {kBarWidth + 4, 20}, .cornerRadius = 8, .fill = kGrey});
     bar.add<Rectangle>({.size = {kBarWidth, 15}, .cornerRadius = 8, .fill = Color{}});
-    auto& fill = bar.add<Rectangle>({.size = {kShortestFill, 15}, .cornerRadius = 8, .fill = kGrey});
-    fill.x = -98;
+    auto& channel = bar.add<Clip>({{kBarWidth, 15}});
+    auto& fill = channel.add<Rectangle>({.size = {kBarWidth, 15}, .cornerRadius = 8, .fill = kGrey});
+    fill.x = kShortestFill - kBarWidth;
     auto& tip = bar.add<Text>({.text = "Loading...", .font = params.textFont, .size = 11});
     tip.tint = kDarkGrey;
 
     Tween::from(bar, {.alpha = 0, .time = 250}).detach();
-    Tween::to(fill, {.x = 0, .width = kBarWidth, .time = params.loadTime, .onComplete = std::move(onFull)})
-        .detach();
+    Tween::to(fill, {.x = 0, .time = params.loadTime, .onComplete = std::move(onFull)}).detach();
 }
 
 }  // namespace
