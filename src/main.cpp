@@ -19,7 +19,7 @@ constexpr auto kUsage =
 }  // namespace
 
 int main(int count, char** words) {
-    Application::Params params{.title = "Rubblewick", .resources = RESOURCES};
+    Application::Params params{.title = "Rubblewick", .icon = "Icon.png", .resources = RESOURCES};
     bool inWindow = false;
     for (int i = 1; i < count; ++i) {
         const std::string_view option = words[i];

@@ -45,6 +45,7 @@ void setFolders(const Params& params) {
 int run(const Params& params, const std::function<void()>& boot) {
     setFolders(params);
     if (!Window::open({params.title, params.width, params.height, params.offScreen})) return 1;
+    if (!params.offScreen) Window::setIcon(params.icon);
     if (!params.scripted) Sound::start();
     if (params.scripted) Journal::keep();
     Errors::protect(boot);

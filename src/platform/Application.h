@@ -11,6 +11,7 @@ namespace Application {
 
 struct Params {
     std::string title;
+    std::string icon;  // a picture in the resources
     std::filesystem::path resources;
     std::filesystem::path documents;  // empty: the user's own folder for this program
     int width = 1136;                 // of the window, in pixels

@@ -11,6 +11,7 @@
 #include "platform/Painter.h"
 #include "platform/PictureFile.h"
 #include "platform/Screen.h"
+#include "platform/Texture.h"
 
 namespace Window {
 
@@ -95,6 +96,17 @@ bool open(const Params& params) {
 
 void close() { now.reset(); }
 void resize(int width, int height) { SDL_SetWindowSize(now->window, width, height); }
+
+void setIcon(const std::string& image) {
+    auto picture = loadPixels(image);
+    if (!picture) return;
+    Pixels& pixels = picture->pixels;
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.rgba.data(), pixels.width, pixels.height,
+                                                           32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(now->window, icon);
+    SDL_FreeSurface(icon);
+}
+
 int opening() { return isOpen ? openings : 0; }
 
 Point toContent(Point inWindow) {

@@ -23,6 +23,7 @@ struct Params {
 bool open(const Params& params);
 void close();
 void resize(int width, int height);  // pixels
+void setIcon(const std::string& image);
 
 // Changes with every opening, 0 while closed.
 int opening();
