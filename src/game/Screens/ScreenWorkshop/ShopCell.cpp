@@ -23,7 +23,7 @@ ShopCell::ShopCell(const Params& params)
                                    .width = kSize.width - 10,
                                    .align = Text::Align::kCenter})),
       buyButton(add<ButtonWidget>({.style = ShopStyles::button::Buy,
-                                   .name = params.imageName,
+                                   .name = "get " + params.imageName,
                                    .label = params.buttonLabel,
                                    .position = {0, kButton},
                                    .onRelease = [action = params.onRelease] {
