@@ -34,7 +34,8 @@ constexpr Lesson kLessons[] = {
 
     // The workshop: forging the balloon.
     {.step = kForge, .name = "9", .until = Input::kNext},
-    {.step = kCraft, .name = "10", .until = Input::kCrafted, .target = Target::kForgeButton},
+    {.step = kCraft, .name = "10", .until = Input::kCrafted, .deed = Deed::kSupplyForge,
+     .target = Target::kForgeButton},
     {.step = kCrafting, .name = "11", .until = Input::kNext, .resumesAt = kCrafting, .talks = false,
      .deed = Deed::kStopForge},
     {.step = kHurry, .name = "12", .until = Input::kHurried, .deed = Deed::kStopForge,
@@ -49,7 +50,7 @@ constexpr Lesson kLessons[] = {
 
     // Ismia from above, and the way to Blackrock Mine.
     {.step = kTakeOff, .name = "16", .until = Input::kNext, .talks = false, .deed = Deed::kLandOnCave},
-    {.step = kNewLand, .name = "17", .until = Input::kNext},
+    {.step = kNewLand, .name = "17", .until = Input::kNext, .view = {11, 13}},
     {.step = kHouse, .name = "18", .until = Input::kNext, .view = {14, 17}},
     {.step = kCave, .name = "19", .until = Input::kNext, .view = {11, 13}},
     {.step = kFog1, .name = "20", .until = Input::kCellRevealed, .view = {17, 12}, .target = Target::kMapCell,
@@ -81,7 +82,8 @@ constexpr Lesson kLessons[] = {
     {.step = kShelves, .name = "32", .until = Input::kNext},
     {.step = kToForge, .name = "33", .until = Input::kForgeShown, .waitsForTap = false,
      .target = Target::kForgeTab},
-    {.step = kCraftPick, .name = "34", .until = Input::kCrafted, .target = Target::kForgeButton},
+    {.step = kCraftPick, .name = "34", .until = Input::kCrafted, .deed = Deed::kSupplyForge,
+     .target = Target::kForgeButton},
     {.step = kCraftingPick, .name = "35", .until = Input::kNext, .resumesAt = kCraftingPick, .endsPhase = 4,
      .talks = false, .deed = Deed::kStopForge},
     {.step = kHurryPick, .name = "36", .until = Input::kHurried, .deed = Deed::kStopForge,

@@ -150,7 +150,8 @@ struct Lesson {
     enum class Deed {
         kNone,
         kCloseBox,
-        kStopForge,  // it waits for a diamond
+        kSupplyForge,  // with what a crash has left in the mine
+        kStopForge,    // it waits for a diamond
         kEndForging,
         kLandOnCave,
         kClosePopup,

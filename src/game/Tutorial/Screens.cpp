@@ -15,6 +15,7 @@
 #include "game/Screens/ScreenWorkshop/TabForge.h"
 #include "game/Screens/ScreenWorkshop/WorkshopHud.h"
 #include "platform/Screen.h"
+#include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -43,6 +44,13 @@ ListCellForge* firstBlueprint() {
     auto* forge = shownTab<TabForge>();
     const auto cells = forge ? forge->cells() : std::vector<ListCellForge*>{};
     return cells.empty() ? nullptr : cells.front();
+}
+
+void supplyFor(ListCellForge& cell) {
+    for (const CreditEntry& material : Forge::materialsFor(cell.blueprint()))
+        if (ZBCredits::getCredits(material.name) < material.quantity)
+            ZBCredits::setCredits(material.name, material.quantity);
+    cell.check();
 }
 
 void hideShops(EnergyMeter& energy, CurrencyHolder& coins, CurrencyHolder& diamonds) {
@@ -195,8 +203,12 @@ bool TutorialScreens::isDone(const Lesson& lesson) {
 }
 
 void TutorialScreens::carryOut(const Lesson& lesson) {
+    if (lesson.digSite != 0) ContinentLevelsManager::getLevel().savedInfos.currentDigSite = lesson.digSite;
     auto* digSite = shown<ScreenGame2>();
     switch (lesson.deed) {
+        case Deed::kSupplyForge:
+            if (auto* cell = firstBlueprint()) supplyFor(*cell);
+            break;
         case Deed::kStopForge:
             if (auto* cell = firstBlueprint()) cell->stopClock(kForgingTime);
             break;
@@ -210,10 +222,7 @@ void TutorialScreens::carryOut(const Lesson& lesson) {
         case Deed::kShowBag:
             if (digSite) digSite->hud().consumableHolder().visible = true;
             break;
-        case Deed::kGoToDigSite:
-            ContinentLevelsManager::getLevel().savedInfos.currentDigSite = lesson.digSite;
-            leaveWorkshopFor([] { return std::make_unique<ScreenGame2>(); });
-            break;
+        case Deed::kGoToDigSite: leaveWorkshopFor([] { return std::make_unique<ScreenGame2>(); }); break;
         case Deed::kGoToMap: leaveWorkshopFor([] { return std::make_unique<ScreenGame>(); }); break;
         case Deed::kStartEnergy: ZBSettings::write(kSettingEnergyForAction, 1); break;
         default: break;

@@ -29,7 +29,7 @@ constexpr double kTalkDelay = 400;   // ms
 constexpr double kHandTime = 400;    // also what a popup needs to open
 constexpr double kAskAgain = 1000;   // ms
 constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
-constexpr Point kDezeBesideBag{140, -100};
+constexpr Point kDezeBesideBag{140, -118};
 constexpr int kMachineBlueprint = 39;
 
 // Of those that stand in the order of the continents.
