@@ -30,7 +30,7 @@ std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, 
 ContinentVisit::ContinentVisit(Random& random)
     : random_(random),
       level_(ContinentLevelsManager::getLevel()),
-      continent_(ContinentLevelsManager::getConfiguration()) {
+      continent_(ContinentLevelsManager::getConfiguration(level_.index)) {
     // The last dig may have emptied a site.
     for (Place place{.row = 1}; place.row <= continent_.rows(); ++place.row)
         for (place.col = 1; place.col <= continent_.columns(); ++place.col) {
@@ -63,7 +63,7 @@ Revelation ContinentVisit::reveal(Place place) {
     } else {
         found.isStoneMan = siteAt(place).isSiteStoneMan();
         if (!found.isStoneMan) {
-            ++ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed;
+            ++level_.savedInfos.digSitesRevealed;
             found.pickups.push_back({kCollectibleTypeCoin, kCoinsForSite});
         }
     }
@@ -84,4 +84,6 @@ std::vector<Drop> ContinentVisit::drawPickups() {
     return pickups;
 }
 
-void ContinentVisit::save() const { ContinentLevelsManager::saveConfiguration(continent_); }
+void ContinentVisit::save() const {
+    ContinentLevelsManager::saveConfiguration(level_.index, continent_);
+}

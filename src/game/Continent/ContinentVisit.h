@@ -56,6 +56,6 @@ private:
     std::vector<Drop> drawPickups();
 
     Random& random_;
-    const ContinentLevelsManager::Continent& level_;
+    ContinentLevelsManager::Continent& level_;
     ContinentConfiguration continent_;
 };

@@ -29,8 +29,7 @@ void setLevel(int index) { levels.value().setLevel(index); }
 DigSiteManager getDigSiteByNumber(int site) { return DigSiteManager(getLevel().index, site); }
 DigSiteManager getCurrentDigSite() { return getDigSiteByNumber(getLevel().savedInfos.currentDigSite); }
 
-ContinentConfiguration getConfiguration() {
-    const int index = getLevel().index;
+ContinentConfiguration getConfiguration(int index) {
     const std::string path = fmt::format("assets/ContinentLevels/Continent{}.json", index);
     const auto map = ZBTableToFile::read(path, Files::Folder::kResources);
     if (!map)
@@ -48,8 +47,8 @@ ContinentConfiguration getConfiguration() {
     return continent;
 }
 
-void saveConfiguration(const ContinentConfiguration& continent) {
-    ZBTableToFile::write(saveFrom(continent), getSaveFileName(getLevel().index));
+void saveConfiguration(int index, const ContinentConfiguration& continent) {
+    ZBTableToFile::write(saveFrom(continent), getSaveFileName(index));
 }
 
 std::string getSaveFileName(int continent) { return fmt::format("save_file_continent_{}.json", continent); }

@@ -32,9 +32,9 @@ void setLevel(int index);
 DigSiteManager getDigSiteByNumber(int site);  // of the current continent
 DigSiteManager getCurrentDigSite();
 
-// The map of the current continent, with what the player has revealed of it.
-ContinentConfiguration getConfiguration();
-void saveConfiguration(const ContinentConfiguration& continent);
+// The map of a continent, with what the player has revealed of it.
+ContinentConfiguration getConfiguration(int index);
+void saveConfiguration(int index, const ContinentConfiguration& continent);
 
 // Of the file with what he has revealed on a continent's map; an empty map when he is new there.
 std::string getSaveFileName(int continent);
