@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr double kActionDelay = 500;  // ms that a finger rests before it acts
-constexpr double kDragDistance = 10;  // units
+constexpr double kHoldTime = 500;     // ms after which a held finger acts
+constexpr double kTapWay = 10;        // units; a finger that goes further moves the map
 constexpr double kPickupRest = 4500;  // ms
 constexpr double kTipAboveCell = 12;  // of the bubble
 constexpr Size kInfoSize{110, 84};
@@ -58,46 +58,37 @@ void Game::teardown() {
     grid_.stopFocusMove(true);
 }
 
-// What it leaves unhandled moves the map.
+// A tap acts where it is released, a finger that holds still acts after a while. One that moves, or that gets
+// company, belongs to the map from then on.
 bool Game::handle(const Touch& touch) {
-    if (locked_) {
-        if (touch.isOver()) fingers_.erase(touch.id);
-        return true;
-    }
-    Finger& finger = fingers_[touch.id];
-    if (!finger.used) closeDigSiteInfo();  // else it is the finger that opened it
-    if (fingers_.size() > 1) {
-        removeAllTouches();
-        return false;
-    }
-    switch (touch.phase) {
-        case Touch::Phase::kBegan: begin(touch, finger); return true;
-        case Touch::Phase::kMoved: {
-            if (finger.used) return true;
-            if (!finger.start) finger.start = touch.position;
-            const Point way = touch.position - *finger.start;
-            if (std::hypot(way.x, way.y) <= kDragDistance) return true;
+    if (touch.phase == Touch::Phase::kBegan) begin(touch);
+    const auto found = fingers_.find(touch.id);
+    if (found == fingers_.end()) return false;
+    const bool hasActed = found->second.hasActed;
+    if (!hasActed && !locked_) {
+        closeDigSiteInfo();
+        const Point way = touch.position - touch.start;
+        if (fingers_.size() > 1 || std::hypot(way.x, way.y) > kTapWay) {
             removeAllTouches();
             return false;
         }
-        case Touch::Phase::kEnded: {
-            const bool acts = !finger.used;
-            removeAllTouches();
-            if (acts) performAction(grid_.coordinatesForPosition(touch.position));
-            return true;
-        }
-        default: removeAllTouches(); return false;
     }
+    if (!touch.isOver()) return true;
+    fingers_.erase(found);
+    if (touch.phase == Touch::Phase::kCancelled) return false;
+    if (!hasActed) performAction(grid_.coordinatesForPosition(touch.position));
+    return true;
 }
 
-void Game::begin(const Touch& touch, Finger& finger) {
-    finger.start = touch.position;
-    finger.hold = Timer({.duration = kActionDelay,
+void Game::begin(const Touch& touch) {
+    Finger& finger = fingers_[touch.id];
+    Touches::setFocus(touch.id, grid_.field());
+    if (locked_) return;  // it may still act when it is released
+    finger.hold = Timer({.duration = kHoldTime,
                          .onTick = [this, &finger, place = grid_.coordinatesForPosition(touch.position)] {
-                             finger.used = true;
+                             finger.hasActed = true;
                              performAction(place);
                          }});
-    Touches::setFocus(touch.id, grid_.field());
 }
 
 bool Game::performAction(Place place) {

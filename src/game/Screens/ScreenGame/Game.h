@@ -4,7 +4,6 @@
 
 #include <functional>
 #include <map>
-#include <optional>
 
 #include "game/Continent/ContinentVisit.h"
 #include "game/Screens/ScreenGame/GameGrid.h"
@@ -40,13 +39,12 @@ public:
 
 private:
     struct Finger {
-        std::optional<Point> start;  // where the map first heard of it
-        bool used = false;           // it has acted already
+        bool hasActed = false;
         Timer hold;
     };
 
     bool handle(const Touch& touch);
-    void begin(const Touch& touch, Finger& finger);
+    void begin(const Touch& touch);
 
     void selectBlockAction(Place place);
     void enter(Place place);
@@ -61,6 +59,6 @@ private:
     PlayerMark* playerMark_;
     Ref<DigSiteInfo> digSiteInfo_;
     bool locked_ = false;
-    std::map<std::int64_t, Finger> fingers_;
+    std::map<std::int64_t, Finger> fingers_;  // that may still act
     Subscription deactivation_;
 };

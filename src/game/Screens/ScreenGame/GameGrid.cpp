@@ -26,6 +26,7 @@ constexpr double kSeaTime = 10000;   // ms in which it drifts by one cell
 constexpr double kArrival = 160;     // units, at most
 constexpr double kLightTime = 1000;  // ms
 constexpr double kLightTurn = 60;    // degrees
+constexpr double kLightScale = 1.7;  // its rays reach out behind the site
 constexpr int kPuffs = 9;
 
 MapScrollGroup::Params scrolling(const ContinentConfiguration& continent) {
@@ -117,12 +118,14 @@ void GameGrid::addRevealedWarning(Place place) {
                                                            .frame = "fossildiscovered_spinlight"}),
                        0);
     light.moveTo(positionForCoordinates(place));
+    light.scaleTo(kLightScale);
+    light.blend = Blend::kAdditive;
     Tween::to(light, {.rotation = kLightTurn,
                       .time = kLightTime,
                       .onComplete =
                           [&light] {
-                              Tween::to(light, {.xScale = 1.1,
-                                                .yScale = 1.1,
+                              Tween::to(light, {.xScale = 1.1 * kLightScale,
+                                                .yScale = 1.1 * kLightScale,
                                                 .alpha = 0,
                                                 .time = 250,
                                                 .onComplete = [&light] { light.remove(); }})

@@ -1,0 +1,131 @@
+#include "game/Managers/ContinentLevelsManager.h"
+#include "game/Managers/EnergyManager.h"
+#include "game/Managers/GameManager.h"
+#include "game/Screens/ScreenGame/ContinentCells.h"
+#include "game/Screens/ScreenGame/Game.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
+#include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/Screens/Screens.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+constexpr Place kHouse{14, 16}, kFirstSite{11, 12};
+
+class ContinentMap : public Screens {
+protected:
+    ContinentMap() {
+        ZBSettings::write(kSettingEnergyForAction, 1);
+        ZBCredits::setCredits(kCreditEnergy, 50);
+        open();
+    }
+    static void open() {
+        Scenes::goTo<ScreenGame>();
+        Frame::advanceFor(1500);
+    }
+    static Game& game() { return static_cast<ScreenGame*>(Scenes::current())->game(); }
+    static Point placeOf(Place cell) {
+        return game().grid().field().localToContent(positionForCoordinates(cell));
+    }
+    static BlockState stateOf(Place cell) { return game().visit().stateAt(cell); }
+};
+
+}  // namespace
+
+TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
+    const Place right{kHouse.col + 1, kHouse.row}, below{kHouse.col, kHouse.row + 1},
+        left{kHouse.col - 1, kHouse.row};
+    tap(placeOf(right));
+    Frame::advanceFor(400);
+    EXPECT_EQ(stateOf(right), kBlockStateIdle);  // still in the air
+    EXPECT_EQ(EnergyManager::getEnergy(), 50);
+    tap(placeOf(below));  // too early
+    Frame::advanceFor(200);
+    EXPECT_EQ(stateOf(right), kBlockStateEmpty);
+    EXPECT_EQ(EnergyManager::getEnergy(), 49);
+    Frame::advanceFor(1000);
+    EXPECT_EQ(stateOf(below), kBlockStateIdle);
+
+    Touches::press(0, placeOf(below));
+    Frame::advanceFor(1200);
+    EXPECT_EQ(stateOf(below), kBlockStateEmpty);
+    Touches::release(0, placeOf(below));
+
+    // A drag moves the map and reveals nothing.
+    const Point start = placeOf(left);
+    Touches::press(0, start);
+    for (int way = 6; way <= 60; way += 6) {
+        Touches::move(0, start + Point{0, static_cast<double>(way)});
+        Frame::advance();
+    }
+    Touches::release(0, start + Point{0, 60});
+    Frame::advanceFor(1500);
+    EXPECT_GT(placeOf(left).y, start.y + 30);
+
+    // So does a pinch, also with a thumb that rests.
+    const Point thumb = placeOf(left);
+    Touches::press(0, thumb);
+    Touches::press(1, {400, 160});
+    for (int way = 0; way <= 100; way += 10) {
+        Touches::move(0, thumb + Point{way % 20 / 10.0, 0});
+        Touches::move(1, {400.0 - way, 160});
+        Frame::advance();
+    }
+    EXPECT_LT(game().grid().map().xScale, 0.9);
+    Touches::release(1, {300, 160});
+    Touches::release(0, thumb);
+    Frame::advanceFor(1500);
+    EXPECT_EQ(stateOf(left), kBlockStateIdle);
+    EXPECT_EQ(EnergyManager::getEnergy(), 48);
+}
+
+TEST_F(ContinentMap, LeadsIntoADigAndBack) {
+    game().performAction(kFirstSite);  // finds it
+    Frame::advanceFor(7000);           // its coins collect themselves
+    EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
+    game().performAction(kFirstSite);
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(shows("Cave of Beginnings"));
+    tap(Point{240, 300});  // anywhere else
+    Frame::advanceFor(1500);
+    EXPECT_FALSE(shows("Cave of Beginnings"));
+    game().performAction(kFirstSite);
+    Frame::advanceFor(1500);
+    tap("Enter");
+    Frame::advanceFor(1000);
+    ASSERT_TRUE(isAt<ScreenGame2>());
+    tap("btExit");
+    Frame::advanceFor(1000);
+    ASSERT_TRUE(isAt<ScreenGame>());
+    EXPECT_EQ(game().visit().balloon(), kFirstSite);
+    EXPECT_EQ(stateOf(kFirstSite), kBlockStateTarget);
+
+    game().performAction(kHouse);
+    Frame::advanceFor(2000);
+    EXPECT_TRUE(isAt<ScreenWorkshop>());
+}
+
+TEST_F(ContinentMap, OffersEnergyToWhoHasNone) {
+    ZBCredits::setCredits(kCreditEnergy, 0);
+    tap(placeOf({kHouse.col + 1, kHouse.row}));
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(shows("Buy"));
+}
+
+TEST_F(ContinentMap, TakesAlongWhatStillLiesAbout) {
+    game().performAction(kFirstSite);
+    Frame::advanceFor(100);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 0);
+    Scenes::goTo<Scene>();
+    Frame::advance();
+    EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
+}
+
+TEST_F(ContinentMap, DoesNotBringBackAGameThatWasDeleted) {
+    game().performAction(kFirstSite);
+    GameManager::reset();
+    open();
+    EXPECT_EQ(stateOf(kFirstSite), kBlockStateIdle);
+    EXPECT_EQ(game().visit().balloon(), kHouse);
+}
