@@ -14,6 +14,9 @@ namespace {
 
 constexpr size_t kMaxQuads = 65536 / 4;  // as far as 16 bits count vertices
 
+// The one that is being gathered. Counted over all painters: a texture remembers it and may outlive one.
+std::uint64_t drawCall = 0;
+
 // The colours are premultiplied: a colour without alpha of its own adds its light to what lies beneath, so
 // that both ways of blending go into one draw call. Arrays are one longer than needed because they can't be
 // empty.
@@ -150,7 +153,7 @@ void Painter::paintAll(const Node& root, const Rect& visible, double scale) {
     masks_.clear();
     vertices_.clear();
     textures_.clear();
-    ++drawCall_;
+    ++drawCall;
     Errors::protect([&] { paint(root); });
     flush();
 }
@@ -237,11 +240,11 @@ void Painter::add(const Texture* texture, const Vertex (&corners)[4]) {
 }
 
 float Painter::unitFor(const Texture* texture) {
-    const bool isKnown = !texture || texture->drawCall_ == drawCall_;
+    const bool isKnown = !texture || texture->drawCall_ == drawCall;
     if (vertices_.size() + 4 > kMaxQuads * 4 || (!isKnown && textures_.size() == kMaxTextures)) flush();
     if (!texture) return kMaxTextures;
-    if (texture->drawCall_ != drawCall_) {
-        texture->drawCall_ = drawCall_;
+    if (texture->drawCall_ != drawCall) {
+        texture->drawCall_ = drawCall;
         texture->unit_ = static_cast<float>(textures_.size());
         textures_.push_back(texture);
     }
@@ -362,7 +365,7 @@ void Painter::flush() {
     }
     vertices_.clear();
     textures_.clear();
-    ++drawCall_;
+    ++drawCall;
 }
 
 void Painter::bind(unsigned unit, const Texture& texture) {

@@ -105,7 +105,6 @@ private:
 
     std::vector<Vertex> vertices_;
     std::vector<const Texture*> textures_;  // by unit
-    std::uint64_t drawCall_ = 0;
     int drawCalls_ = 0;
 
     std::array<Program, kMaxMasks + 1> programs_;

@@ -18,7 +18,7 @@ struct Geometry {
 
 Geometry geometryFor(Size pixels, Size content = kContent);
 
-// Once, before anything is laid out. A window that is resized later only rescales the picture.
+// Before anything is laid out. A window that is resized later keeps `visible`, and only rescales the picture.
 void start(Size pixels);
 const Geometry& geometry();
 

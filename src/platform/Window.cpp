@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 #include "platform/Errors.h"
 #include "platform/Painter.h"
@@ -21,6 +22,7 @@ int openings = 0;
 bool isOpen = false;  // also asked by what is destroyed at the end of the program
 
 struct Open {
+    Params params;
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::unique_ptr<Painter> painter;
@@ -53,6 +55,34 @@ Place place() {
     return {scale, (width - w) / 2, (height - h) / 2, w, h, height};
 }
 
+SDL_Window* newWindow(int width, int height) {
+    return SDL_CreateWindow(now->params.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
+                            height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
+// Pictures come back by themselves when they are next drawn.
+bool startDrawing() {
+    const SDL_GLContext fresh = SDL_GL_CreateContext(now->window);
+    if (!fresh) return false;
+    now->painter.reset();
+    if (now->context) SDL_GL_DeleteContext(now->context);
+    now->context = fresh;
+    SDL_GL_SetSwapInterval(1);
+    ++openings;
+    isOpen = true;
+    return Errors::protect([] { now->painter = std::make_unique<Painter>(); });
+}
+
+// In a window that has grown, the pictures for the old size would look blurred.
+void sharpen() {
+    const double scale = place().scale;
+    const Rect visible = Screen::geometry().visible;
+    const Size pixels{visible.width * scale, visible.height * scale};
+    if (Screen::geometryFor(pixels).pictureScale <= Screen::geometry().pictureScale) return;
+    Screen::start(pixels);
+    startDrawing();
+}
+
 bool fail(std::string_view what) {
     Errors::warn(fmt::format("{}: {}", what, SDL_GetError()));
     now.reset();
@@ -63,6 +93,7 @@ bool fail(std::string_view what) {
 
 bool open(const Params& params) {
     now = std::make_unique<Open>();
+    now->params = params;
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // the other way to OpenGL ES is missing in some drivers
     if (params.offScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("No display");
@@ -75,27 +106,26 @@ bool open(const Params& params) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    now->window =
-        SDL_CreateWindow(params.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, params.width,
-                         params.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    now->window = newWindow(params.width, params.height);
     if (!now->window) return fail("No window");
-    now->context = SDL_GL_CreateContext(now->window);
-    if (!now->context) return fail("No OpenGL ES 2");
-    SDL_GL_SetSwapInterval(1);
-    ++openings;
-    isOpen = true;
+    if (!startDrawing()) return fail("No OpenGL ES 2");
 
     int width = 0;
     int height = 0;
     SDL_GL_GetDrawableSize(now->window, &width, &height);
     Screen::start({static_cast<double>(width), static_cast<double>(height)});
-    if (Errors::protect([] { now->painter = std::make_unique<Painter>(); })) return true;
-    now.reset();
-    return false;
+    return true;
 }
 
 void close() { now.reset(); }
-void resize(int width, int height) { SDL_SetWindowSize(now->window, width, height); }
+
+void resize(int width, int height) {
+    if (!now->params.offScreen) return SDL_SetWindowSize(now->window, width, height);
+    // What is drawn off screen has no window that could grow.
+    SDL_Window* const old = std::exchange(now->window, newWindow(width, height));
+    startDrawing();
+    SDL_DestroyWindow(old);
+}
 
 void setIcon(const std::string& image) {
     auto picture = loadPixels(image);
@@ -122,6 +152,7 @@ Point toContent(Point inWindow) {
 }
 
 void paint(const Node& root) {
+    sharpen();
     const Place area = place();
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);

@@ -25,7 +25,7 @@ void close();
 void resize(int width, int height);  // pixels
 void setIcon(const std::string& image);
 
-// Changes with every opening, 0 while closed.
+// Changes whenever pictures must be handed over anew, 0 while closed.
 int opening();
 
 // Content units for a place in the window, as the mouse and fingers report it.

@@ -60,6 +60,18 @@ TEST_F(Drawn, PicturesComeInTheResolutionOfTheScreen) {
     EXPECT_EQ(at(193, 193) + at(206, 206), "009009");
 }
 
+TEST_F(Drawn, PicturesStaySharpWhenTheWindowGrows) {
+    writePicture("p.png", {"r"}, 8);
+    writePicture("p-ipad.png", {"b"}, 16);
+    stage.add<Picture>({.image = "p.png"}).moveTo({100, 100});
+    draw();
+    EXPECT_EQ(at(100, 100), "900");
+    Window::resize(960, 640);
+    draw();
+    EXPECT_EQ(at(193, 193) + at(206, 206), "009009");
+    open(960, 640);  // anew for the next test
+}
+
 TEST_F(Drawn, WhatIsMissingIsNamedAndShown) {
     writeText("damaged.png", "\x89PNG nothing more");
     testing::internal::CaptureStderr();
