@@ -34,10 +34,10 @@ constexpr auto kInAWeek = "604800: Come and play Rubblewick!\n";
 
 TEST_F(LocalNotifications, TellWhenSomethingIsReady) {
     EXPECT_EQ(planned(), kInAWeek) << "more than full";
-    ZBCredits::setCredits(kCreditEnergy, EnergyManager::getEnergyMaxAmount());
+    ZBCredits::setCredits(kCreditEnergy, EnergyManager::energyInfo().energyMaxAmount);
     EXPECT_EQ(planned(), kInAWeek) << "just full";
 
-    ZBCredits::setCredits(kCreditEnergy, EnergyManager::getEnergyMaxAmount() - 4);
+    ZBCredits::setCredits(kCreditEnergy, EnergyManager::energyInfo().energyMaxAmount - 4);
     LifeManager::removeLife(1000);
     ZBTableToFile::write({{"kProductBluePrint2", ClockRecord{now, now + 60}},
                           {"kProductBluePrint36", ClockRecord{now, now + 90}},

@@ -26,8 +26,9 @@ Continent& getLevel() {
 Continent* getLevelForIndex(int index) { return levels.value().getLevelForIndex(index); }
 void setLevel(int index) { levels.value().setLevel(index); }
 
-DigSiteManager getDigSiteByNumber(int site) { return DigSiteManager(getLevel().index, site); }
-DigSiteManager getCurrentDigSite() { return getDigSiteByNumber(getLevel().savedInfos.currentDigSite); }
+DigSiteManager getCurrentDigSite() {
+    return DigSiteManager(getLevel().index, getLevel().savedInfos.currentDigSite);
+}
 
 ContinentConfiguration getConfiguration(int index) {
     const std::string path = fmt::format("assets/ContinentLevels/Continent{}.json", index);

@@ -29,8 +29,7 @@ Continent& getLevel();                   // the current one
 Continent* getLevelForIndex(int index);  // from 1; null when there is none
 void setLevel(int index);
 
-DigSiteManager getDigSiteByNumber(int site);  // of the current continent
-DigSiteManager getCurrentDigSite();
+DigSiteManager getCurrentDigSite();  // the one that he last entered there
 
 // The map of a continent, with what the player has revealed of it.
 ContinentConfiguration getConfiguration(int index);

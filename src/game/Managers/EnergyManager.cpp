@@ -38,7 +38,6 @@ void start() { state.emplace(); }
 void stop() { state.reset(); }
 
 int getEnergy() { return static_cast<int>(ZBCredits::getCredits(kCreditEnergy)); }
-int getEnergyMaxAmount() { return static_cast<int>(refill().params.maxTrials); }
 
 void useEnergy(int amount) {
     {

@@ -20,7 +20,6 @@ void start();
 void stop();
 
 int getEnergy();
-int getEnergyMaxAmount();
 
 // Asks for no balance: whoever acts tests first.
 void useEnergy(int amount = 1);

@@ -19,7 +19,7 @@ protected:
         ZBCredits::setCredits(kCreditEnergy, energy);
     }
     // A new player's: 120 units, one every 30 seconds.
-    const int maximum = EnergyManager::getEnergyMaxAmount();
+    const int maximum = EnergyManager::energyInfo().energyMaxAmount;
     const double period = EnergyManager::energyInfo().recoverTime;
 };
 
