@@ -1,5 +1,8 @@
 #include "game/Tutorial/Screens.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "game/Managers/ContinentLevelsManager.h"
 #include "game/Screens/Popups/PopupEquip.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
@@ -24,7 +27,7 @@ using Rule = Lesson::Hud;
 using Target = Lesson::Target;
 using Deed = Lesson::Deed;
 
-constexpr double kBoxHeight = 95;  // what the dialogue box covers at the bottom of the screen
+constexpr Size kBox{420, 95};  // what a dialogue covers in the middle of the screen's lower edge
 constexpr Place kCave{11, 12};
 constexpr std::string_view kEyeChest = "eyeball";
 constexpr double kForgingTime = 1200;  // s; a diamond must be worth it
@@ -78,11 +81,14 @@ void leaveWorkshopFor(Scenes::Maker next) {
     workshop->goBack();
 }
 
-Rect liftAboveBox(Node& button) {
-    button.visible = true;
-    const double hidden = button.bounds().bottom() - (Screen::geometry().visible.bottom() - kBoxHeight);
-    if (hidden > 0) button.y -= hidden;
-    return button.bounds();
+Rect uncover(Node& node) {
+    node.visible = true;
+    const Rect& screen = Screen::geometry().visible;
+    const Rect place = node.bounds();
+    const bool isBeside = std::abs(place.center().x - screen.center().x) > (kBox.width + place.width) / 2;
+    const double covered = place.bottom() - (screen.bottom() - kBox.height);
+    if (!isBeside && covered > 0) node.y -= covered;
+    return node.bounds();
 }
 
 }  // namespace
@@ -129,10 +135,10 @@ std::optional<Rect> TutorialScreens::placeOf(const Lesson& lesson) {
             return Rect{middle->x - kSize / 2, middle->y - kSize / 2, kSize, kSize};
         }
         case Target::kExit:
-            if (digSite) return liftAboveBox(digSite->hud().exitButton());
+            if (digSite) return uncover(digSite->hud().exitButton());
             break;
         case Target::kWorkshop:
-            if (digSite) return liftAboveBox(digSite->hud().workshopButton());
+            if (digSite) return uncover(digSite->hud().workshopButton());
             break;
         case Target::kHint:
             if (digSite) return digSite->hud().hintButton().bounds();
@@ -220,7 +226,7 @@ void TutorialScreens::carryOut(const Lesson& lesson) {
             if (auto* popup = digSite ? digSite->contentStack().peekContent() : nullptr) popup->finish();
             break;
         case Deed::kShowBag:
-            if (digSite) digSite->hud().consumableHolder().visible = true;
+            if (digSite) uncover(digSite->hud().consumableHolder());
             break;
         case Deed::kGoToDigSite: leaveWorkshopFor([] { return std::make_unique<ScreenGame2>(); }); break;
         case Deed::kGoToMap: leaveWorkshopFor([] { return std::make_unique<ScreenGame>(); }); break;

@@ -29,7 +29,7 @@ constexpr double kTalkDelay = 400;   // ms
 constexpr double kHandTime = 400;    // also what a popup needs to open
 constexpr double kAskAgain = 1000;   // ms
 constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
-constexpr Point kDezeBesideBag{140, -118};
+constexpr Point kDezeAside{140, -118};
 constexpr int kMachineBlueprint = 39;
 
 // Of those that stand in the order of the continents.
@@ -144,7 +144,9 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
 void TutorialManager::begin(const Lesson& lesson, Place find) {
     TutorialScreens::carryOut(lesson);
     if (lesson.target == Target::kNone) box_->hideTapSprite();
-    if (lesson.hud == Lesson::Hud::kBagAllowed) box_->portrait(Speaker::kDeze).moveTo(kDezeBesideBag);
+    // She never hides what lies at the right edge of the screen.
+    if (lesson.hud == Lesson::Hud::kBagAllowed || lesson.target == Target::kWorkshop)
+        box_->portrait(Speaker::kDeze).moveTo(kDezeAside);
     // For what comes when the map has moved: by then there may be another lesson.
     const auto inTime = [this](auto action) {
         return [this, action, lessons = lessons_] {
