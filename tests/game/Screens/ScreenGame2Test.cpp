@@ -44,6 +44,9 @@ protected:
         }
     }
 
+    // They take the taps that are meant for the blocks under them.
+    static void waitForPickups() { Frame::advanceFor(5000); }
+
     const DigSiteManager site{1, 1};
 };
 
@@ -51,6 +54,7 @@ protected:
 
 TEST_F(DigScreen, TellsTapsFromHoldsDragsAndPinches) {
     kill(kBat);  // it holds the stone
+    waitForPickups();
     const Point stone = middleOf(kStone);
     const int whole = hitPoints(kStone);
     tap(stone);
@@ -96,7 +100,7 @@ TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
 
 TEST_F(DigScreen, WhoLeavesTakesEverythingAlongAndSeesHisBlueprintFirst) {
     kill(kBat);
-
+    waitForPickups();
     tap(middleOf(kBluePrint));
     Frame::advanceFor(100);
     tap("btExit");

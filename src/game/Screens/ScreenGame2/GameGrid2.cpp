@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Managers/DBInfoManager.h"
@@ -20,13 +21,14 @@ using namespace ScreenGame2Stylesheet;
 constexpr double kRoomBelow = 30;  // under the last row, for the buttons
 constexpr double kMinZoom = 0.75;
 constexpr double kFrontFace = 30;     // how far a block reaches into the row below
+constexpr double kEnemyHead = 20;     // and an enemy into the one above
 constexpr double kPickupRest = 2500;  // ms
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
 constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
 constexpr double kHintTime = 5000;
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
-constexpr double kBreakShake = 1.5, kCriticalShake = 4, kHurtShake = 5;  // units
+constexpr double kBreakShake = 1.5, kCriticalShake = 4;  // units
 
 struct EnemySounds {
     const SoundInfo& damage;
@@ -44,12 +46,15 @@ const EnemySounds& soundsOf(BlockType enemy) {
     return sounds.at(static_cast<size_t>(enemy - kBlock2TypeEnemy1));
 }
 
+GridGeometry geometryOf(const GridConfiguration& site) {
+    return {.columns = site.columns(), .rows = site.rows(), .blockSize = site.blockSize};
+}
+
 MapScrollGroup::Params scrolling(const GridConfiguration& site) {
     Rect borders = Screen::geometry().visible;
     borders.height += kRoomBelow;
-    return {.borders = borders,
-            .extent = {0, 0, site.columns() * site.blockSize.width, site.rows() * site.blockSize.height},
-            .minZoom = kMinZoom};
+    const Size size = geometryOf(site).size();
+    return {.borders = borders, .extent = {0, 0, size.width, size.height}, .minZoom = kMinZoom};
 }
 
 }  // namespace
@@ -57,11 +62,15 @@ MapScrollGroup::Params scrolling(const GridConfiguration& site) {
 GameGrid2::GameGrid2(Params params)
     : MapScrollGroup(scrolling(params.site.configuration())),
       site_(params.site),
-      cell_(params.site.configuration().blockSize),
+      geometry_(geometryOf(params.site.configuration())),
       field_(&map().add<Group>()),
+      top_(&addLayers()),
+      pickups_({.layer = *top_, .restTime = kPickupRest, .onCollected = std::move(params.onCollected)}) {
+    for (const ExplorationCell& cell : site_.cells()) {
+        cellAt(cell.place)->follow(false);
+        if (cell.fog == FogState::kRevealed) reveal(cell, false);
+    }
 
-      top_(nullptr),
-      pickups_({.layer = *(build(), top_), .restTime = kPickupRest, .onCollected = params.onCollected}) {
     pick_ = &top_->add<SkeletonFigure>({.json = "assets/General/pick.json"});
     weapon_ = &top_->add<SkeletonFigure>({.json = "assets/General/weapon.json"});
     for (SkeletonFigure* figure : {pick_, weapon_}) {
@@ -80,23 +89,15 @@ GameGrid2::GameGrid2(Params params)
     listening_.push_back(site_.onDestroyed.add([this](auto& destruction) { showDestruction(destruction); }));
 }
 
-void GameGrid2::build() {
-    const GridConfiguration& site = site_.configuration();
-    const char* ground = site.isMine() ? "assets/Background/BackgroundMine-sheet.png"
-                                       : "assets/Background/BackgroundRuin-sheet.png";
-    auto& background = field_->add<Rectangle>(
-        {.size = {site.columns() * cell_.width, site.rows() * cell_.height}, .fill = Tiles{.image = ground}});
-    background.anchor = {0, 0};
+Group& GameGrid2::addLayers() {
+    const char* ground = site_.configuration().isMine() ? "assets/Background/BackgroundMine-sheet.png"
+                                                        : "assets/Background/BackgroundRuin-sheet.png";
+    field_->add<Rectangle>({.size = geometry_.size(), .fill = Tiles{.image = ground}}).anchor = {0, 0};
     auto& blocks = field_->add<Group>();
     const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>()};
-    top_ = &field_->add<Group>();
-
     for (const ExplorationCell& cell : site_.cells())
         views_.push_back(&blocks.add<CellView>(cell, positionForCoordinates(cell.place), layers));
-    for (const ExplorationCell& cell : site_.cells()) {
-        cellAt(cell.place)->follow(false);
-        if (cell.fog == FogState::kRevealed) reveal(cell, false);
-    }
+    return field_->add<Group>();
 }
 
 void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
@@ -108,23 +109,22 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     if (animated) ZBAudio::playSound(kSFXEnemyRevealed);
 }
 
-Point GameGrid2::positionForCoordinates(Place place) const {
-    return {(place.col - 0.5) * cell_.width, (place.row - 0.5) * cell_.height};
-}
-
 Place GameGrid2::coordinatesForPosition(Point inContent) const {
-    const Point inField = field_->contentToLocal(inContent);
-    return {static_cast<int>(std::floor(inField.x / cell_.width)) + 1,
-            static_cast<int>(std::floor(inField.y / cell_.height)) + 1};
+    return geometry_.coordinatesForPosition(field_->contentToLocal(inContent));
 }
 
+// Blocks show their front face in an empty cell below them, and enemies their heads in the cell above.
 Place GameGrid2::blockUnder(Point inContent) const {
-    const Place place = coordinatesForPosition(inContent);
-    const Place above = coordinatesForPosition(inContent - Point{0, kFrontFace * map().yScale});
-    const ExplorationCell* cell = site_.getExplorationBlock(place);
-    const ExplorationCell* cellAbove = site_.getExplorationBlock(above);
-    const bool isFrontFace = cell && !cell->block && cellAbove && cellAbove->block && !cellAbove->isEnemy();
-    return isFrontFace ? above : place;
+    const Point inField = field_->contentToLocal(inContent);
+    const auto cellBeside = [&](double way) {
+        return site_.getExplorationBlock(geometry_.coordinatesForPosition(inField + Point{0, way}));
+    };
+    const ExplorationCell* cell = cellBeside(0);
+    const ExplorationCell* below = cellBeside(kEnemyHead);
+    if (below && below->isEnemy() && below->fog == FogState::kRevealed) return below->place;
+    const ExplorationCell* above = cellBeside(-kFrontFace);
+    if (cell && !cell->block && above && above->block && !above->isEnemy()) return above->place;
+    return geometry_.coordinatesForPosition(inField);
 }
 
 void GameGrid2::lookAt(Place place) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/DigSite/DigGrid.h"
+#include "game/Utils/GridGeometry.h"
 #include "game/Utils/Pickups.h"
 #include "platform/Picture.h"
 #include "platform/Tween.h"
@@ -26,12 +27,15 @@ public:
     };
     explicit GameGrid2(Params params);
 
-    // Its fields takes the touches of the cells.
+    // Takes the touches of the cells, and moves with the map.
     Group& field() const { return *field_; }
     Group& topGroup() const { return *top_; }
-    Point positionForCoordinates(Place place) const;  // the middle of a cell, in the field
+    Point positionForCoordinates(Place place) const {  // the middle of a cell, in the field
+        return geometry_.positionForCoordinates(place);
+    }
+
     Place coordinatesForPosition(Point inContent) const;
-    Place blockUnder(Point inContent) const;  // also where its front face reaches into an empty cell below
+    Place blockUnder(Point inContent) const;  // what is seen there may stand in the next cell
     void lookAt(Place place);                 // at once
     void focusCoordinates(Place place, OnFocused onFocused = {});
 
@@ -43,7 +47,7 @@ public:
     void shake(double strength);  // units
 
 private:
-    void build();
+    Group& addLayers();
     void reveal(const ExplorationCell& cell, bool animated);
     void showHit(const ExplorationCell& cell, const Hit& hit);
     void showEnemyHit(const ExplorationCell& cell, const Hit& hit);
@@ -52,11 +56,10 @@ private:
     void swing(SkeletonFigure& figure, const char* animation, Place place);
 
     DigGrid& site_;
-    const Size cell_;
-    Group* field_;
-
-    Group* top_;
+    const GridGeometry geometry_;
     std::vector<CellView*> views_;  // row by row
+    Group* field_;
+    Group* top_;
     std::map<Place, EnemyBadges*> badges_;
     Pickups pickups_;
     SkeletonFigure* pick_;
