@@ -4,15 +4,11 @@
 
 #include <stdexcept>
 
-#include "platform/Files.h"
-
 Image::Image(const Params& params)
     : Picture({.image = params.image, .frame = params.frame, .size = params.size}) {
-    const bool exists =
-        params.frame.empty() ? Files::exists(params.image, Files::Folder::kResources) : !caption().empty();
-    if (!exists)
-        throw std::runtime_error(fmt::format("ERROR : ZBStyle : newImage - cant find image {}",
-                                             params.frame.empty() ? params.image : params.frame));
+    if (!params.frame.empty() && caption().empty() && sheet().count() > 0)
+        throw std::runtime_error(
+            fmt::format("ERROR : ZBStyle : newImage - cant find image {}", params.frame));
     tint = params.color;
     rotation = params.rotation;
 }

@@ -13,7 +13,7 @@ struct ImageParams {
     double rotation = 0;  // degrees
 };
 
-// What a style names wrongly is an error, not a checkerboard on the screen.
+// A frame that its sheet lacks is an error. A lost file shows as a checkerboard, and the game goes on.
 class Image : public Picture {
 public:
     using Params = ImageParams;

@@ -87,8 +87,8 @@ TEST_F(Styles, FrameABoxWithinItsInsets) {
 TEST_F(Styles, NameThePictureThatIsMissing) {
     const ImageParams missing{.image = "X-sheet.png", .frame = "hat"};
     EXPECT_EQ(errorOf([&] { Image{missing}; }), "ERROR : ZBStyle : newImage - cant find image hat");
-    EXPECT_EQ(errorOf([&] { Image{{.image = "hat.png"}}; }),
-              "ERROR : ZBStyle : newImage - cant find image hat.png");
+    for (const ImageParams& lost : {ImageParams{.image = "lost.png"}, {.image = "lost.png", .frame = "hat"}})
+        EXPECT_EQ(errorOf([&] { Image{lost}; }), "none") << "a lost file must not take the screen with it";
     EXPECT_EQ(errorOf([&] {
                   ButtonWidget({.style = {ButtonStyle::Frames{"X-sheet.png", "tile", "hat"}}});
               }),
