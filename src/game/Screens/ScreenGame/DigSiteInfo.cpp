@@ -14,8 +14,9 @@ namespace {
 using namespace GeneralStylesheet;
 
 // Above the tip.
-constexpr double kNameHeight = 73, kFindingsHeight = 52, kButtonHeight = 27;
+constexpr double kNameHeight = 73, kFindingsHeight = 53, kButtonHeight = 26;
 constexpr double kRoomForName = 98;
+constexpr double kButtonScale = 0.85;
 constexpr double kSmallest = 0.001;
 
 }  // namespace
@@ -32,7 +33,8 @@ DigSiteInfo::DigSiteInfo(Params params) {
                        .name = "btEnter",
                        .label = "Enter",
                        .position = {0, -kButtonHeight},
-                       .onRelease = std::move(params.onEnter)});
+                       .onRelease = std::move(params.onEnter)})
+        .scaleTo(kButtonScale);
 
     ZBAudio::playSound(kSFXPopupPop);
     scaleTo(kSmallest);
