@@ -21,6 +21,7 @@ public:
 
     // False while blows are exchanged.
     bool performAction(Place place);
+    bool isLocked() const { return isLocked_; }
 
     void showBombCursor();
     void hideBombCursor();

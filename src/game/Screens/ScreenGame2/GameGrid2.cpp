@@ -166,6 +166,7 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
     if (hit.outcome == Hit::Outcome::kDestroyed) {
         ZBAudio::playSound(kSFXEnemyDie);
         HitEffects::puff(*top_, place);
+        HitEffects::spark(*top_, place);
     } else {
         ZBAudio::playSound(soundsOf(cell.state.blockType).damage);
         cellAt(cell.place)->enemy()->hurt();

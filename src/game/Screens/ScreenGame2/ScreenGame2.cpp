@@ -62,7 +62,9 @@ void ScreenGame2::onEnter() {
     ZBSettings::write(kSettingFirstPlay, false);
     EnergyManager::startAutoUpdate();
     Touches::setMultitouch(true);
-    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] { hud_->backButtonEvent(); });
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] {
+        if (!game_->isLocked()) hud_->backButtonEvent();
+    });
     listen();
     ZBNotification::notify(kDigSiteEnterNotification, this);
 
