@@ -84,6 +84,4 @@ std::vector<Drop> ContinentVisit::drawPickups() {
     return pickups;
 }
 
-void ContinentVisit::save() const {
-    ContinentLevelsManager::saveConfiguration(level_.index, continent_);
-}
+void ContinentVisit::save() const { ContinentLevelsManager::saveConfiguration(level_.index, continent_); }
