@@ -1,0 +1,103 @@
+#include <cstring>
+
+#include "game/Continent/ContinentVisit.h"
+#include "game/Managers/ContinentLevelsManager.h"
+#include "game/Screens/Popups/PopupBlueprint.h"
+#include "game/Screens/Popups/PopupGeneric.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
+#include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/Screens/Screens.h"
+#include "game/Tutorial/TutorialManager.h"
+#include "zblibrary/effects/Chance.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+class TutorialScreen : public Screens {
+protected:
+    ~TutorialScreen() override {
+        Stage::top().clear();
+        Frame::advance();
+    }
+
+    // As the title does with a player who has got to that step.
+    template <class S>
+    static void resumeAt(const std::string& step, int continent = 1, int site = 1) {
+        Stage::top().clear();
+        ZBSettings::write(kSettingTutorialState, "kTutorialManagerStep" + step);
+        ContinentLevelsManager::setLevel(continent);
+        ContinentLevelsManager::getLevel().savedInfos.currentDigSite = site;
+        Stage::top().add<TutorialManager>().start();
+        Scenes::goTo<S>();
+        Frame::advanceFor(1000);
+    }
+
+    // Taps wherever it may be read on.
+    static void listen(double time = 6000) {
+        for (; time > 0; time -= 300) {
+            tap({240, 290});
+            Frame::advanceFor(300);
+        }
+    }
+
+    static std::string step() {
+        return ZBSettings::read<std::string>(kSettingTutorialState).substr(strlen("kTutorialManagerStep"));
+    }
+};
+
+TEST_F(TutorialScreen, TellsOfEachLandAndOfItsRuin) {
+    const struct {
+        int continent, ruin;
+        std::string onMap, inRuin;
+    } cases[] = {{1, 4, "50", "51"},
+                 {2, 13, "52", "53"},
+                 {3, 22, "54", "55"},
+                 {4, 32, "56", "57"},
+                 {5, 42, "58", "59"}};
+    std::string last = "49";
+    for (const auto& each : cases) {
+        resumeAt<ScreenGame>(last, each.continent);
+        listen();
+        EXPECT_EQ(step(), each.onMap);
+        resumeAt<ScreenGame2>(each.onMap, each.continent, each.ruin);
+        listen();
+        EXPECT_EQ(step(), last = each.inRuin);
+    }
+    EXPECT_EQ(ZBSettings::read<int>(kSettingEnergyForAction), 1);
+}
+
+// The reward was granted and saved, but the player never came to close its popup.
+TEST_F(TutorialScreen, DoesNotWaitForAChestThatHasBeenOpened) {
+    const DigSiteManager mine(1, 2);
+    GridConfiguration site = mine.getGridConfiguration();
+    std::erase_if(site.collectionObjects, [](auto& hidden) { return hidden.contentName == "eyeball"; });
+    mine.saveGridConfiguration(site);
+    ZBCredits::setCredits(kCreditHints, 1);
+    resumeAt<ScreenGame2>("44", 1, 2);
+    EXPECT_EQ(step(), "46");
+}
+
+TEST_F(TutorialScreen, DoesNotPointAtACellThatHasBeenRevealed) {
+    ContinentVisit visit(chance());
+    visit.setState({20, 13}, kBlockStateEmpty);
+    visit.save();
+    resumeAt<ScreenGame>("21");
+    listen();
+    EXPECT_EQ(step(), "23");
+}
+
+TEST_F(TutorialScreen, LeavesForTheWorkshopWhenALastPopupHasGone) {
+    resumeAt<ScreenGame2>("8Save");
+    ZBNotification::notify(kBlueprintCollectedNotification, 34);
+    auto& popups = static_cast<ScreenGame2*>(Scenes::current())->contentStack();
+    popups.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!", .buttons = {"Ok"}});
+    listen();
+    ASSERT_TRUE(isAt<ScreenGame2>());
+    tap("Ok");
+    Frame::advanceFor(3000);
+    EXPECT_TRUE(isAt<ScreenWorkshop>());
+}
+
+}  // namespace
