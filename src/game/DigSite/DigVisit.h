@@ -23,7 +23,6 @@ public:
     DigVisit(DigSiteManager site, Random& random, std::function<double()> clock = Clock::now);
 
     DigGrid& grid() { return grid_; }
-    const DigSiteManager& digSite() const { return digSite_; }
 
     // A hit with the pick or the weapon. Costs energy if it hits; a hero without any is made an offer
     // instead.

@@ -34,7 +34,6 @@ public:
 
     GameGrid2& grid() const { return *grid_; }
     const DigGrid& site() { return visit_.grid(); }
-    const DigSiteManager& digSite() const { return visit_.digSite(); }
 
 private:
     bool handleTouch(const Touch& touch);
