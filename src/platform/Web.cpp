@@ -1,0 +1,68 @@
+#include "platform/Web.h"
+
+#include <curl/curl.h>
+
+#include <utility>
+
+#include "platform/Frame.h"
+
+// Goes on a little in every frame, so that nobody waits for the network.
+class WebRequest::Transfer {
+public:
+    explicit Transfer(Params params) : params_(std::move(params)) {
+        const auto set = [this](CURLoption option, auto value) {
+            curl_easy_setopt(request_.get(), option, value);
+        };
+        set(CURLOPT_URL, params_.url.c_str());
+        set(CURLOPT_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_FOLLOWLOCATION, 1L);
+        set(CURLOPT_MAXREDIRS, 5L);
+        set(CURLOPT_FAILONERROR, 1L);
+        set(CURLOPT_TIMEOUT_MS, static_cast<long>(params_.timeout));
+        set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_QUICK_EXIT, 1L);  // a name that nobody resolves must not hold up the end of the program
+        set(CURLOPT_WRITEFUNCTION, &Transfer::take);
+        set(CURLOPT_WRITEDATA, this);
+        curl_multi_add_handle(network_.get(), request_.get());
+        frames_ = Frame::onEach([this] { goOn(); });
+    }
+    ~Transfer() { curl_multi_remove_handle(network_.get(), request_.get()); }
+
+private:
+    // Anything but the whole length ends the transfer.
+    static size_t take(const char* data, size_t, size_t length, Transfer* self) {
+        if (self->body_.size() + length > self->params_.longestAnswer) return 0;
+        self->body_.append(data, length);
+        return length;
+    }
+
+    void goOn() {
+        int running = 0;
+        curl_multi_perform(network_.get(), &running);
+        int waiting = 0;
+        const CURLMsg* message = curl_multi_info_read(network_.get(), &waiting);
+        if (!message || message->msg != CURLMSG_DONE) return;
+        const CURLcode result = message->data.result;
+        frames_.end();
+        // Whoever hears the answer may end the request.
+        const auto onAnswer = std::move(params_.onAnswer);
+        const std::string body = std::move(body_);
+        if (result == CURLE_OK)
+            onAnswer(body, "");
+        else
+            onAnswer(std::nullopt, curl_easy_strerror(result));
+    }
+
+    Params params_;
+    std::string body_;
+    std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> network_{curl_multi_init(), curl_multi_cleanup};
+    std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> request_{curl_easy_init(), curl_easy_cleanup};
+    Subscription frames_;
+};
+
+WebRequest::WebRequest() = default;
+WebRequest::WebRequest(Params params) : transfer_(std::make_unique<Transfer>(std::move(params))) {}
+WebRequest::WebRequest(WebRequest&&) noexcept = default;
+WebRequest& WebRequest::operator=(WebRequest&&) noexcept = default;
+WebRequest::~WebRequest() = default;

@@ -1,0 +1,77 @@
+// A small web server on this machine for one test. Whoever comes gets the next answer, then nobody listens.
+#pragma once
+
+#include <arpa/inet.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "platform/Frame.h"
+
+class LocalServer {
+public:
+    // `answers` are whole, with their first line and headers; an empty one stands for a server that says
+    // nothing.
+    explicit LocalServer(std::vector<std::string> answers) : answers_(std::move(answers)) {
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t length = sizeof address;
+        ::bind(listening_, reinterpret_cast<sockaddr*>(&address), length);
+        ::listen(listening_, 4);
+        ::getsockname(listening_, reinterpret_cast<sockaddr*>(&address), &length);
+        url_ = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+        thread_ = std::jthread([this](const std::stop_token& stop) { serve(stop); });
+    }
+    LocalServer(const LocalServer&) = delete;
+    LocalServer& operator=(const LocalServer&) = delete;
+
+    static std::string page(const std::string& body) {
+        return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
+               "\r\n\r\n" + body;
+    }
+
+    const std::string& url() const { return url_; }
+
+    // Plays on until something has come true or five seconds have passed.
+    template <class Condition>
+    static bool waitUntil(Condition&& condition) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > end) return false;
+            Frame::advance();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return true;
+    }
+
+private:
+    static bool hasNews(int socket, const std::stop_token& stop) {
+        pollfd waiting{.fd = socket, .events = POLLIN, .revents = 0};
+        while (!stop.stop_requested())
+            if (::poll(&waiting, 1, 10) > 0) return true;
+        return false;
+    }
+
+    void serve(const std::stop_token& stop) {
+        for (const std::string& answer : answers_) {
+            if (!hasNews(listening_, stop)) break;
+            const int guest = ::accept(listening_, nullptr, nullptr);
+            char question[4096];
+            if (hasNews(guest, stop) && ::read(guest, question, sizeof question) > 0 && !answer.empty())
+                (void)!::write(guest, answer.data(), answer.size());
+            else
+                hasNews(guest, stop);  // until the guest has gone
+            ::close(guest);
+        }
+        ::close(listening_);
+    }
+
+    std::vector<std::string> answers_;
+    int listening_ = ::socket(AF_INET, SOCK_STREAM, 0);
+    std::string url_;
+    std::jthread thread_;
+};

@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+
+#include "LocalServer.h"
+#include "platform/Web.h"
+
+namespace {
+
+struct Answer {
+    std::optional<std::string> body;
+    std::string whyNot;
+};
+
+std::optional<Answer> ask(WebRequest::Params params) {
+    std::optional<Answer> answer;
+    params.onAnswer = [&](auto& body, auto& whyNot) { answer = Answer{body, whyNot}; };
+    const WebRequest request(std::move(params));
+    EXPECT_FALSE(answer) << "inside the call";
+    LocalServer::waitUntil([&] { return answer.has_value(); });
+    return answer;
+}
+
+}  // namespace
+
+TEST(Web, AnswersWithTheDocumentOrWithWhatWentWrong) {
+    const LocalServer server(
+        {LocalServer::page("{\"a\": 1}"),
+         "HTTP/1.1 302 Found\r\nLocation: /there\r\nContent-Length: 0\r\n\r\n", LocalServer::page("there"),
+         "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\noops",
+         "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n",
+         LocalServer::page("much too long"), ""});
+    struct Case {
+        const char* what;
+        WebRequest::Params params;
+        std::optional<std::string> body;
+    };
+    const Case cases[] = {
+        {"a document", {.url = server.url()}, "{\"a\": 1}"},
+        {"one that has moved", {.url = server.url()}, "there"},
+        {"one that is missing", {.url = server.url()}, {}},
+        {"one that has moved to a file of ours", {.url = server.url()}, {}},
+        {"one that is too long", {.url = server.url(), .longestAnswer = 5}, {}},
+        {"a server that says nothing", {.url = server.url(), .timeout = 50}, {}},
+        {"a file of ours", {.url = "file:///etc/hostname"}, {}},
+        {"a port where nobody listens", {.url = "http://127.0.0.1:1/"}, {}},
+    };
+    for (const Case& each : cases) {
+        const auto answer = ask(each.params);
+        ASSERT_TRUE(answer) << each.what;
+        EXPECT_EQ(answer->body, each.body) << each.what;
+        EXPECT_EQ(answer->whyNot.empty(), answer->body.has_value()) << each.what;
+    }
+}
+
+TEST(Web, ARequestMayEndBeforeAndInsideItsAnswer) {
+    const LocalServer server({LocalServer::page("x"), LocalServer::page("x")});
+    int answers = 0;
+    WebRequest request({.url = server.url(), .onAnswer = [&](auto&, auto&) { ++answers; }});
+    Frame::advance();
+    request = WebRequest({.url = server.url(), .onAnswer = [&](auto&, auto&) {
+                              ++answers;
+                              request = {};
+                          }});
+    EXPECT_TRUE(LocalServer::waitUntil([&] { return answers > 0; }));
+    Frame::advance();
+    EXPECT_EQ(answers, 1);
+}
