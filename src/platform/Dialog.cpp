@@ -202,7 +202,8 @@ bool openAddress(const std::string& address) {
     const bool isAllowed = std::any_of(kAllowed.begin(), kAllowed.end(),
                                        [&](const char* start) { return address.starts_with(start); });
     if (!isAllowed) return false;
-    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+    const char* display = SDL_GetCurrentVideoDriver();
+    if (!display || display == std::string_view("offscreen")) {
         Journal::note("address " + address);
         return true;
     }

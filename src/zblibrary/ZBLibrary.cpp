@@ -36,6 +36,7 @@ std::unique_ptr<StoreAdapter> makeStore(bool dummystore) {
 // Each service may use those above it.
 void start(ZBConfig config) {
     ZBSettings::start(std::move(config.settings));
+    ZBAnalytics::start(config.analytics, config.store);
     ZBVersion::init(config.version);
     ZBTagsManager::start(config.tags);
     ZBBackKeyListeners::start();
@@ -58,6 +59,7 @@ void stop() {
     ZBBackKeyListeners::stop();
     ZBTagsManager::stop();
     ZBDB::close();
+    ZBAnalytics::stop();
     ZBSettings::stop();
     ZBTableToFile::stop();
 }

@@ -5,12 +5,16 @@
 #include <vector>
 
 #include "platform/Json.h"
+#include "zblibrary/core/ZBStore.h"
 #include "zblibrary/economy/Product.h"
+#include "zblibrary/social/ZBAnalytics.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBVersion.h"
 
 // What the game tells the services.
 struct ZBConfig {
+    ZBStore store = ZBStore::kMicrosoft;
+    ZBAnalyticsConfig analytics;
     Json settings;                  // defaults of the settings
     ZBCredits::Amounts credits;     // starting amounts
     ZBVersionConfig version;        // of the player's data

@@ -4,8 +4,11 @@
 #include <string_view>
 
 inline constexpr std::string_view kPackageIdentifier = "com.rubblewick.game";
+inline constexpr std::string_view kAnalyticsProperty = "rubblewick";
 
-// The maker's page on the social network: in its app, and in a browser where the app is missing. The domain
-// belongs to nobody.
+// The domain belongs to nobody.
+inline constexpr std::string_view kMoreGamesPage = "https://rubblewick.example/?from=rubblewick";
+
+// The maker's page on the social network: in its app, and in a browser where the app is missing.
 inline constexpr std::string_view kSocialAppLink = "fb://page/rubblewick";
 inline constexpr std::string_view kSocialPage = "https://rubblewick.example/friends";

@@ -1,5 +1,6 @@
 #include "game/Configs/LibraryConfig.h"
 
+#include "game/Configs/BuildSettings.h"
 #include "game/Configs/CreditsConfig.h"
 #include "game/Configs/ProductsConfig.h"
 #include "game/Configs/SettingsConfig.h"
@@ -8,6 +9,7 @@
 
 ZBConfig libraryConfig() {
     return {
+        .analytics = {.propertyId = std::string(kAnalyticsProperty)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
         .version = {.version = 2,

@@ -17,6 +17,7 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "platform/Application.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/social/ZBAnalytics.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -60,6 +61,7 @@ void ScreenGame::onEnter() {
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::playSound(kSFXBalloonLoop);
     ZBAudio::playSound(*music_);
+    ZBAnalytics::setScreenName(kContinents[ContinentLevelsManager::getLevel().index - 1]);
 }
 
 void ScreenGame::listen() {

@@ -71,6 +71,7 @@ void ScreenGame2::onEnter() {
     ZBAudio::stopSound(kBGMTitle);
     ZBAudio::stopGroup(kGameBGMGroup);
     ZBAudio::playSound(game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
+    ZBAnalytics::setScreenName(game_->digSite().configurationFilePath());
 }
 
 void ScreenGame2::listen() {

@@ -8,7 +8,6 @@
 #include "game/Managers/ContinentLevelsManager.h"
 #include "game/Managers/ReviveManager.h"
 #include "game/Screens/ContentFade.h"
-#include "game/Screens/ScreenComing.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenHome/Deze.h"
@@ -25,6 +24,8 @@
 #include "platform/Dialog.h"
 #include "platform/Screen.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/social/ZBAnalytics.h"
+#include "zblibrary/social/ZBMoreGames.h"
 
 namespace {
 
@@ -61,9 +62,8 @@ ScreenHome::ScreenHome() : content_(add<Group>()), contentStack_(add<ZBContentSt
     deze_ = &content_.add<Deze>({.position = {screen.x + 80, 91}});
     diru_ = &content_.add<Diru>();
 
-    ButtonWidget& moreGames = addButton("btMoreGames", HomeStyles::button::MoreGames, 1, [this] {
-        leaveFor([] { return std::make_unique<ScreenComing>("More games are still on the anvil."); });
-    });
+    ButtonWidget& moreGames = addButton("btMoreGames", HomeStyles::button::MoreGames, 1,
+                                        [] { ZBMoreGames::open(std::string(kMoreGamesPage)); });
     tweens_.start(Tween::to(moreGames, UtilsTransitions::swaying({.y = moreGames.y + 5}, 1000)));
     addButton("btSettings", HomeStyles::button::Settings, 3,
               [this] { leaveFor([] { return std::make_unique<ScreenSettings>(); }); });
@@ -130,6 +130,7 @@ void ScreenHome::onEnter() {
     ZBAudio::stopGroup(kGameBGMGroup);
     UtilsAudio::playSingleSound(kBGMTitle);  // some screens let it play on
     exitConfirmation_ = ZBBackKeyListeners::addHomeBackKeyListener();
+    ZBAnalytics::setScreenName("Screens.ScreenHome.ScreenHome");
 }
 
 void ScreenHome::onExit() {
