@@ -47,7 +47,7 @@ class Game:
         self.steps = []
 
     def do(self, *commands):
-        self.process.stdin.write("\n".join([*commands, "say done", ""]))
+        self.process.stdin.write("\n".join([*commands, "log", "say done", ""]))
         self.process.stdin.flush()
         answers = []
         for line in self.process.stdout:
