@@ -5,14 +5,12 @@
 #include <sstream>
 #include <string>
 
-#include "game/Managers/Services.h"
-#include "platform/Frame.h"
+#include "Screens.h"
 #include "platform/Play.h"
-#include "platform/Scene.h"
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/style/ZBBitmapText.h"
 
-class Played : public Services {
+class Played : public Screens {
 protected:
     struct Table : Scene {
         Table() : stack(add<ZBContentStack>()) { stack.start(); }
@@ -25,11 +23,7 @@ protected:
         Scenes::goTo<Table>();
         Frame::advance();
     }
-    ~Played() override {
-        Scenes::goTo<Scene>();
-        Frame::advance();
-        ZBBitmapText::stop();
-    }
+    ~Played() override { ZBBitmapText::stop(); }
 
     static ZBContentStack& stack() { return static_cast<Table*>(Scenes::current())->stack; }
 

@@ -3,7 +3,6 @@
 #include "game/Configs/Collectibles.h"
 #include "game/GeneralStylesheet.h"
 #include "zblibrary/scroll/ScrollList.h"
-#include "zblibrary/widgets/LoadingBar.h"
 
 namespace ForgeStyles {
 

@@ -80,7 +80,7 @@ void ListCellForge::show(Status status) {
     switch (status) {
         case Status::kCrafting:
             meter_ = &state_.add<CraftMeter>();
-            meter_->moveTo({-42, 0});
+            meter_->moveTo({-42, 2});
             break;
         case Status::kReady: addAlert(); break;
         default: addMaterials();

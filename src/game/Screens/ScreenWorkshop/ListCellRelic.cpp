@@ -84,7 +84,7 @@ void ListCellRelic::showClaimable() {
     Image& alert =
         infoGroup_.add<Image>({.image = GeneralStylesheet::workShopImageSheet, .frame = "icon_notification"});
     alert.x = kName.x - 54 - kInfo;
-    UtilsTransitions::scaleLoop(tweens, alert, "alert",
+    UtilsTransitions::scaleLoop(tweens_, alert, "alert",
                                 {.time = 200, .scale = 1.2, .loops = Tween::kForever});
 }
 

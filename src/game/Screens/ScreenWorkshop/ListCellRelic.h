@@ -2,9 +2,10 @@
 #pragma once
 
 #include "game/Managers/DBInfoManager.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "platform/Tween.h"
+#include "zblibrary/motion/Tasks.h"
 
-class ListCellRelic : public Group, public ZBGameObject {
+class ListCellRelic : public Group {
 public:
     explicit ListCellRelic(const RelicGroup& relicGroup);
 
@@ -21,4 +22,5 @@ private:
     const RelicGroup relicGroup_;
     const std::vector<Relic> relics_;
     Group& infoGroup_;  // beside the name
+    Tasks<Tween> tweens_;
 };

@@ -19,8 +19,6 @@ inline const TextStyle Reward         {kFont, 13, GeneralStylesheet::colors::whi
                                        GeneralStylesheet::text::kShadowLeft};
 inline const TextStyle RelicsCollected{kFont, 17, GeneralStylesheet::colors::white,
                                        GeneralStylesheet::text::kShadowLeft};
-inline const TextStyle Title          {kFont, 14, black, {}};
-inline const TextStyle Description    {kFont, 12, black, {}};
 // clang-format on
 
 }  // namespace text

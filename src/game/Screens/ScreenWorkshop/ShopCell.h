@@ -7,7 +7,7 @@
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
-class ShopCell : public Group, public ZBGameObject {
+class ShopCell : public Group {
 public:
     static constexpr Size kSize{69, 193};
 
@@ -25,7 +25,7 @@ protected:
 };
 
 // Sells an end to all ads, once.
-class RemoveAdsCell : public ShopCell {
+class RemoveAdsCell : public ShopCell, public ZBGameObject {
 public:
     RemoveAdsCell();
 

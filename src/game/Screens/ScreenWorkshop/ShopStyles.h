@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/GeneralStylesheet.h"
-#include "zblibrary/scroll/ScrollList.h"
 
 namespace ShopStyles {
 
@@ -31,11 +30,5 @@ inline const TextStyle IAPPrice{"", 14, black, {}};  // knows every currency's s
 inline const TextStyle ConsumablesHolder{kFont, 14, GeneralStylesheet::colors::white, {}};
 
 }  // namespace text
-
-inline const TableViewStyle Horizontal{.orientation = TableViewStyle::Orientation::kHorizontal,
-                                       .gap = -4,
-                                       .disableFocus = true,
-                                       .minBorder = 10,
-                                       .maxBorder = 605};
 
 }  // namespace ShopStyles

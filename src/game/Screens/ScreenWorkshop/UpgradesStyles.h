@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/GeneralStylesheet.h"
-#include "zblibrary/scroll/ScrollList.h"
 
 namespace UpgradesStyles {
 
