@@ -3,6 +3,7 @@
 #include "game/Configs/ChestRewardConfig.h"
 #include "game/Configs/LevelsConfig.h"
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/ContinentLevelsManager.h"
 #include "game/Managers/EnergyManager.h"
 #include "game/Managers/ExperienceManager.h"
 #include "game/Managers/ReviveManager.h"
@@ -71,7 +72,7 @@ void ScreenGame2::onEnter() {
     ZBAudio::stopSound(kBGMTitle);
     ZBAudio::stopGroup(kGameBGMGroup);
     ZBAudio::playSound(game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
-    ZBAnalytics::setScreenName(game_->digSite().configurationFilePath());
+    ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
 }
 
 void ScreenGame2::listen() {
