@@ -10,4 +10,9 @@ inline int playSingleSound(const SoundInfo& sound) {
     return ZBAudio::playSound(sound);
 }
 
+// Music that a screen before has left playing goes on; a second time would be heard on top of it.
+inline void playMusic(const SoundInfo& music) {
+    if (!ZBAudio::soundIsPlaying(music)) ZBAudio::playSound(music);
+}
+
 }  // namespace UtilsAudio

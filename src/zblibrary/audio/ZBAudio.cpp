@@ -157,6 +157,11 @@ void loadSound(const SoundInfo& sound) {
 void loadSoundGroup(const SoundGroup& group) { forEach(group, loadSound); }
 bool soundIsLoaded(const SoundInfo& sound) { return loaded.contains(&sound); }
 
+bool soundIsPlaying(const SoundInfo& sound) {
+    const SoundInfo* last = lastPlayed(sound);
+    return last && !channelsOf(*last).empty();
+}
+
 void stopSound(const SoundInfo& sound, bool shouldDispose) {
     if (const SoundInfo* last = lastPlayed(sound)) stopWithFadeOut(sound, last->fadeout, shouldDispose);
 }

@@ -51,6 +51,7 @@ int playSound(const SoundInfo& sound, PlayParams params = {});
 void loadSound(const SoundInfo& sound);
 void loadSoundGroup(const SoundGroup& group);
 bool soundIsLoaded(const SoundInfo& sound);
+bool soundIsPlaying(const SoundInfo& sound);  // or paused
 
 // Whatever plays of it. `shouldDispose` unloads it too.
 void stopSound(const SoundInfo& sound, bool shouldDispose = false);

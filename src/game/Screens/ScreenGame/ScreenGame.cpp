@@ -8,13 +8,14 @@
 #include "game/Screens/Popups/PopupDialogue.h"
 #include "game/Screens/Popups/PopupEnergyOffer.h"
 #include "game/Screens/Popups/PopupShop.h"
-#include "game/Screens/ScreenComing.h"
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/ScreenLevelSelection/ScreenLevelSelection.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/Utils/UtilsAudio.h"
 #include "platform/Application.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/social/ZBAnalytics.h"
@@ -60,7 +61,7 @@ void ScreenGame::onEnter() {
     ZBAudio::stopSound(kBGMTitle);
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::playSound(kSFXBalloonLoop);
-    ZBAudio::playSound(*music_);
+    UtilsAudio::playMusic(*music_);
     ZBAnalytics::setScreenName(kContinents[ContinentLevelsManager::getLevel().index - 1]);
 }
 
@@ -68,9 +69,7 @@ void ScreenGame::listen() {
     const auto on = [this](const auto& notification, auto listener) {
         listening_.push_back(ZBNotification::listen(notification, std::move(listener)));
     };
-    on(kGoToWorldNotification, [this] {
-        leaveFor([] { return std::make_unique<ScreenComing>("The globe is still being painted."); });
-    });
+    on(kGoToWorldNotification, [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
     on(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
     on(kGoToWorkshopNotification, [this](auto&) {
         leaveFor([] {

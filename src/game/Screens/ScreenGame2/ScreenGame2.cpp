@@ -18,6 +18,7 @@
 #include "game/Screens/ScreenGame2/RewardPopups.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/Utils/UtilsAudio.h"
 #include "platform/Application.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBTouchLocker.h"
@@ -71,7 +72,7 @@ void ScreenGame2::onEnter() {
 
     ZBAudio::stopSound(kBGMTitle);
     ZBAudio::stopGroup(kGameBGMGroup);
-    ZBAudio::playSound(game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
+    UtilsAudio::playMusic(game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
     ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
 }
 

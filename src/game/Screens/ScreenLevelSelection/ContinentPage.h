@@ -1,0 +1,26 @@
+// A continent on the globe: what it looks like, and how much of it is found, or that no balloon of the
+// player's reaches it.
+#pragma once
+
+#include <functional>
+
+#include "game/Managers/ContinentLevelsManager.h"
+#include "platform/Tween.h"
+
+class ContinentPage : public Group {
+public:
+    struct Params {
+        const ContinentLevelsManager::Continent& continent;
+        bool isLocked = false;
+        std::function<void(ContinentPage&)> onTap;
+    };
+    explicit ContinentPage(const Params& params);
+
+    const ContinentLevelsManager::Continent& continent() const { return continent_; }
+    bool isLocked() const { return isLocked_; }
+
+private:
+    const ContinentLevelsManager::Continent& continent_;
+    bool isLocked_;
+    Tween swaying_;
+};

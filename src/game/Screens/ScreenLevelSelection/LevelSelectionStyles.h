@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/GeneralStylesheet.h"
+
+namespace LevelSelectionStyles {
+
+inline constexpr auto imageSheet = "assets/ScreenLevelSelection/LevelSelection-sheet.png";
+
+inline const ImageParams Ocean{.image = GeneralStylesheet::tilesImageSheet, .frame = "tile_ocean"};
+inline const ButtonStyle RightArrow{ButtonStyle::Frames{imageSheet, "scroll_arrow", "scroll_arrow"}};
+
+inline const TextStyle BlackText{GeneralStylesheet::kFont, 12, GeneralStylesheet::colors::black, {}};
+inline const TextStyle BalloonName{GeneralStylesheet::kFont, 20, GeneralStylesheet::colors::black, {}};
+
+}  // namespace LevelSelectionStyles

@@ -1,0 +1,157 @@
+#include "game/Screens/ScreenLevelSelection/ScreenLevelSelection.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "game/Configs/UpgradableConfig.h"
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Managers/EnergyManager.h"
+#include "game/Managers/ExperienceManager.h"
+#include "game/Screens/ContentFade.h"
+#include "game/Screens/Popups/PopupGeneric.h"
+#include "game/Screens/Popups/PopupShop.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
+#include "game/Screens/ScreenLevelSelection/LevelSelectionStyles.h"
+#include "game/Widgets/MeterRow.h"
+#include "platform/Screen.h"
+#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/economy/ZBUpgradables.h"
+#include "zblibrary/social/ZBAnalytics.h"
+
+ScreenLevelSelection::ScreenLevelSelection() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+    name = "ScreenLevelSelection";
+    addSea();
+    addPages();
+    meters_ = &content_.add<MeterRow>();
+    meters_->start();
+    previousButton_ = &addArrow("btPrev", -1);
+    nextButton_ = &addArrow("btNext", 1);
+    showArrows(*pages_->getFocusedItem());
+    contentStack_.start();
+    ContentFade::enter(contentStack_, content_);
+}
+
+// The sea drifts by one tile, and begins again.
+void ScreenLevelSelection::addSea() {
+    const Rect& screen = Screen::geometry().visible;
+    const Size tile = getImageSize(LevelSelectionStyles::Ocean);
+    auto& sea = content_.add<TiledImage>(
+        {.image = LevelSelectionStyles::Ocean,
+         .tiling = {
+             .width = screen.width + 2 * tile.width, .height = screen.height, .constrainScale = true}});
+    sea.moveTo({screen.center().x + tile.width / 2, screen.center().y});
+    drifting_ = Tween::to(sea, {.x = sea.x - tile.width, .time = 9000, .loops = Tween::kForever});
+}
+
+void ScreenLevelSelection::addPages() {
+    const int balloon = ZBUpgradable(balloonUpgradable()).getLevel();
+    pages_ = &content_.add<ScrollList>(
+        {.style = {.orientation = TableViewStyle::Orientation::kHorizontal, .gap = 20},
+         .numItems = static_cast<int>(continentLevels().size()),
+         .itemCallback =
+             [this, balloon](int index) {
+                 const auto& continent = *ContinentLevelsManager::getLevelForIndex(index + 1);
+                 return std::make_unique<ContinentPage>(
+                     ContinentPage::Params{.continent = continent,
+                                           .isLocked = balloon < continent.level->balloonUnlockID,
+                                           .onTap = [this](ContinentPage& page) { select(page); }});
+             },
+         .center = Screen::geometry().visible.center(),
+         .initialFocus = ContinentLevelsManager::getLevel().index - 1,
+         .onFocus =
+             [this](Node& page, bool hasFocus) {
+                 if (!hasFocus || !nextButton_) return;  // the first one comes without a sound
+                 ZBAudio::playSound(kSFXSwipe);
+                 showArrows(page);
+             }});
+}
+
+ButtonWidget& ScreenLevelSelection::addArrow(const char* id, int step) {
+    const Rect& screen = Screen::geometry().visible;
+    const double inset = 25 * screen.width / Screen::kContent.width;
+    ButtonWidget& arrow = content_.add<ButtonWidget>(
+        {.style = LevelSelectionStyles::RightArrow,
+         .name = id,
+         .position = {step > 0 ? screen.right() - inset : screen.x + inset, screen.center().y},
+         .onRelease = [this, step] {
+             ZBAudio::playSound(kSFXSwipe);
+             const auto* page = static_cast<ContinentPage*>(pages_->getFocusedItem());
+             const int next = page ? page->continent().index - 1 + step : -1;
+             if (next >= 0 && next < static_cast<int>(continentLevels().size()))
+                 pages_->focusOnItem(next, ScrollList::kFocusTime);
+         }});
+    arrow.xScale = step;
+    return arrow;
+}
+
+void ScreenLevelSelection::showArrows(const Node& page) {
+    const int index = static_cast<const ContinentPage&>(page).continent().index;
+    previousButton_->visible = index > 1;
+    nextButton_->visible = index < static_cast<int>(continentLevels().size());
+}
+
+void ScreenLevelSelection::onEnter() {
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] {
+        ZBAudio::playSound(kSFXButtonOut);
+        goToMap();
+    });
+    EnergyManager::startAutoUpdate();
+    shopRequests_ = ZBNotification::listen(kShowShopPopupNotification, [this](std::string_view credit) {
+        contentStack_.pushContentAndStart<PopupShop>(credit);
+    });
+    ZBAnalytics::setScreenName("Screens.ScreenLevelSelection.ScreenLevelSelection");
+}
+
+void ScreenLevelSelection::onExit() {
+    meters_->stop();
+    backKey_.end();
+    EnergyManager::stopAutoUpdate();
+    shopRequests_.end();
+    contentStack_.stop();
+}
+
+void ScreenLevelSelection::select(ContinentPage& page) {
+    pages_->focusOnItem(page);
+    const auto& continent = page.continent();
+    if (page.isLocked()) return showBalloonFor(*continent.level);
+
+    ZBAudio::playSound(kSFXButtonLevelSelect);
+    if (continent.index != ContinentLevelsManager::getLevel().index) ZBAudio::stopGroup(kGameBGMGroup);
+    ZBAnalytics::sendEventHit("InGame", "entered continent",
+                              fmt::format("continent{} {}", continent.index, continent.level->label),
+                              ExperienceManager::getCurrentLevel());
+    ContinentLevelsManager::setLevel(continent.index);
+    goToMap();
+}
+
+void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
+    const auto furnish = [&continent](Group& box) {
+        const BalloonLevelInfo& balloon =
+            *ZBUpgradable(balloonUpgradable()).getInfoForLevel(continent.balloonUnlockID);
+        auto& reason = box.add<StyledText>({.style = GeneralStylesheet::text::PopupDescription,
+                                            .label = std::string(continent.lockedDescription),
+                                            .position = {0, -104},
+                                            .anchor = {0.5, 0},
+                                            .width = 180,
+                                            .align = Text::Align::kCenter});
+        reason.scaleTo(0.92);
+        Picture& picture = box.add<Picture>(balloon.image);
+        picture.y = -2;
+        picture.scaleTo(1.3);
+        constexpr double kNameHeight = 60;
+        box.add<Image>({.image = LevelSelectionStyles::imageSheet, .frame = "balloonname_holder"}).y =
+            kNameHeight;
+        auto& title = box.add<StyledText>({.style = LevelSelectionStyles::BalloonName,
+                                           .label = balloon.title,
+                                           .position = {0, kNameHeight + textYOffset - 2}});
+        constexpr double kRoom = 106;
+        title.scaleTo(std::min(1.0, kRoom / title.width()));
+    };
+    contentStack_.pushContentAndStart<PopupGeneric>(
+        {.buttons = {"Ok"}, .size = {200, 250}, .furnish = furnish});
+}
+
+void ScreenLevelSelection::goToMap() {
+    ContentFade::leave(contentStack_, content_, [] { Scenes::goTo<ScreenGame>(); });
+}

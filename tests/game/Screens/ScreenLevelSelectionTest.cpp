@@ -1,0 +1,82 @@
+#include "game/Constants.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
+#include "game/Screens/ScreenLevelSelection/ScreenLevelSelection.h"
+#include "game/Screens/Screens.h"
+#include "platform/Sound.h"
+#include "zblibrary/economy/ZBProducts.h"
+
+namespace {
+
+class LevelSelection : public Screens {
+protected:
+    static void openMap() {
+        Scenes::goTo<ScreenGame>();
+        Frame::advanceFor(5000);
+    }
+    static void openGlobe() {
+        Scenes::goTo<ScreenLevelSelection>();
+        Frame::advanceFor(500);
+    }
+    // As the forge does it.
+    static void raiseBalloonTo(int level) {
+        const Product balloon{.name = std::string(kUpgradableBalloon), .consumable = true};
+        for (int i = 1; i < level; ++i) ZBProducts::buyProduct(balloon);
+    }
+    static int continent() { return ContinentLevelsManager::getLevel().index; }
+    static int soundsPlaying() {
+        int playing = 0;
+        for (int channel = 1; channel <= Sound::kChannels; ++channel) playing += Sound::isActive(channel);
+        return playing;
+    }
+};
+
+}  // namespace
+
+TEST_F(LevelSelection, FliesOnlyWhereTheBalloonReaches) {
+    raiseBalloonTo(3);
+    openGlobe();
+    EXPECT_FALSE(shows("btPrev"));
+    for (int i = 0; i < 3; ++i) {
+        tap("btNext");
+        Frame::advanceFor(300);
+    }
+    tap("Pyrrhia");
+    Frame::advanceFor(700);
+    EXPECT_TRUE(shows("Flying Fortress"));
+    tap("Ok");
+    Frame::advanceFor(700);
+    ASSERT_TRUE(isAt<ScreenLevelSelection>());
+    EXPECT_EQ(continent(), 1);
+
+    tap("btPrev");
+    Frame::advanceFor(300);
+    tap("Kryos");
+    Frame::advanceFor(700);
+    EXPECT_TRUE(isAt<ScreenGame>());
+    EXPECT_EQ(continent(), 3);
+}
+
+TEST_F(LevelSelection, ADragOverALandScrollsAndSelectsNothing) {
+    openGlobe();
+    Touches::press(0, {300, 160});
+    for (int x = 290; x >= 60; x -= 10) {
+        Frame::advance();
+        Touches::move(0, {static_cast<double>(x), 160});
+    }
+    Touches::release(0, {60, 160});
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(isAt<ScreenLevelSelection>());
+    EXPECT_TRUE(shows("btPrev"));
+    EXPECT_FALSE(shows("Ok"));
+}
+
+TEST_F(LevelSelection, LeavesTheMusicOfTheSameContinentPlayingOnce) {
+    openMap();
+    const int playing = soundsPlaying();
+    ASSERT_GT(playing, 0);
+    openGlobe();
+    pressBack();
+    Frame::advanceFor(5000);
+    ASSERT_TRUE(isAt<ScreenGame>());
+    EXPECT_EQ(soundsPlaying(), playing);
+}
