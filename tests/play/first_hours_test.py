@@ -9,6 +9,7 @@ With --kill the game dies at every step that it reaches, and is started again.
 """
 import argparse
 import json
+import os
 import pathlib
 import re
 import subprocess
@@ -44,6 +45,7 @@ class Game:
         self.process = subprocess.Popen(
             [ROOT / "tools/play", "--documents", documents, "--size", size],
             stdin=subprocess.PIPE, stdout=subprocess.PIPE, text=True)
+        os.environ.setdefault("RUBBLEWICK", str(ROOT / "build/release/rubblewick"))  # built only once
         self.steps = []
 
     def do(self, *commands):

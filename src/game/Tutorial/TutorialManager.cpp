@@ -37,6 +37,12 @@ TutorialInput inputFor(TutorialInput first, int further) {
     return static_cast<TutorialInput>(static_cast<int>(first) + further);
 }
 
+std::vector<DialogueLine> linesOf(const Lesson& lesson) {
+    auto lines = TutorialDialoguesManager::getDialoguesForStep(lesson.fullName());
+    if (lines.empty()) lines = {{"Deze", "DB Crashed...huahauhauahuah - " + lesson.fullName()}};
+    return lines;
+}
+
 }  // namespace
 
 TutorialManager::TutorialManager() : lockLayer_(add<Group>()), contentStack_(add<ZBContentStack>()) {
@@ -126,7 +132,7 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
     if (lesson.talks) {
         ZBTouchLocker::lockGlobalTouch(lockLayer_, 8);
         if (!box_) box_ = contentStack_.pushContentAndStart<PopupDialogue>();
-        return box_->startDialogue({.lines = TutorialDialoguesManager::getDialoguesForStep(lesson.fullName()),
+        return box_->startDialogue({.lines = linesOf(lesson),
                                     .startDelay = kTalkDelay + lesson.pause,
                                     .onStart = [this, &lesson, find](PopupDialogue&) { begin(lesson, find); },
                                     .onFinish = [this, &lesson] { end(lesson); },

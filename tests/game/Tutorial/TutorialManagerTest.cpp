@@ -11,6 +11,7 @@
 #include "game/Tutorial/TutorialManager.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -86,6 +87,15 @@ TEST_F(TutorialScreen, DoesNotPointAtACellThatHasBeenRevealed) {
     resumeAt<ScreenGame>("21");
     listen();
     EXPECT_EQ(step(), "23");
+}
+
+TEST_F(TutorialScreen, TeachesWithoutWords) {
+    ZBDB::run("DELETE FROM dialogue");
+    resumeAt<ScreenGame>("49");
+    Frame::advanceFor(3000);
+    EXPECT_TRUE(shows("DB Crashed...huahauhauahuah - kTutorialManagerStep50"));
+    listen();
+    EXPECT_EQ(step(), "50");
 }
 
 TEST_F(TutorialScreen, LeavesForTheWorkshopWhenALastPopupHasGone) {
