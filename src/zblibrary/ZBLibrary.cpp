@@ -41,6 +41,8 @@ void start(ZBConfig config) {
     ZBTagsManager::start(config.tags);
     ZBBackKeyListeners::start();
     ZBCredits::start(config.credits);
+    ZBRating::start(std::move(config.rating));
+    ZBAds::start(config.ads);
     ZBAudio::start();
     ZBProducts::start(std::move(config.products));
     ZBShop::start(makeStore(config.dummystore));
@@ -55,6 +57,8 @@ void stop() {
     storeHost.reset();
     ZBProducts::stop();
     ZBAudio::stop();
+    ZBAds::stop();
+    ZBRating::stop();
     ZBCredits::stop();
     ZBBackKeyListeners::stop();
     ZBTagsManager::stop();

@@ -5,9 +5,11 @@
 #include <vector>
 
 #include "platform/Json.h"
+#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/core/ZBStore.h"
 #include "zblibrary/economy/Product.h"
 #include "zblibrary/social/ZBAnalytics.h"
+#include "zblibrary/social/ZBRating.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBVersion.h"
 
@@ -15,6 +17,8 @@
 struct ZBConfig {
     ZBStore store = ZBStore::kMicrosoft;
     ZBAnalyticsConfig analytics;
+    ZBRatingConfig rating;
+    ZBAdsConfig ads;
     Json settings;                  // defaults of the settings
     ZBCredits::Amounts credits;     // starting amounts
     ZBVersionConfig version;        // of the player's data

@@ -7,6 +7,7 @@ inline constexpr std::string_view kPackageIdentifier = "com.rubblewick.game";
 inline constexpr std::string_view kAnalyticsProperty = "rubblewick";
 
 // The domain belongs to nobody.
+inline constexpr std::string_view kFeedbackMail = "feedback@rubblewick.example";
 inline constexpr std::string_view kMoreGamesPage = "https://rubblewick.example/?from=rubblewick";
 
 // The maker's page on the social network: in its app, and in a browser where the app is missing.

@@ -4,12 +4,22 @@
 #include "game/Configs/CreditsConfig.h"
 #include "game/Configs/ProductsConfig.h"
 #include "game/Configs/SettingsConfig.h"
+#include "game/Constants.h"
 #include "game/UpdateFiles/UpdateToCraftAndPower.h"
 #include "zblibrary/stores/ZBDB.h"
 
 ZBConfig libraryConfig() {
     return {
         .analytics = {.propertyId = std::string(kAnalyticsProperty)},
+        .rating = {.title = "Rate Rubblewick",
+                   .message =
+                       "If you enjoy playing Rubblewick please support us by taking a minute to rate it. "
+                       "Thanks!",
+                   .rateButton = "Lets do it!",
+                   .rateCancelButton = "No, thanks.",
+                   .mailTo = std::string(kFeedbackMail),
+                   .customEvents = {{"show", {1}}}},
+        .ads = {.noAdsCredit = std::string(kCreditNoAds)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
         .version = {.version = 2,

@@ -17,6 +17,7 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Utils/UtilsAudio.h"
 #include "platform/Application.h"
+#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/social/ZBAnalytics.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -86,12 +87,14 @@ void ScreenGame::listen() {
     });
     on(kShowShopPopupNotification,
        [this](std::string_view credit) { contentStack_.pushContentAndStart<PopupShop>(credit); });
+    on(kNotificationShowInterstitialBanner, ZBAds::showInterstitialIfNoCredits);
     on(kEnergyOfferNotification, [this] { contentStack_.pushContentAndStart<PopupEnergyOffer>(); });
     for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
         listening_.push_back(Application::on(event, [this] { save(); }));
 }
 
 void ScreenGame::onExit() {
+    ZBAds::ignorePendingInterstitial();
     Touches::setMultitouch(false);
     listening_.clear();
     backKey_.end();

@@ -23,9 +23,11 @@
 #include "game/Utils/UtilsTransitions.h"
 #include "platform/Dialog.h"
 #include "platform/Screen.h"
+#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/social/ZBAnalytics.h"
 #include "zblibrary/social/ZBMoreGames.h"
+#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
@@ -124,6 +126,7 @@ ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, in
 }
 
 void ScreenHome::onEnter() {
+    if (!ZBSettings::read<bool>(kSettingFirstPlay)) ZBAds::showInterstitialIfNoCredits("HomeScreen");
     diru_->start();
     deze_->start();
     ZBAudio::stopGroup(kGame2BGMGroup);
@@ -137,6 +140,7 @@ void ScreenHome::onExit() {
     tweens_.cancelAll();
     diru_->stop();
     deze_->stop();
+    ZBAds::ignorePendingInterstitial();
     exitConfirmation_.end();
 }
 

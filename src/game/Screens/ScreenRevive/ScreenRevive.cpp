@@ -15,6 +15,7 @@
 #include "game/Utils/ReviveMeter.h"
 #include "game/Widgets/MeterRow.h"
 #include "platform/Screen.h"
+#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/life/ZBTouchLocker.h"
@@ -80,6 +81,7 @@ void ScreenRevive::addButtons() {
 }
 
 void ScreenRevive::onEnter() {
+    ZBAds::showInterstitialIfNoCredits("ReviveScreen");
     shopRequests_ = ZBNotification::listen(kShowShopPopupNotification, [this](std::string_view credit) {
         contentStack_.pushContentAndStart<PopupShop>(credit);
     });
@@ -92,6 +94,7 @@ void ScreenRevive::onEnter() {
 }
 
 void ScreenRevive::onExit() {
+    ZBAds::ignorePendingInterstitial();
     meters_->stop();
     deze_->stop();
     reviveMeter_->stop();

@@ -1,0 +1,63 @@
+#include "zblibrary/ads/AdsDocument.h"
+
+#include <algorithm>
+
+namespace {
+
+const Json& field(const Json& json, const char* name) {
+    static const Json kNone;
+    const auto found = json.is_object() ? json.find(name) : json.end();
+    return found == json.end() ? kNone : *found;
+}
+
+std::optional<double> number(const Json& json, const char* name) {
+    const Json& value = field(json, name);
+    return value.is_number() ? std::optional(value.get<double>()) : std::nullopt;
+}
+
+std::string text(const Json& json) { return json.is_string() ? json.get<std::string>() : ""; }
+
+AdsDocument::Network networkFrom(const Json& json) {
+    AdsDocument::Network network{.name = text(field(json, "name"))};
+    const Json& types = field(json, "type");
+    const auto has = [&](const char* type) {
+        return types.is_array() && std::find(types.begin(), types.end(), type) != types.end();
+    };
+    const double weight = number(json, "weight").value_or(0);
+    if (has("interstitial"))
+        network.interstitial = {number(json, "interstitialWeight").value_or(weight),
+                                number(json, "interstitialBackfillPriority").value_or(1)};
+    if (has("incentivizedInterstitial"))
+        network.incentivizedInterstitial = {number(json, "incentivizedInterstitialWeight").value_or(weight),
+                                            number(json, "incentivizedInterstitialBackfill").value_or(0)};
+    return network;
+}
+
+AdsDocument::Screen screenFrom(const Json& json) {
+    AdsDocument::Screen screen;
+    screen.prob = number(json, "prob").value_or(screen.prob);
+    screen.initialLoadPriority = number(json, "initialLoadPriority").value_or(screen.initialLoadPriority);
+    screen.ignoreCutOff = field(json, "ignoreCutOff") == true;
+    const Json& networks = field(json, "networks");
+    if (!networks.is_array()) return screen;
+    screen.networks.emplace();
+    for (const Json& place : networks)
+        screen.networks->push_back({.network = text(place.is_string() ? place : field(place, "name")),
+                                    .weight = number(place, "interstitialWeight"),
+                                    .backfillPriority = number(place, "interstitialBackfillPriority")});
+    return screen;
+}
+
+}  // namespace
+
+AdsDocument::AdsDocument(const Json& json) {
+    const Json& interstitials = field(field(json, "configs"), "interstitial");
+    cutOffTimer = number(interstitials, "cutOffTimer").value_or(cutOffTimer);
+    showAfterCalls = number(interstitials, "showAfterCalls").value_or(showAfterCalls);
+    for (const Json& network : field(json, "networks"))
+        if (field(network, "enabled") == true) networks.push_back(networkFrom(network));
+    const Json& rules = field(field(json, "types"), "interstitials");
+    if (!rules.is_object()) return;
+    screens.emplace();
+    for (const auto& [key, rule] : rules.items()) screens->emplace(key, screenFrom(rule));
+}
