@@ -1,11 +1,13 @@
 #include "zblibrary/ads/ZBAds.h"
 
 #include <optional>
+#include <utility>
 
 #include "platform/Errors.h"
 #include "platform/Files.h"
 #include "platform/Web.h"
-#include "zblibrary/ads/DummyInterstitial.h"
+#include "zblibrary/ads/DummyAds.h"
+#include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/ads/ZBInterstitial.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -25,9 +27,13 @@ void configure(const std::optional<std::string>& text) {
     if (!text || text->empty()) return Errors::warn("ZBAds :: Error ::  Download of ads information failed");
     const auto json = parseJson(*text);
     if (!json) return Errors::warn("ZBAds :: Error :: Ad info response contained invalid json");
-    ZBInterstitial::Networks networks;
-    networks.emplace("dummyInterstitial", std::make_unique<DummyInterstitial>());
-    ZBInterstitial::start(AdsDocument(*json), std::move(networks));
+    const AdsDocument document(*json);
+    ZBInterstitial::Networks interstitials;
+    interstitials.emplace("dummyInterstitial", std::make_unique<DummyInterstitial>());
+    ZBInterstitial::start(document, std::move(interstitials));
+    ZBIncentivizedInterstitial::Networks videos;
+    videos.emplace("dummyIncentivizedInterstitial", std::make_unique<DummyIncentivizedInterstitial>());
+    ZBIncentivizedInterstitial::start(document, std::move(videos));
 }
 
 }  // namespace
@@ -42,6 +48,7 @@ void start(const ZBAdsConfig& config) {
 }
 
 void stop() {
+    ZBIncentivizedInterstitial::stop();
     ZBInterstitial::stop();
     state.reset();
 }
@@ -52,5 +59,11 @@ void showInterstitialIfNoCredits(std::string_view screen) {
 }
 
 void ignorePendingInterstitial() { ZBInterstitial::ignorePendingInterstitial(); }
+
+bool hasIncentivizedOfferAvailable() { return ZBIncentivizedInterstitial::hasOfferAvailable(); }
+
+void showIncentivizedOffer(std::function<void(bool)> onClose, bool showCloseButton) {
+    ZBIncentivizedInterstitial::showIncentivizedInterstitial(std::move(onClose), showCloseButton);
+}
 
 }  // namespace ZBAds

@@ -1,6 +1,7 @@
 // Ads as the maker's server orders them; without its document there are none.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -23,5 +24,9 @@ void showInterstitialIfNoCredits(std::string_view screen);
 
 // Whoever asks for an ad calls this when it is left: one that comes too late stays away.
 void ignorePendingInterstitial();
+
+// A video for a reward. `onClose` hears whether it was watched to its end.
+bool hasIncentivizedOfferAvailable();
+void showIncentivizedOffer(std::function<void(bool)> onClose, bool showCloseButton = true);
 
 }  // namespace ZBAds

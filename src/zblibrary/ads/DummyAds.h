@@ -1,0 +1,27 @@
+// Ads for nothing, to see where real ones would come.
+#pragma once
+
+#include "platform/Timer.h"
+#include "zblibrary/ads/IncentivizedNetwork.h"
+#include "zblibrary/ads/InterstitialNetwork.h"
+#include "zblibrary/core/ZBMath.h"
+#include "zblibrary/motion/Tasks.h"
+
+class DummyInterstitial : public InterstitialNetwork {
+public:
+    void prepareInterstitial(const std::string& screen, Answer answer) override;
+
+private:
+    Tasks<Timer> preparing_;
+    Random random_{std::random_device{}()};
+};
+
+// Five seconds of nothing; the next one takes a while to come.
+class DummyIncentivizedInterstitial : public IncentivizedNetwork {
+public:
+    bool hasOfferAvailable() const override { return !loading_.isRunning(); }
+    void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) override;
+
+private:
+    Timer loading_;
+};

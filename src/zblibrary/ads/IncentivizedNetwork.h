@@ -1,0 +1,15 @@
+// The shape of every network that has videos with a reward for the player.
+#pragma once
+
+#include <functional>
+
+class IncentivizedNetwork {
+public:
+    virtual ~IncentivizedNetwork() = default;
+
+    virtual bool hasOfferAvailable() const = 0;
+
+    // One with a sound of its own tells of its start and end; see VideoNotifications.h. `onClose` hears,
+    // later, whether the video was watched to its end.
+    virtual void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) = 0;
+};
