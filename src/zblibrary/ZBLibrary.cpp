@@ -41,6 +41,7 @@ void start(ZBConfig config) {
     ZBTagsManager::start(config.tags);
     ZBBackKeyListeners::start();
     ZBCredits::start(config.credits);
+    ZBInteractionManager::start(std::move(config.interactions));
     ZBRating::start(std::move(config.rating));
     ZBAds::start(config.ads);
     ZBAudio::start();
@@ -59,6 +60,7 @@ void stop() {
     ZBAudio::stop();
     ZBAds::stop();
     ZBRating::stop();
+    ZBInteractionManager::stop();
     ZBCredits::stop();
     ZBBackKeyListeners::stop();
     ZBTagsManager::stop();

@@ -9,6 +9,7 @@
 #include "zblibrary/core/ZBStore.h"
 #include "zblibrary/economy/Product.h"
 #include "zblibrary/social/ZBAnalytics.h"
+#include "zblibrary/social/ZBInteractionManager.h"
 #include "zblibrary/social/ZBRating.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBVersion.h"
@@ -18,6 +19,7 @@ struct ZBConfig {
     ZBStore store = ZBStore::kMicrosoft;
     ZBAnalyticsConfig analytics;
     ZBRatingConfig rating;
+    ZBInteractionManager::Entries interactions;  // further prompts
     ZBAdsConfig ads;
     Json settings;                  // defaults of the settings
     ZBCredits::Amounts credits;     // starting amounts

@@ -2,8 +2,10 @@
 
 #include <utility>
 
+#include "platform/Clock.h"
 #include "platform/Screen.h"
 #include "zblibrary/social/ZBAnalytics.h"
+#include "zblibrary/social/ZBInteractionManager.h"
 #include "zblibrary/style/Background.h"
 #include "zblibrary/style/Image.h"
 
@@ -85,12 +87,19 @@ void ZBContentFeedback::selectIndex(size_t number) {
     confirmButton_->setState(true);
 }
 
+void ZBContentFeedback::onStart() {
+    ZBContent::onStart();
+    ZBInteractionManager::notify("displayedFeedbackContent", Clock::wallTime());
+}
+
 void ZBContentFeedback::later() {
+    ZBInteractionManager::notify("cancelFeedback");
     finish();
     ZBAnalytics::sendEventHit("ZB-General", "Feedback", "Later");
 }
 
 void ZBContentFeedback::vote() {
+    ZBInteractionManager::notify("acceptedFeedback");
     ZBAnalytics::sendEventHit("ZB-General", "Feedback", "Confirm", static_cast<double>(selectedIndex_));
     finish(params_.stars[selectedIndex_ - 1].action);
 }

@@ -28,6 +28,7 @@ private:
     void later();
     void vote();
 
+    void onStart() override;
     void open(std::function<void()> onDone) override;
     void close(std::function<void()> onDone) override;
     void onBackKey() override { later(); }

@@ -16,6 +16,7 @@
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/social/ZBAnalytics.h"
 #include "zblibrary/social/ZBContentFeedback.h"
+#include "zblibrary/social/ZBInteractionManager.h"
 #include "zblibrary/social/ZBMail.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -85,9 +86,15 @@ struct Question {
     std::string hit;
     std::function<bool()> accept;
     const char* accepted;  // the field that this sets
+
+    // What is told of it.
+    const char* displayedEvent;
+    const char* acceptedEvent;
+    const char* refusedEvent;
 };
 
 void ask(const Question& question) {
+    ZBInteractionManager::notify(question.displayedEvent, Clock::wallTime());
     std::vector<std::string> buttons(question.buttons.begin(), question.buttons.end());
     const int later = question.buttons[0].empty() ? 1 : 2;
     if (later == 1) buttons.erase(buttons.begin());
@@ -97,8 +104,13 @@ void ask(const Question& question) {
                   .onClose = [question, later](int button) {
                       const bool isAccepted = button > later;
                       const bool isRefused = button > 0 && button < later;
-                      if (isAccepted && question.accept()) close(question.accepted);
-                      if (isRefused) close(kCanceled);
+                      if (isAccepted && question.accept()) {
+                          close(question.accepted);
+                          ZBInteractionManager::notify(question.acceptedEvent, true);
+                      } else if (isRefused) {
+                          close(kCanceled);
+                          ZBInteractionManager::notify(question.refusedEvent, true);
+                      }
                       ZBAnalytics::sendEventHit("ZB-General", question.hit,
                                                 isAccepted  ? "Ok"
                                                 : isRefused ? "Never"
@@ -124,7 +136,10 @@ void askToRate() {
          .buttons = {config.rateCancelButton, config.rateLaterButton, config.rateButton},
          .hit = "Rating",
          .accept = rate,
-         .accepted = kRated});
+         .accepted = kRated,
+         .displayedEvent = "displayedRateDialogue",
+         .acceptedEvent = "acceptedRating",
+         .refusedEvent = "refusedRating"});
 }
 
 Mail feedbackMail() {
@@ -152,7 +167,10 @@ void askForMail() {
          .buttons = {"No, thanks.", "Not now.", "Sure!"},
          .hit = "Mail " + feedbackMail().subject,
          .accept = write,
-         .accepted = kCanceled});
+         .accepted = kCanceled,
+         .displayedEvent = "displayedMailDialogue",
+         .acceptedEvent = "acceptedMail",
+         .refusedEvent = "refusedMail"});
 }
 
 void askForStars() {

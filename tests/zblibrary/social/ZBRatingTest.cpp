@@ -9,6 +9,7 @@
 #include "platform/Stage.h"
 #include "platform/Touch.h"
 #include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/social/ZBInteractionManager.h"
 #include "zblibrary/social/ZBRating.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -32,6 +33,7 @@ protected:
         Files::replace("ZBBuildSettings.json", Files::Folder::kResources,
                        settings + std::to_string(build) + "}");
         ZBSettings::start({});
+        ZBInteractionManager::start({});
         ZBRating::start({.rateCancelButton = "No",
                          .storePage = "https://store.example/game",
                          .mailTo = "us@game.example",
@@ -42,6 +44,7 @@ protected:
     static void stop() {
         Application::post(Application::Event::kExit);
         ZBRating::stop();
+        ZBInteractionManager::stop();
         ZBSettings::stop();
         Frame::advance();
     }
