@@ -54,7 +54,7 @@ void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& reward) {
 
 void showChest(ZBContentStack& stack, const ChestReward& reward, std::function<void()> onClosed) {
     const auto furnish = [reward](Group& box) {
-        addReward(box, -45, {.image = reward.image.image, .frame = reward.image.frame}, 1, reward.xOffset,
+        addReward(box, -45, {.image = reward.image.image, .frame = reward.image.frame}, 0.85, reward.xOffset - 6,
                   reward.amount);
         box.add<StyledText>({.style = text::PopupDescription,
                              .label = reward.description,

@@ -28,7 +28,7 @@ CraftMeter::CraftMeter()
     : bar_(add<LoadingBar>(craftBar())),
       label_(add<StyledText>({.style = ForgeStyles::text::BlueprintCraftTimer,
                               .label = "Loading...",
-                              .position = {-kLength / 2, 15},
+                              .position = {-kLength / 2, 14},
                               .anchor = {0, 0.5}})) {}
 
 void CraftMeter::update(double percent, double timeLeft) {

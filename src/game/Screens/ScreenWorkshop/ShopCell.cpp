@@ -8,7 +8,7 @@
 namespace {
 
 constexpr double kImage = -60;
-constexpr double kDescription = 15;
+constexpr double kDescription = 19;
 constexpr double kPrice = 58;
 constexpr double kButton = 77;
 
@@ -20,7 +20,7 @@ ShopCell::ShopCell(const Params& params)
     : description(add<StyledText>({.style = ShopStyles::text::Description,
                                    .label = params.description,
                                    .position = {0, kDescription},
-                                   .width = kSize.width - 10,
+                                   .width = kSize.width - 16,
                                    .align = Text::Align::kCenter})),
       buyButton(add<ButtonWidget>({.style = ShopStyles::button::Buy,
                                    .name = "get " + params.imageName,

@@ -24,7 +24,7 @@ namespace text {
 using GeneralStylesheet::kFont;
 using GeneralStylesheet::colors::black;
 
-inline const TextStyle Description{kFont, 12, black, {}};
+inline const TextStyle Description{kFont, 11, black, {}};
 inline const TextStyle Price{kFont, 14, black, {}};
 inline const TextStyle IAPPrice{"", 14, black, {}};  // knows every currency's sign
 inline const TextStyle ConsumablesHolder{kFont, 14, GeneralStylesheet::colors::white, {}};
