@@ -24,6 +24,9 @@ AdsDocument::Network networkFrom(const Json& json) {
         return types.is_array() && std::find(types.begin(), types.end(), type) != types.end();
     };
     const double weight = number(json, "weight").value_or(0);
+    if (has("banner"))
+        network.banner = {number(json, "bannerWeight").value_or(weight),
+                          number(json, "bannerBackfillPriority").value_or(1)};
     if (has("interstitial"))
         network.interstitial = {number(json, "interstitialWeight").value_or(weight),
                                 number(json, "interstitialBackfillPriority").value_or(1)};
@@ -51,7 +54,9 @@ AdsDocument::Screen screenFrom(const Json& json) {
 }  // namespace
 
 AdsDocument::AdsDocument(const Json& json) {
-    const Json& interstitials = field(field(json, "configs"), "interstitial");
+    const Json& configs = field(json, "configs");
+    cyclingPeriod = number(field(configs, "banner"), "cyclingPeriod").value_or(cyclingPeriod);
+    const Json& interstitials = field(configs, "interstitial");
     cutOffTimer = number(interstitials, "cutOffTimer").value_or(cutOffTimer);
     showAfterCalls = number(interstitials, "showAfterCalls").value_or(showAfterCalls);
     for (const Json& network : field(json, "networks"))

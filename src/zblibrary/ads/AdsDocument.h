@@ -20,6 +20,7 @@ struct AdsDocument {
     // Left out where the network has nothing of that kind.
     struct Network {
         std::string name;
+        std::optional<Share> banner{};
         std::optional<Share> interstitial{};
         std::optional<Share> incentivizedInterstitial{};
     };
@@ -38,6 +39,7 @@ struct AdsDocument {
         std::optional<std::vector<Place>> networks{};  // left out: all
     };
 
+    double cyclingPeriod = 30;  // seconds that a banner stays
     double cutOffTimer = -1;    // seconds between two interstitials
     double showAfterCalls = 0;  // so many requests are left out at first
     std::vector<Network> networks;

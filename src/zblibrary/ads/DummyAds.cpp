@@ -104,6 +104,21 @@ public:
 
 }  // namespace
 
+void DummyBanner::showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) {
+    constexpr Size kSize{320, 50};
+    Group& banner = Stage::top().add<Group>();
+    banner.moveTo(place.position +
+                  Point{(0.5 - place.anchor.x) * kSize.width, (0.5 - place.anchor.y) * kSize.height});
+    banner.add<Rectangle>({.size = kSize, .fill = kGrey}).onTouch = [](const Touch&) { return true; };
+    banner.add<Text>({.text = "Dummy Banner Ad", .size = 30}).tint = kBlack;
+    banner_ = banner;
+    onLoaded(true);
+}
+
+void DummyBanner::hideBanner() {
+    if (banner_) banner_->remove();
+}
+
 void DummyInterstitial::prepareInterstitial(const std::string& screen, Answer answer) {
     const double time = std::uniform_int_distribution(1500, 2500)(random_);  // ms
     preparing_.start({.duration = time, .onTick = [screen, answer = std::move(answer)] {

@@ -1,11 +1,22 @@
 // Ads for nothing, to see where real ones would come.
 #pragma once
 
+#include "platform/Node.h"
 #include "platform/Timer.h"
+#include "zblibrary/ads/BannerNetwork.h"
 #include "zblibrary/ads/IncentivizedNetwork.h"
 #include "zblibrary/ads/InterstitialNetwork.h"
 #include "zblibrary/core/ZBMath.h"
 #include "zblibrary/motion/Tasks.h"
+
+class DummyBanner : public BannerNetwork {
+public:
+    void showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) override;
+    void hideBanner() override;
+
+private:
+    Ref<Group> banner_;
+};
 
 class DummyInterstitial : public InterstitialNetwork {
 public:

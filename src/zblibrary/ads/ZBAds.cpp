@@ -3,10 +3,12 @@
 #include <optional>
 #include <utility>
 
+#include "platform/Application.h"
 #include "platform/Errors.h"
 #include "platform/Files.h"
 #include "platform/Web.h"
 #include "zblibrary/ads/DummyAds.h"
+#include "zblibrary/ads/ZBBanner.h"
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/ads/ZBInterstitial.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -19,15 +21,21 @@ namespace {
 struct State {
     std::string noAdsCredit;
     WebRequest download{};
+    Subscription suspend{};
 };
 
 std::optional<State> state;
+
+bool areAdsWanted() { return ZBCredits::getCredits(state.value().noAdsCredit) <= 0; }
 
 void configure(const std::optional<std::string>& text) {
     if (!text || text->empty()) return Errors::warn("ZBAds :: Error ::  Download of ads information failed");
     const auto json = parseJson(*text);
     if (!json) return Errors::warn("ZBAds :: Error :: Ad info response contained invalid json");
     const AdsDocument document(*json);
+    ZBBanner::Networks banners;
+    banners.emplace("dummyBanner", std::make_unique<DummyBanner>());
+    ZBBanner::start(document, std::move(banners));
     ZBInterstitial::Networks interstitials;
     interstitials.emplace("dummyInterstitial", std::make_unique<DummyInterstitial>());
     ZBInterstitial::start(document, std::move(interstitials));
@@ -40,6 +48,7 @@ void configure(const std::optional<std::string>& text) {
 
 void start(const ZBAdsConfig& config) {
     state.emplace(State{.noAdsCredit = config.noAdsCredit});
+    state->suspend = Application::on(Application::Event::kSuspend, hideBanner);
     if (ZBSettings::read(kDummyAdsSetting, false))
         configure(Files::read(kDummyAdsDocument, Files::Folder::kResources));
     else if (!config.url.empty())
@@ -50,12 +59,20 @@ void start(const ZBAdsConfig& config) {
 void stop() {
     ZBIncentivizedInterstitial::stop();
     ZBInterstitial::stop();
+    ZBBanner::stop();
     state.reset();
 }
 
+void showBannerIfNoCredits(const BannerPlace& place) {
+    if (areAdsWanted()) ZBBanner::showBanner(place);
+}
+
+void hideBanner() { ZBBanner::hideBanner(); }
+
 void showInterstitialIfNoCredits(std::string_view screen) {
-    if (ZBCredits::getCredits(state.value().noAdsCredit) <= 0)
-        ZBInterstitial::showInterstitial(std::string(screen));
+    if (!areAdsWanted()) return;
+    hideBanner();
+    ZBInterstitial::showInterstitial(std::string(screen));
 }
 
 void ignorePendingInterstitial() { ZBInterstitial::ignorePendingInterstitial(); }

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "zblibrary/ads/BannerNetwork.h"
+
 struct ZBAdsConfig {
     std::string url{};          // of the document; empty in a build without ads
     std::string noAdsCredit{};  // while the player has any of it, he sees no ads
@@ -18,6 +20,10 @@ inline constexpr auto kDummyAdsDocument = "DefaultTagsData/DummyAds.json";
 
 void start(const ZBAdsConfig& config);
 void stop();
+
+// Until it is hidden, the program is suspended or another ad covers it.
+void showBannerIfNoCredits(const BannerPlace& place);
+void hideBanner();
 
 // For a screen by its key in the document. Nothing may come of it.
 void showInterstitialIfNoCredits(std::string_view screen);

@@ -4,6 +4,7 @@
 
 #include "LocalServer.h"
 #include "TemporaryFolder.h"
+#include "platform/Application.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
 #include "zblibrary/ads/ZBAds.h"
@@ -60,6 +61,17 @@ TEST_F(ZBAdsTest, FollowsTheDocumentOfTheServerUnlessThePlayerHasPaid) {
     ZBAds::showInterstitialIfNoCredits("S");
     EXPECT_TRUE(isShown());
     close();
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(ZBAdsTest, PutsABannerWhereItIsWantedAndTakesItAwayWithTheProgram) {
+    ZBSettings::write(ZBAds::kDummyAdsSetting, true);
+    ZBAds::start({});
+    ZBAds::showBannerIfNoCredits({.position = {240, 320}, .anchor = {0.5, 1}});
+    ASSERT_TRUE(isShown());
+    EXPECT_EQ(Stage::top().children().back()->bounds(), (Rect{80, 270, 320, 50}));
+    Application::suspend();
+    Application::resume();
     EXPECT_FALSE(isShown());
 }
 
