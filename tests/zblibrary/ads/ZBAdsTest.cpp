@@ -18,7 +18,6 @@ class ZBAdsTest : public testing::Test {
 protected:
     ZBAdsTest() {
         Files::setFolder(Files::Folder::kResources, RESOURCES);
-        Screen::start({1136, 640});
         ZBSettings::start({});
         ZBCredits::start({});
     }

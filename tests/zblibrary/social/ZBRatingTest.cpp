@@ -20,7 +20,6 @@ constexpr int kNever = 1, kNotNow = 2, kYes = 3;
 class ZBRatingTest : public testing::Test {
 protected:
     ZBRatingTest() {
-        Screen::start({1136, 640});
         Journal::keep();
         std::filesystem::create_directory_symlink(RESOURCES "/zblibrary", resources.path() / "zblibrary");
         std::filesystem::create_directory_symlink(RESOURCES "/assets", resources.path() / "assets");
