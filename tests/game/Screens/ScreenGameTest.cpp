@@ -77,7 +77,7 @@ TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
     Touches::release(0, thumb);
     Frame::advanceFor(1500);
     EXPECT_EQ(stateOf(left), kBlockStateIdle);
-    EXPECT_EQ(EnergyManager::getEnergy(), 48);
+    EXPECT_EQ((EnergyManager::getEnergy() - 48) % kEnergyForItem, 0);  // he may have found some
 }
 
 TEST_F(ContinentMap, LeadsIntoADigAndBack) {

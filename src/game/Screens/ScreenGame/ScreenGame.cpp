@@ -1,13 +1,10 @@
 #include "game/Screens/ScreenGame/ScreenGame.h"
 
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/GeneralStylesheet.h"
 #include "game/Managers/ContinentLevelsManager.h"
-#include "game/Managers/EnergyManager.h"
 #include "game/Managers/GameManager.h"
 #include "game/Screens/ContentFade.h"
-#include "game/Screens/Popups/PopupDialogue.h"
-#include "game/Screens/Popups/PopupEnergyOffer.h"
-#include "game/Screens/Popups/PopupShop.h"
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
@@ -16,7 +13,6 @@
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Utils/UtilsAudio.h"
-#include "platform/Application.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/social/ZBAnalytics.h"
@@ -25,7 +21,6 @@
 namespace {
 
 constexpr double kAppearTime = 300;  // ms
-constexpr double kTalkDelay = 400;
 
 const SoundInfo& musicOf(int continent) {
     static const SoundInfo* const kMusic[] = {&kBGMContinent1, &kBGMContinent2, &kBGMContinent3,
@@ -35,9 +30,8 @@ const SoundInfo& musicOf(int continent) {
 
 }  // namespace
 
-ScreenGame::ScreenGame() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+ScreenGame::ScreenGame() {
     name = "ScreenGame";
-    ZBAudio::loadSoundGroup(kGameSoundGroup);
     const int continent = ContinentLevelsManager::getLevel().index;
     music_ = &musicOf(continent);
     ZBAudio::loadSound(*music_);
@@ -52,14 +46,10 @@ ScreenGame::ScreenGame() : content_(add<Group>()), contentStack_(add<ZBContentSt
 }
 
 void ScreenGame::onEnter() {
-    ZBSettings::write(kSettingFirstPlay, false);
-    EnergyManager::startAutoUpdate();
-    Touches::setMultitouch(true);
-    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] { showSettings(); });
+    PlayingScreen::onEnter();
     listen();
     ZBNotification::notify(kContinentEnterNotification, this);
 
-    ZBAudio::stopSound(kBGMTitle);
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::playSound(kSFXBalloonLoop);
     UtilsAudio::playMusic(*music_);
@@ -67,9 +57,6 @@ void ScreenGame::onEnter() {
 }
 
 void ScreenGame::listen() {
-    const auto on = [this](const auto& notification, auto listener) {
-        listening_.push_back(ZBNotification::listen(notification, std::move(listener)));
-    };
     on(kGoToWorldNotification, [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
     on(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
     on(kGoToWorkshopNotification, [this](auto&) {
@@ -80,38 +67,15 @@ void ScreenGame::listen() {
     });
     on(kGoToSettingsNotification, [this] { showSettings(); });
     on(kGameDataResetedNotification, [this] { wasReset_ = true; });
-    on(kShowDialoguePopupNotification, [this](const std::vector<DialogueLine>& lines) {
-        auto& popup = contentStack_.pushContentAndStart<PopupDialogue>();
-        popup.startDialogue(
-            {.lines = lines, .startDelay = kTalkDelay, .onFinish = [&popup] { popup.finish(); }});
-    });
-    on(kShowShopPopupNotification,
-       [this](std::string_view credit) { contentStack_.pushContentAndStart<PopupShop>(credit); });
-    on(kNotificationShowInterstitialBanner, ZBAds::showInterstitialIfNoCredits);
-    on(kEnergyOfferNotification, [this] { contentStack_.pushContentAndStart<PopupEnergyOffer>(); });
-    for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
-        listening_.push_back(Application::on(event, [this] { save(); }));
-}
-
-void ScreenGame::onExit() {
-    ZBAds::ignorePendingInterstitial();
-    Touches::setMultitouch(false);
-    listening_.clear();
-    backKey_.end();
-    save();
-    game_->teardown();
-    EnergyManager::stopAutoUpdate();
-    contentStack_.stop();
-    ZBAudio::stopGroup(kGameSoundGroup);
 }
 
 void ScreenGame::save() {
     if (!wasReset_) game_->save();
 }
 
-void ScreenGame::leaveFor(Scenes::Maker next) {
-    ZBNotification::notify(kDeactivateMultitouchNotification);
-    ContentFade::leave(contentStack_, content_, [next = std::move(next)] { Scenes::change(next); });
+void ScreenGame::close() {
+    save();
+    game_->teardown();
 }
 
 void ScreenGame::goToFinalCutScene() {

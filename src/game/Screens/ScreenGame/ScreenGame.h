@@ -1,21 +1,17 @@
 // The screen of the current continent: its map, the HUD over it, and the roads to everywhere else.
 #pragma once
 
-#include <vector>
-
-#include "platform/Scene.h"
-#include "zblibrary/life/ZBContentStack.h"
+#include "game/Screens/PlayingScreen.h"
 
 class Game;
 class Hud;
 struct SoundInfo;
 
-class ScreenGame : public Scene {
+class ScreenGame : public PlayingScreen {
 public:
     ScreenGame();
 
     void onEnter() override;
-    void onExit() override;
     void onOverlayBegan() override { content_.visible = false; }
     void onOverlayEnded() override { blockedBackKey_.end(); }
 
@@ -23,23 +19,19 @@ public:
 
     Game& game() const { return *game_; }
     Hud& hud() const { return *hud_; }
-    ZBContentStack& contentStack() const { return contentStack_; }
 
 private:
+    void onBackKey() override { showSettings(); }
+    void save() override;
+    void close() override;
     void listen();
-    void save();
-    void leaveFor(Scenes::Maker next);
     void showSettings();
 
-    Group& content_;
     Game* game_;
     Hud* hud_;
-    ZBContentStack& contentStack_;
     const SoundInfo* music_;
-    bool wasReset_ = false;  // what is still on the screen is the old game
-    Subscription backKey_;
+    bool wasReset_ = false;        // what is still on the screen is the old game
     Subscription blockedBackKey_;  // while the settings come and go
-    std::vector<Subscription> listening_;
 };
 
 // The screen is there, and a moment later the player can act.

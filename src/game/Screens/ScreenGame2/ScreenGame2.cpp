@@ -4,14 +4,10 @@
 #include "game/Configs/LevelsConfig.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Managers/ContinentLevelsManager.h"
-#include "game/Managers/EnergyManager.h"
 #include "game/Managers/ExperienceManager.h"
 #include "game/Managers/ReviveManager.h"
 #include "game/Screens/ContentFade.h"
 #include "game/Screens/Popups/PopupBlueprint.h"
-#include "game/Screens/Popups/PopupDialogue.h"
-#include "game/Screens/Popups/PopupEnergyOffer.h"
-#include "game/Screens/Popups/PopupShop.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
@@ -19,18 +15,14 @@
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Utils/UtilsAudio.h"
-#include "platform/Application.h"
 #include "zblibrary/ads/ZBAds.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/social/ZBAnalytics.h"
 #include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
 constexpr double kDeathFade = 1000;  // ms
-constexpr double kTalkDelay = 400;
 
 void announceWallet() {
     ZBNotification::notify(kUpdateDiamondsAmount);
@@ -40,10 +32,8 @@ void announceWallet() {
 
 }  // namespace
 
-ScreenGame2::ScreenGame2(const Params& params)
-    : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+ScreenGame2::ScreenGame2(const Params& params) {
     name = "ScreenGame2";
-    ZBAudio::loadSoundGroup(kGameSoundGroup);
     ZBAudio::loadSoundGroup(kGame2BGMGroup);
     game_ = &content_.add<Game2>({.screen = *this, .onCollected = [this](Collectible& pickup, bool animated) {
                                       const int blueprint = pickup.item.blueprint;
@@ -62,28 +52,20 @@ ScreenGame2::ScreenGame2(const Params& params)
 }
 
 void ScreenGame2::onEnter() {
-    ZBSettings::write(kSettingFirstPlay, false);
-    EnergyManager::startAutoUpdate();
-    Touches::setMultitouch(true);
-    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] {
-        if (!game_->isLocked()) hud_->backButtonEvent();
-    });
+    PlayingScreen::onEnter();
     listen();
     ZBNotification::notify(kDigSiteEnterNotification, this);
 
-    ZBAudio::stopSound(kBGMTitle);
     ZBAudio::stopGroup(kGameBGMGroup);
     UtilsAudio::playMusic(game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
     ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
 }
 
 void ScreenGame2::listen() {
-    const auto on = [this](const auto& notification, auto listener) {
-        listening_.push_back(ZBNotification::listen(notification, std::move(listener)));
-    };
-    on(kGoToContinentNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame>(); }); });
+    on(kGoToContinentNotification,
+       [this] { leaveWithPickupsFor([] { return std::make_unique<ScreenGame>(); }); });
     on(kGoToWorkshopNotification, [this](std::optional<WorkshopTab> tab) {
-        leaveFor([tab] {
+        leaveWithPickupsFor([tab] {
             return std::make_unique<ScreenWorkshop>(
                 ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame2>(); },
                                        .initialTab = tab.value_or(WorkshopTab::kEquip)});
@@ -98,42 +80,24 @@ void ScreenGame2::listen() {
     on(kGame2Notification, [this](const Game2NotificationInfo& event) {
         if (event.phase == Game2NotificationInfo::Phase::kChestDestroyed) openChest(event.chestContent);
     });
-    on(kShowDialoguePopupNotification, [this](const std::vector<DialogueLine>& lines) {
-        auto& popup = contentStack_.pushContentAndStart<PopupDialogue>();
-        popup.startDialogue(
-            {.lines = lines, .startDelay = kTalkDelay, .onFinish = [&popup] { popup.finish(); }});
-    });
-    on(kShowShopPopupNotification,
-       [this](std::string_view credit) { contentStack_.pushContentAndStart<PopupShop>(credit); });
-    on(kNotificationShowInterstitialBanner, ZBAds::showInterstitialIfNoCredits);
-    on(kEnergyOfferNotification, [this] { contentStack_.pushContentAndStart<PopupEnergyOffer>(); });
-    for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
-        listening_.push_back(Application::on(event, [this] { saveWithPickups(); }));
 }
 
-void ScreenGame2::onExit() {
-    ZBAds::ignorePendingInterstitial();
-    Touches::setMultitouch(false);
-    listening_.clear();
-    backKey_.end();
-    game_->save();
-    EnergyManager::stopAutoUpdate();
-    contentStack_.stop();
-    ZBAudio::stopGroup(kGameSoundGroup);
+void ScreenGame2::onBackKey() {
+    if (!game_->isLocked()) hud_->backButtonEvent();
 }
 
 // Whoever leaves takes along what still lies about.
-void ScreenGame2::saveWithPickups() {
+void ScreenGame2::save() {
     game_->grid().collectAllCollectibles();
     game_->save();
 }
 
+void ScreenGame2::close() { game_->save(); }
+
 // A blueprint among the last pickups is shown first; the player then asks again.
-void ScreenGame2::leaveFor(Scenes::Maker next) {
+void ScreenGame2::leaveWithPickupsFor(Scenes::Maker next) {
     game_->grid().collectAllCollectibles();
-    if (!contentStack_.isEmpty()) return;
-    ZBNotification::notify(kDeactivateMultitouchNotification);
-    ContentFade::leave(contentStack_, content_, [next = std::move(next)] { Scenes::change(next); });
+    if (contentStack_.isEmpty()) leaveFor(std::move(next));
 }
 
 void ScreenGame2::die() {

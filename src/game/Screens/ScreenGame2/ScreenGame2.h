@@ -1,15 +1,14 @@
 // The screen of a dig site: one visit, the HUD over it, and the popups that a dig leads to.
 #pragma once
 
-#include <vector>
+#include <string>
 
-#include "platform/Scene.h"
-#include "zblibrary/life/ZBContentStack.h"
+#include "game/Screens/PlayingScreen.h"
 
 class Game2;
 class Hud2;
 
-class ScreenGame2 : public Scene {
+class ScreenGame2 : public PlayingScreen {
 public:
     struct Params {
         double fadeOutTime = 200;  // ms in which the screen appears
@@ -19,26 +18,22 @@ public:
     ScreenGame2() : ScreenGame2(Params{}) {}
 
     void onEnter() override;
-    void onExit() override;
 
     Game2& game() const { return *game_; }
     Hud2& hud() const { return *hud_; }
-    ZBContentStack& contentStack() const { return contentStack_; }
 
 private:
+    void onBackKey() override;
+    void save() override;
+    void close() override;
     void listen();
     void levelUp();
     void openChest(const std::string& content);
-    void saveWithPickups();
-    void leaveFor(Scenes::Maker next);
+    void leaveWithPickupsFor(Scenes::Maker next);
     void die();
 
-    Group& content_;
     Game2* game_;
     Hud2* hud_;
-    ZBContentStack& contentStack_;
-    Subscription backKey_;
-    std::vector<Subscription> listening_;
 };
 
 // With the key of its reward, after the player has seen it.
