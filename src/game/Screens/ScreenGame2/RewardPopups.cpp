@@ -54,8 +54,8 @@ void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& reward) {
 
 void showChest(ZBContentStack& stack, const ChestReward& reward, std::function<void()> onClosed) {
     const auto furnish = [reward](Group& box) {
-        addReward(box, -45, {.image = reward.image.image, .frame = reward.image.frame}, 0.85, reward.xOffset - 6,
-                  reward.amount);
+        addReward(box, -45, {.image = reward.image.image, .frame = reward.image.frame}, 0.85,
+                  reward.xOffset - 6, reward.amount);
         box.add<StyledText>({.style = text::PopupDescription,
                              .label = reward.description,
                              .position = {0, 5},
