@@ -12,6 +12,7 @@
 #include "platform/Files.h"
 #include "platform/Node.h"
 #include "platform/PictureFile.h"
+#include "platform/Screen.h"
 #include "platform/Window.h"
 
 class Drawn : public testing::Test {
@@ -23,6 +24,7 @@ protected:
     static void open(int width, int height) {
         static Size now;
         const Size size{static_cast<double>(width), static_cast<double>(height)};
+        Screen::start(size);  // another test may have pretended that it is a different one
         if (size == now) return;
         ASSERT_TRUE(Window::open({.width = width, .height = height, .offScreen = true}));
         now = size;
