@@ -24,10 +24,6 @@ PopupEquip::PopupEquip(ZBContentStack& stack, const Equip& equip)
     addDivider(32);
     addText(EquipStyles::text::Title, fmt::format("Power: {}", equip.power), 43);
     addText(EquipStyles::text::Green, equip.haveModifier, 59);
-    box.add<ButtonWidget>(
-        {.style = EquipStyles::button::Blue, .label = "Equip", .position = {0, 84}, .onRelease = [this] {
-             wear();
-         }});
     box.add<ButtonWidget>({.style = EquipStyles::button::Back,
                            .name = "btClose",
                            .position = {kBox.width / 2 - 5, 5 - kBox.height / 2},

@@ -25,7 +25,7 @@ inline const TextStyle AttackStat {kFont, 14, bytes(255, 140, 130), kShadowLeft}
 inline const TextStyle DefenseStat{kFont, 14, bytes(255, 214, 102), kShadowLeft};
 inline const TextStyle Title      {kFont, 14, black, {}};
 inline const TextStyle BigTitle   {kFont, 22, black, {}};
-inline const TextStyle Description{kFont, 12, black, {}};
+inline const TextStyle Description{kFont, 11, black, {}};
 inline const TextStyle Green      {kFont, 12, bytes(1, 119, 4), {}};
 // clang-format on
 
