@@ -23,7 +23,7 @@ ScreenSettings::ScreenSettings(const Params& params)
     name = "ScreenSettings";
     ZBAudio::loadSoundGroup(kGeneralSoundGroup);
     const Rect& screen = Screen::geometry().visible;
-    content_.insert(newBackground(GeneralStylesheet::background::Beige)).moveTo(screen.center());
+    content_.insert(newBackground(GeneralStylesheet::background::Umber)).moveTo(screen.center());
     content_.add<BoxGroup>({.style = GeneralStylesheet::box::BrownBox,
                             .position = screen.center(),
                             .size = {screen.width - 20, screen.height - 20}});
