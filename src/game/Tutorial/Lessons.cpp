@@ -173,9 +173,6 @@ constexpr Detour kDetours[] = {
     // After a restart there may be no coal or enemy left to wait for.
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
-
-    // The machine can be claimed without a talk about it.
-    {kMachineFound, Input::kMachineClaimed, kMachineClaimed},
 };
 
 }  // namespace

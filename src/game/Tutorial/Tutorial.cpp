@@ -43,9 +43,10 @@ Tutorial::Machine::Definition Tutorial::definition() {
     for (const Detour& detour : detours()) lead(detour.from, detour.input, detour.to);
 
     // Out in the world the player goes where he likes, and what he passes by is left out.
+    // With the machine he can always fly home.
     for (const Lesson& lesson : allLessons().subspan(static_cast<size_t>(TutorialStep::kEnergy)))
         for (TutorialStep from = TutorialStep::kEnergy;
-             from < lesson.step && lesson.step <= TutorialStep::kRuin5; from = following(from))
+             from < lesson.step && lesson.step <= TutorialStep::kMachine; from = following(from))
             lead(from, lesson.until, following(lesson.step));
     return definition;
 }
