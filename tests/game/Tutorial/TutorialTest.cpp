@@ -193,6 +193,17 @@ TEST_F(TutorialTest, GoesOnWhereverTheGameIsKilled) {
     }
 }
 
+TEST_F(TutorialTest, LetsTheMachineFlyHomeWhateverWasToldBefore) {
+    Tutorial tutorial([](auto&, auto) {});
+    for (const Lesson& lesson : allLessons()) {
+        if (lesson.step < kEnergy || lesson.step > kMachine) continue;
+        ZBSettings::write(kSettingTutorialState, lesson.fullName());
+        tutorial.resume();
+        tutorial.take(Input::kMachineClaimed);
+        EXPECT_EQ(tutorial.lesson().step, kMachineClaimed) << "from " << lesson.name;
+    }
+}
+
 TEST_F(TutorialTest, PutsUpWithADamagedCheckpoint) {
     ZBSettings::write(kSettingTutorialState, "kTutorialManagerStep3000");
     Tutorial tutorial([](auto&, auto) {});
