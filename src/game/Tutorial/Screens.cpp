@@ -16,7 +16,7 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Screens/ScreenWorkshop/TabEquip.h"
 #include "game/Screens/ScreenWorkshop/TabForge.h"
-#include "game/Screens/ScreenWorkshop/WorkshopHud.h"
+#include "game/Widgets/MeterRow.h"
 #include "platform/Screen.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -56,8 +56,9 @@ void supplyFor(ListCellForge& cell) {
     cell.check();
 }
 
-void hideShops(EnergyMeter& energy, CurrencyHolder& coins, CurrencyHolder& diamonds) {
-    for (ButtonWidget* button : {&energy.iapButton(), &coins.iapButton(), &diamonds.iapButton()})
+void hideShops(const MeterRow& meters) {
+    for (ButtonWidget* button : {&meters.energyMeter.iapButton(), &meters.coinsHolder.iapButton(),
+                                 &meters.diamondsHolder.iapButton()})
         button->visible = false;
 }
 
@@ -96,7 +97,7 @@ Rect uncover(Node& node) {
 void TutorialScreens::restrict(ScreenGame2& digSite, Rule rule) {
     if (rule == Rule::kWhole) return;
     Hud2& hud = digSite.hud();
-    hideShops(hud.energyMeter(), hud.coinsHolder(), hud.diamondsHolder());
+    hideShops(hud.meters());
     hud.digSiteInfo().visible = false;
     hud.workshopAlertIcon().visible = false;
     hud.workshopButton().visible = rule == Rule::kWorkshopAllowed || rule == Rule::kBagAllowed;
@@ -110,7 +111,7 @@ void TutorialScreens::restrict(ScreenGame2& digSite, Rule rule) {
 void TutorialScreens::restrict(ScreenGame& map, Rule rule) {
     if (rule == Rule::kWhole) return;
     ::Hud& hud = map.hud();
-    hideShops(hud.energyMeter(), hud.coinsHolder(), hud.diamondsHolder());
+    hideShops(hud.meters());
     for (Node* node :
          std::initializer_list<Node*>{&hud.levelInfo(), &hud.worldButton(), &hud.settingsButton(),
                                       &hud.workshopButton(), &hud.workshopAlertIcon()})
@@ -118,9 +119,7 @@ void TutorialScreens::restrict(ScreenGame& map, Rule rule) {
 }
 
 void TutorialScreens::restrict(ScreenWorkshop& workshop, Rule rule) {
-    if (rule == Rule::kWhole) return;
-    WorkshopHud& hud = workshop.hud();
-    hideShops(hud.energyMeter, hud.coinsHolder, hud.diamondsHolder);
+    if (rule != Rule::kWhole) hideShops(workshop.meters());
 }
 
 std::optional<Rect> TutorialScreens::placeOf(const Lesson& lesson) {
@@ -179,12 +178,12 @@ std::optional<Point> TutorialScreens::placeOfCell(Place cell) {
 }
 
 std::optional<Point> TutorialScreens::placeOfHealth() {
-    if (auto* digSite = shown<ScreenGame2>()) return digSite->hud().lifeMeter().localToContent({});
+    if (auto* digSite = shown<ScreenGame2>()) return digSite->hud().meters().lifeMeter.localToContent({});
     return {};
 }
 
 std::optional<Point> TutorialScreens::placeOfEnergy() {
-    if (auto* map = shown<ScreenGame>()) return map->hud().energyMeter().localToContent({});
+    if (auto* map = shown<ScreenGame>()) return map->hud().meters().energyMeter.localToContent({});
     return {};
 }
 

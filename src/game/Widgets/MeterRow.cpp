@@ -4,28 +4,23 @@
 
 namespace {
 
-Point fromLeft(double x) { return {Screen::geometry().visible.x + x, Screen::geometry().visible.y + 20}; }
-Point fromRight(double x) {
-    return {Screen::geometry().visible.right() - x, Screen::geometry().visible.y + 20};
+Point fromLeft(double distance, double top) {
+    const Rect& screen = Screen::geometry().visible;
+    return {screen.x + distance, screen.y + top};
+}
+Point fromRight(double distance, double top) {
+    return fromLeft(Screen::geometry().visible.width - distance, top);
 }
 
 }  // namespace
 
-MeterRow::MeterRow()
-    : experienceMeter_(add<ExperienceMeter>({.position = fromLeft(53)})),
-      lifeMeter_(add<LifeMeter>({.position = fromLeft(145)})),
-      energyMeter_(add<EnergyMeter>({.position = fromLeft(266)})),
-      diamondsHolder_(add<DiamondsHolder>({.position = fromRight(35)})),
-      coinsHolder_(add<CoinsHolder>({.position = fromRight(105)})) {}
-
-void MeterRow::start() {
-    for (ZBGameObject* each : std::initializer_list<ZBGameObject*>{
-             &experienceMeter_, &lifeMeter_, &energyMeter_, &diamondsHolder_, &coinsHolder_})
+MeterRow::MeterRow(const Params& params)
+    : experienceMeter(add<ExperienceMeter>({.position = fromLeft(params.experience, params.top)})),
+      lifeMeter(add<LifeMeter>({.position = fromLeft(params.life, params.top)})),
+      energyMeter(add<EnergyMeter>({.position = fromLeft(params.energy, params.top)})),
+      diamondsHolder(add<DiamondsHolder>({.position = fromRight(35, params.top)})),
+      coinsHolder(add<CoinsHolder>({.position = fromRight(105, params.top)})) {
+    for (ZBGameObject* each : std::initializer_list<ZBGameObject*>{&experienceMeter, &lifeMeter, &energyMeter,
+                                                                   &diamondsHolder, &coinsHolder})
         each->start();
-}
-
-void MeterRow::stop() {
-    for (ZBGameObject* each : std::initializer_list<ZBGameObject*>{
-             &experienceMeter_, &lifeMeter_, &energyMeter_, &diamondsHolder_, &coinsHolder_})
-        each->stop();
 }

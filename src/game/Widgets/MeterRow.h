@@ -8,15 +8,18 @@
 
 class MeterRow : public Group {
 public:
-    MeterRow();
+    // Units from the edges of the screen.
+    struct Params {
+        double top = 20;
+        double experience = 53;
+        double life = 145;
+        double energy = 266;
+    };
+    explicit MeterRow(const Params& params);
 
-    void start();
-    void stop();
-
-private:
-    ExperienceMeter& experienceMeter_;
-    LifeMeter& lifeMeter_;
-    EnergyMeter& energyMeter_;
-    DiamondsHolder& diamondsHolder_;
-    CoinsHolder& coinsHolder_;
+    ExperienceMeter& experienceMeter;
+    LifeMeter& lifeMeter;
+    EnergyMeter& energyMeter;
+    DiamondsHolder& diamondsHolder;
+    CoinsHolder& coinsHolder;
 };

@@ -23,16 +23,8 @@ constexpr double kFlightTime = 150, kPopTime = 150;  // ms
 
 void PlayerHud::addMeters() {
     const Rect& screen = Screen::geometry().visible;
-    const double height = screen.y + 20;
-    experienceMeter_ = &add<ExperienceMeter>({.position = {screen.x + 53, height}});
-    lifeMeter_ = &add<LifeMeter>({.position = {screen.x + 145, height}});
-    energyMeter_ = &add<EnergyMeter>({.position = {screen.x + 266, height}});
-    diamondsHolder_ = &add<DiamondsHolder>({.position = {screen.right() - 35, height}});
-    coinsHolder_ = &add<CoinsHolder>({.position = {screen.right() - 105, height}});
+    meters_ = &add<MeterRow>({});
     add<PlayerStatusHolder>({.position = {screen.x + 35, screen.y + 60}});
-    for (ZBGameObject* widget : std::initializer_list<ZBGameObject*>{
-             experienceMeter_, lifeMeter_, energyMeter_, diamondsHolder_, coinsHolder_})
-        widget->start();
 }
 
 void PlayerHud::addWorkshopButton() {
@@ -82,17 +74,17 @@ void PlayerHud::collect(Collectible& pickup, bool animated) {
         if (item.relic.empty()) switch (item.type) {
                 case kCollectibleTypeEnergy:
                     EnergyManager::addEnergy(kEnergyForItem);
-                    return {kSFXCollectEnergy, energyMeter_};
+                    return {kSFXCollectEnergy, &meters_->energyMeter};
                 case kCollectibleTypeCoin:
                     ZBCredits::addCredits(kCreditCoins, kCoinForItem);
                     ZBNotification::notify(kUpdateCoinsAmount);
-                    return {kSFXCollectCoin, coinsHolder_};
+                    return {kSFXCollectCoin, &meters_->coinsHolder};
                 case kCollectibleTypeHeart:
                     LifeManager::addLife(kLifeForItem);
-                    return {kSFXCollectHeart, lifeMeter_};
+                    return {kSFXCollectHeart, &meters_->lifeMeter};
                 case kCollectibleTypeExp:
                     ExperienceManager::increaseExp(kExperienceForItem);
-                    return {kSFXCollectExp, experienceMeter_};
+                    return {kSFXCollectExp, &meters_->experienceMeter};
                 default:
                     if (const auto credit = kCollectibles[item.type].credit; !credit.empty())
                         ZBCredits::addCredits(credit);

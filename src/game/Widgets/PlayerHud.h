@@ -3,10 +3,7 @@
 #pragma once
 
 #include "game/Utils/Pickups.h"
-#include "game/Widgets/CurrencyHolder.h"
-#include "game/Widgets/EnergyMeter.h"
-#include "game/Widgets/ExperienceMeter.h"
-#include "game/Widgets/LifeMeter.h"
+#include "game/Widgets/MeterRow.h"
 #include "zblibrary/motion/Tasks.h"
 
 class PlayerHud : public Group {
@@ -17,10 +14,7 @@ public:
     // The tutorial hides and moves some of these.
     ButtonWidget& workshopButton() const { return *workshopButton_; }
     Node& workshopAlertIcon() const { return *workshopAlertIcon_; }
-    EnergyMeter& energyMeter() const { return *energyMeter_; }
-    LifeMeter& lifeMeter() const { return *lifeMeter_; }
-    CoinsHolder& coinsHolder() const { return *coinsHolder_; }
-    DiamondsHolder& diamondsHolder() const { return *diamondsHolder_; }
+    const MeterRow& meters() const { return *meters_; }
 
 protected:
     void addMeters();
@@ -36,11 +30,7 @@ protected:
 private:
     void fly(Collectible& pickup, Node& target);
 
-    ExperienceMeter* experienceMeter_ = nullptr;
-    LifeMeter* lifeMeter_ = nullptr;
-    EnergyMeter* energyMeter_ = nullptr;
-    DiamondsHolder* diamondsHolder_ = nullptr;
-    CoinsHolder* coinsHolder_ = nullptr;
+    MeterRow* meters_ = nullptr;
     ButtonWidget* workshopButton_ = nullptr;
     Node* workshopAlertIcon_ = nullptr;
 };

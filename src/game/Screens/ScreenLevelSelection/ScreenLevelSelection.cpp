@@ -23,8 +23,7 @@ ScreenLevelSelection::ScreenLevelSelection() : content_(add<Group>()), contentSt
     name = "ScreenLevelSelection";
     addSea();
     addPages();
-    meters_ = &content_.add<MeterRow>();
-    meters_->start();
+    content_.add<MeterRow>({});
     previousButton_ = &addArrow("btPrev", -1);
     nextButton_ = &addArrow("btNext", 1);
     showArrows(*pages_->getFocusedItem());
@@ -104,7 +103,6 @@ void ScreenLevelSelection::onEnter() {
 }
 
 void ScreenLevelSelection::onExit() {
-    meters_->stop();
     backKey_.end();
     EnergyManager::stopAutoUpdate();
     shopRequests_.end();

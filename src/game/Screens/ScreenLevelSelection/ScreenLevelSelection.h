@@ -9,8 +9,6 @@
 #include "zblibrary/scroll/ScrollList.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
-class MeterRow;
-
 class ScreenLevelSelection : public Scene {
 public:
     ScreenLevelSelection();
@@ -31,7 +29,6 @@ private:
     ScrollList* pages_;
     ButtonWidget* nextButton_ = nullptr;
     ButtonWidget* previousButton_ = nullptr;
-    MeterRow* meters_;
     ZBContentStack& contentStack_;
     Tween drifting_;
     Subscription backKey_;

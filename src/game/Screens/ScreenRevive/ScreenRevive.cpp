@@ -34,10 +34,9 @@ ScreenRevive::ScreenRevive() : content_(add<Group>()), contentStack_(add<ZBConte
     diru_->moveTo({center.x, center.y + 80});
     deze_ = &content_.add<ReviveDeze>({.position = {center.x, center.y - 76}});
     reviveMeter_ = &content_.add<ReviveMeter>({.position = center});
-    meters_ = &content_.add<MeterRow>();
+    content_.add<MeterRow>({});
     addButtons();
 
-    meters_->start();
     deze_->start();
     reviveMeter_->start();
     contentStack_.start();
@@ -95,7 +94,6 @@ void ScreenRevive::onEnter() {
 
 void ScreenRevive::onExit() {
     ZBAds::ignorePendingInterstitial();
-    meters_->stop();
     deze_->stop();
     reviveMeter_->stop();
     EnergyManager::stopAutoUpdate();

@@ -6,7 +6,6 @@
 #include "zblibrary/motion/Tasks.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
-class MeterRow;
 class ReviveDeze;
 class ReviveMeter;
 
@@ -28,7 +27,6 @@ private:
     void showSettings();
 
     Group& content_;
-    MeterRow* meters_;
     Node* diru_;
     ReviveDeze* deze_;
     ReviveMeter* reviveMeter_;

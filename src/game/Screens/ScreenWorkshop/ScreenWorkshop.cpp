@@ -15,9 +15,9 @@
 #include "game/Screens/ScreenWorkshop/TabRelics.h"
 #include "game/Screens/ScreenWorkshop/TabShop.h"
 #include "game/Screens/ScreenWorkshop/TabUpgrades.h"
-#include "game/Screens/ScreenWorkshop/WorkshopHud.h"
 #include "game/Screens/ScreenWorkshop/WorkshopStyles.h"
 #include "game/Utils/UtilsTransitions.h"
+#include "game/Widgets/MeterRow.h"
 #include "platform/Screen.h"
 #include "zblibrary/core/ZBBackKeyListeners.h"
 
@@ -45,7 +45,7 @@ ScreenWorkshop::ScreenWorkshop(Params params)
     name = "ScreenWorkshop";
     const Point center = Screen::geometry().visible.center();
     content_.insert(newBackground({WorkshopStyles::background})).moveTo(center);
-    hud_ = &content_.add<WorkshopHud>();
+    meters_ = &content_.add<MeterRow>({.top = 18, .experience = 50, .life = 140, .energy = 255});
 
     clocks_.start();
     const auto game = [](Node& tab) -> ZBGameObject& { return dynamic_cast<ZBGameObject&>(tab); };
@@ -102,7 +102,6 @@ void ScreenWorkshop::onEnter() {
 void ScreenWorkshop::onExit() {
     listening_.clear();
     dynamic_cast<ZBGameObject&>(*tabView_->getContent()).stop();
-    hud_->stop();
     contentStack_.stop();
     clocks_.stop();
     EnergyManager::stopAutoUpdate();

@@ -8,7 +8,7 @@
 #include "zblibrary/motion/Tasks.h"
 #include "zblibrary/widgets/TabView.h"
 
-class WorkshopHud;
+class MeterRow;
 
 class ScreenWorkshop : public Scene {
 public:
@@ -24,7 +24,7 @@ public:
     void goBack();
     Scenes::Maker backToScreen;  // the tutorial may choose another one
 
-    WorkshopHud& hud() { return *hud_; }
+    const MeterRow& meters() const { return *meters_; }
     Node* tab() { return tabView_->getContent(); }
     ZBContentStack& contentStack() { return contentStack_; }
 
@@ -42,7 +42,7 @@ private:
     Group& content_;
     ZBContentStack& contentStack_;
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
-    WorkshopHud* hud_;
+    MeterRow* meters_;
     TabView* tabView_;
     Node* backButton_;
     Image* forgeAlert_;
