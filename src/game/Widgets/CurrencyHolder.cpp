@@ -7,8 +7,7 @@
 #include "zblibrary/stores/ZBCredits.h"
 
 CurrencyHolder::CurrencyHolder(const Currency& currency, const Params& params)
-    : ZBGameObject(params.follows),
-      currency_(currency),
+    : currency_(currency),
       iapButton_(add<ButtonWidget>(buyMoreButton(currency.credit, currency.buttonPosition))),
       text_(add<UpdatableText>({.style = currency.labelStyle,
                                 .value = ZBCredits::getCredits(currency.credit),

@@ -13,7 +13,6 @@ class CurrencyHolder : public Group, public ZBGameObject {
 public:
     struct Params {
         Point position;
-        GameObjectNotifications follows;
     };
 
     ButtonWidget& iapButton() { return iapButton_; }

@@ -10,10 +10,7 @@ bool isInsideLetter(char byte) { return (byte & 0xC0) == 0x80; }  // of UTF-8
 
 }  // namespace
 
-DialogueText::DialogueText(const Params& params)
-    : LineSpacedText({.line = params.line}), ZBGameObject(params.follows) {
-    anchor = {};
-}
+DialogueText::DialogueText(const Params& line) : LineSpacedText({.line = line}) { anchor = {}; }
 
 void DialogueText::setDialogueText(std::string text, std::function<void()> callback) {
     text_ = std::move(text);

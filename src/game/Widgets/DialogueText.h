@@ -7,14 +7,11 @@
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/LineSpacedText.h"
 
-// Placed by its top left corner. A pause holds the speech.
+// Placed by its top left corner.
 class DialogueText : public LineSpacedText, public ZBGameObject {
 public:
-    struct Params {
-        StyledText::Params line;
-        GameObjectNotifications follows;
-    };
-    explicit DialogueText(const Params& params);
+    using Params = StyledText::Params;
+    explicit DialogueText(const Params& line);
 
     // `callback` comes when all of it is there; never when another text takes its place.
     void setDialogueText(std::string text, std::function<void()> callback = {});

@@ -12,8 +12,7 @@ constexpr Point kIcon{-62, 0};
 }
 
 EnergyMeter::EnergyMeter(const Params& params)
-    : ZBGameObject(params.follows),
-      recoverBar_(add<LoadingBar>(meterBar("refillmeter", 112, {0, 12}))),
+    : recoverBar_(add<LoadingBar>(meterBar("refillmeter", 112, {0, 12}))),
       bar_(add<LoadingBar>(meterBar("enmeter", 130))),
       label_(add<StyledText>(
           {.style = GeneralStylesheet::text::HudEnergyBarText, .position = {0, textYOffset - 2}})),

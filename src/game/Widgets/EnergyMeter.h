@@ -10,7 +10,6 @@ class EnergyMeter : public Group, public ZBGameObject {
 public:
     struct Params {
         Point position;
-        GameObjectNotifications follows;
     };
     explicit EnergyMeter(const Params& params);
 
@@ -20,8 +19,6 @@ public:
 
 private:
     void onStart() override;
-    void onPause() override { bar_.pause(); }
-    void onResume() override { bar_.resume(); }
     void onStop() override { bar_.stop(); }
     void show(const EnergyNotificationInfo& energy, bool animated);
 

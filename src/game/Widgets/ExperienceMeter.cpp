@@ -4,8 +4,7 @@
 #include "game/Widgets/MeterBar.h"
 
 ExperienceMeter::ExperienceMeter(const Params& params)
-    : ZBGameObject(params.follows),
-      bar_(add<LoadingBar>(meterBar("xpmeter", 64))),
+    : bar_(add<LoadingBar>(meterBar("xpmeter", 64))),
       label_(add<UpdatableText>({.style = GeneralStylesheet::text::HudExperienceBarText,
                                  .value = static_cast<double>(ExperienceManager::getCurrentLevel()),
                                  .stringFormat = "LV %d",

@@ -10,7 +10,6 @@ class ExperienceMeter : public Group, public ZBGameObject {
 public:
     struct Params {
         Point position;
-        GameObjectNotifications follows;
     };
     explicit ExperienceMeter(const Params& params);
 
@@ -18,8 +17,6 @@ public:
 
 private:
     void onStart() override;
-    void onPause() override { bar_.pause(); }
-    void onResume() override { bar_.resume(); }
     void onStop() override { bar_.stop(); }
     void fill(int finalLevel, double finalPart);
     void showNextLevel();

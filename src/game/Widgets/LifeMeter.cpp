@@ -16,8 +16,7 @@ double partOf(int life, int maximum) { return std::clamp(double(life) / maximum,
 
 }  // namespace
 
-LifeMeter::LifeMeter(const Params& params)
-    : ZBGameObject(params.follows), bar_(add<LoadingBar>(meterBar("healthmeter", 79))) {
+LifeMeter::LifeMeter(const Params& params) : bar_(add<LoadingBar>(meterBar("healthmeter", 79))) {
     moveTo(params.position);
     add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "health_icon"}).moveTo(kIcon);
     build(LifeManager::getLife(), LifeManager::getLifeMaxAmount());
@@ -38,15 +37,6 @@ void LifeMeter::build(int life, int maximum) {
 void LifeMeter::onStart() {
     listen(kLifeManagerNotication, [this](auto& life) { show(life); });
 }
-void LifeMeter::onPause() {
-    bar_.pause();
-    label_->pause();
-}
-void LifeMeter::onResume() {
-    bar_.resume();
-    label_->resume();
-}
-void LifeMeter::onStop() { bar_.stop(); }
 
 void LifeMeter::show(const LifeNotificationInfo& life) {
     if (life.lifeMaxAmount != maximum_) build(life.lifeAmount, life.lifeMaxAmount);

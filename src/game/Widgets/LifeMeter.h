@@ -11,7 +11,6 @@ class LifeMeter : public Group, public ZBGameObject {
 public:
     struct Params {
         Point position;
-        GameObjectNotifications follows;
     };
     explicit LifeMeter(const Params& params);
 
@@ -19,9 +18,7 @@ public:
 
 private:
     void onStart() override;
-    void onPause() override;
-    void onResume() override;
-    void onStop() override;
+    void onStop() override { bar_.stop(); }
     void show(const LifeNotificationInfo& life);
     void build(int life, int maximum);
     void floatNumber(int amount);

@@ -75,7 +75,7 @@ PopupDialogue::PopupDialogue(ZBContentStack& stack) : Popup(stack, bottomOfScree
 
     addPortrait(Speaker::kDeze);
     text_ = &content.add<DialogueText>(
-        {.line = {.style = GeneralStylesheet::text::DialogueBoxText, .anchor = {0, 0}, .width = 400}});
+        {.style = GeneralStylesheet::text::DialogueBoxText, .anchor = {0, 0}, .width = 400});
     text_->moveTo(kText);
     spriteTap_ = &content.add<Sprite>(tapHand());
     spriteTap_->visible = false;
