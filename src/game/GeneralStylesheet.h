@@ -36,7 +36,6 @@ constexpr Color bytes(int red, int green, int blue, int alpha = 255) {
 
 inline constexpr Color white = bytes(255, 255, 255);
 inline constexpr Color black = bytes(0, 0, 0);
-inline constexpr Color transparent = bytes(0, 0, 0, 0);
 inline constexpr Color lightBeige = bytes(226, 215, 187);
 inline constexpr Color brown = bytes(104, 66, 25);
 inline constexpr Color umber = bytes(60, 30, 44);  // of every outline in the pictures
@@ -81,7 +80,6 @@ inline const TextStyle LevelNameInfo        {kFont, 14, colors::white, {}};
 inline const TextStyle HudDamageText        {kDamageFont, 20, colors::blood, kShadowLeft};
 inline const TextStyle DamageCriticalText   {kDamageFont, 16, colors::blood, kShadowLeft};
 inline const TextStyle PopupDescription     {kFont, 14, colors::white, kShadowLeft};
-inline const TextStyle EnergyOfferCredits   {kFont, 13, Color{0.5, 0.5, 0.5, 1}, kShadowLeft};
 inline const TextStyle BlueprintTypeText    {kFont, 16, colors::black, {}};
 inline const TextStyle BlueprintItemNameText{kFont, 12, colors::black, {}};
 // clang-format on
@@ -101,7 +99,6 @@ inline const ButtonStyle PopupClose    {ButtonStyle::Frames{imageSheet, "bt_clos
 inline const ButtonStyle Green         = labelled({imageSheet, "bt_yes_notpressed", "bt_yes_pressed"}, 16);
 inline const ButtonStyle Red           = labelled({imageSheet, "bt_no_notpressed", "bt_no_pressed"}, 18);
 inline const ButtonStyle Blue          = labelled({imageSheet, "bt_free_notpressed", "bt_free_pressed"}, 15);
-inline const ButtonStyle WatchDisable  = labelled({imageSheet, "bt_free_off", "bt_free_off"}, 15);
 inline const ButtonStyle BuyMore       {ButtonStyle::Frames{hudImageSheet, "bt_buymore_notpressed", "bt_buymore_pressed"}};
 inline const ButtonStyle WorldButton   {ButtonStyle::Frames{hudImageSheet, "bt_exitcont_notpressed", "bt_exitcont_pressed"}};
 inline const ButtonStyle WorkshopButton{ButtonStyle::Frames{hudImageSheet, "bt_workshop_notpressed", "bt_workshop_pressed"}};

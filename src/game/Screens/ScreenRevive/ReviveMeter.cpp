@@ -1,4 +1,4 @@
-#include "game/Utils/ReviveMeter.h"
+#include "game/Screens/ScreenRevive/ReviveMeter.h"
 
 #include <fmt/format.h>
 
