@@ -13,8 +13,8 @@ DENSITY = .8
 
 GRADIENTS = {
     "rim": ("#f4ecff", "#c3b0ee", "#8770c4"),
-    "body": ("#8570c2", "#6a54aa", "#5b4699"),
-    "heart": ("#7c68b8", "#5f4c9e", "#513f90"),
+    "body": ("#7b66b8", "#58439a", "#453384"),
+    "heart": ("#5f4b9f", "#3d2d78", "#2f2163"),
 }
 
 
@@ -53,7 +53,7 @@ def piece(turn, mask):
 
     mist = sweep([heap(3 + k * 7, 11, 25, 8, 12) for k in range(4)], "{0}", 29, "{0}", 26)
     rim = sweep([heap(4 + k * 7, 12, 21, 7, 13) for k in range(4)], "url(#fog-rim)", 24, "#8770c4", 22)
-    body = sweep([heap(5 + k * 7, 8, 15, 9, 15) for k in range(4)], "url(#fog-body)", 19, "#5b4699", 17)
+    body = sweep([heap(5 + k * 7, 8, 15, 9, 15) for k in range(4)], "url(#fog-body)", 19, "#453384", 17)
     return f'<g opacity=".2" transform="translate(2 6)">{mist.format("#2c1640")}</g><g opacity=".4">{mist.format("#c9b2f6")}</g>' \
         f'<g opacity="{DENSITY}">{rim}{body}</g>'
 
@@ -63,7 +63,7 @@ def svg():
         f'<linearGradient id="fog-{name}" x1=".12" y1="0" x2=".7" y2=".95"><stop offset="0" stop-color="{a}"/><stop offset=".33" '
         f'stop-color="{b}"/><stop offset=".75" stop-color="{c}"/></linearGradient>' for name, (a, b, c) in GRADIENTS.items())
     pieces = "".join(f'<g id="fog{turn}_{mask:02}" clip-path="url(#cell)">{piece(turn, mask)}</g>' for turn in range(4) for mask in range(1, 16))
-    hearts = "".join(f'<g id="heart{k}" opacity=".55">{draw(heap(5 + k * 10, 7 + k, 17, 9, 15, 2, .5), 36, 36, "url(#fog-heart)", 10, "#513f90")}</g>'
+    hearts = "".join(f'<g id="heart{k}" opacity=".5">{draw(heap(5 + k * 10, 9 + k, 19, 8, 14, 2, .85), 36, 36, "url(#fog-heart)", 17, "#2f2163")}</g>'
                      for k in range(3))
     puffs = "".join(f'<g id="puff{k}" opacity=".9">{draw(heap(4 + k * 5, 5 + k, 10, 6, 10, 2, .6), 24, 18, "url(#fog-rim)", 8, "#8770c4")}</g>'
                     for k in range(3))

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
 #include "platform/Painter.h"
@@ -20,6 +22,12 @@ unsigned scatter(Place corner) {
     const auto mixed =
         static_cast<unsigned>(corner.col) * 73856093U ^ static_cast<unsigned>(corner.row) * 19349663U;
     return (mixed ^ mixed >> 13) * 1274126177U >> 8;
+}
+
+// Hearts lie together in long banks, with lighter fog between them.
+bool isDeep(Place corner) {
+    return std::sin(corner.col * 0.55 + 1.4 * std::sin(corner.row * 0.45)) + std::sin(corner.row * 0.8 + 1) >
+           0.1;
 }
 
 }  // namespace
@@ -79,7 +87,7 @@ void Fog::draw(Painter& painter) const {
     // Off the grid, and only in the midst of the fog.
     forCorners([&](Place corner, Point place, const Around& cells) {
         const unsigned number = scatter(corner);
-        if ((cells.fogged | cells.lifting) != kAllCells || number % 2 == 0) return;
+        if ((cells.fogged | cells.lifting) != kAllCells || !isDeep(corner)) return;
         const Point aside{number / 8 % 24 - 12.0, number / 256 % 20 - 10.0};
         paint(painter, hearts_[number / 2 % hearts_.size()], place + aside, cells.lifting ? cells.left : 1);
     });

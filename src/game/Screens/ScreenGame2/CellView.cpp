@@ -14,8 +14,9 @@ namespace {
 
 constexpr double kFadeTime = 500;  // ms
 // Covered cells: clouds of many sizes that run into each other.
-constexpr double kSmallestFog = 1.1, kLargestFog = 1.35;
-constexpr double kFogStray = 3;
+constexpr double kSmallestFog = 1.2, kLargestFog = 1.45;
+constexpr double kFogStray = 5;
+constexpr double kDarkestFog = 0.76;
 constexpr double kLockTime = 200;
 constexpr double kLockAlpha = 0.3;
 constexpr double kBounceDepth = 3;
@@ -62,6 +63,8 @@ CellView::CellView(const ExplorationCell& cell, Point place, const Layers& layer
     fog_->moveTo(place + Point{randomBetween(-kFogStray, kFogStray), randomBetween(-kFogStray, kFogStray)});
     fog_->scaleTo(randomBetween(kSmallestFog, kLargestFog));
     if (randomBetween(0, 1) < 0.5) fog_->xScale *= -1;
+    const auto light = static_cast<float>(randomBetween(kDarkestFog, 1));
+    fog_->tint = {light, light, light, 1};
     if (cell.state.currentHP) showCracks();
 }
 
