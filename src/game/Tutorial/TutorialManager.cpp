@@ -2,7 +2,6 @@
 
 #include "game/Managers/ContinentLevelsManager.h"
 #include "game/Managers/GameManager.h"
-#include "game/Managers/TutorialDialoguesManager.h"
 #include "game/Screens/Popups/PopupBlueprint.h"
 #include "game/Screens/Popups/PopupDialogue.h"
 #include "game/Screens/Popups/PopupEquip.h"
@@ -15,7 +14,8 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Tutorial/Fairy.h"
 #include "game/Tutorial/Screens.h"
-#include "game/Widgets/TouchAreas.h"
+#include "game/Tutorial/TouchAreas.h"
+#include "game/Tutorial/TutorialDialoguesManager.h"
 #include "platform/Scene.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 

@@ -1,3 +1,4 @@
+// Labels and units of time.
 #pragma once
 
 #include <string>

@@ -1,3 +1,4 @@
+// How screens start their sounds and music.
 #pragma once
 
 #include "zblibrary/audio/ZBAudio.h"

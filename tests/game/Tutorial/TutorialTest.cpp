@@ -4,9 +4,9 @@
 
 #include "game/Constants.h"
 #include "game/Managers/Services.h"
-#include "game/Managers/TutorialDialoguesManager.h"
 #include "game/Screens/ScreenHome/Road.h"
 #include "game/Tutorial/Tutorial.h"
+#include "game/Tutorial/TutorialDialoguesManager.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "game/DigSite/GridConfiguration.h"
+#include "game/Screens/Popups/DialogueText.h"
 #include "game/Screens/Popups/Popup.h"
-#include "game/Widgets/DialogueText.h"
 #include "platform/Sprite.h"
 
 // Requests a talk from the screen that is showing.

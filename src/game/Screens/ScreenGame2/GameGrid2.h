@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "game/DigSite/DigGrid.h"
-#include "game/Utils/GridGeometry.h"
+#include "game/Screens/ScreenGame2/GridGeometry.h"
 #include "game/Utils/Pickups.h"
 #include "platform/Picture.h"
 #include "platform/Tween.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/Utils/GridGeometry.h"
+#include "game/Screens/ScreenGame2/GridGeometry.h"
 
 TEST(GridGeometry, FindsCellsAndTheirMiddles) {
     const GridGeometry grid{.columns = 6, .rows = 15, .blockSize = {52, 52}};

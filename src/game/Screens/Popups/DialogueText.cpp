@@ -1,4 +1,4 @@
-#include "game/Widgets/DialogueText.h"
+#include "game/Screens/Popups/DialogueText.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/Widgets/TouchAreas.h"
+#include "game/Tutorial/TouchAreas.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/Widgets/DialogueText.h"
+#include "game/Screens/Popups/DialogueText.h"
 #include "platform/Frame.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/Managers/TutorialDialoguesManager.h"
+#include "game/Tutorial/TutorialDialoguesManager.h"
 
 #include "zblibrary/stores/ZBDB.h"
 

@@ -1,4 +1,4 @@
-#include "game/Widgets/TouchAreas.h"
+#include "game/Tutorial/TouchAreas.h"
 
 #include "platform/Screen.h"
 #include "platform/TouchArea.h"
