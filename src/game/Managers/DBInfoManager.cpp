@@ -155,6 +155,11 @@ std::vector<RelicGroup> getAllRelicsGroups() {
     return ZBDB::select("SELECT * FROM relicgroup ORDER BY id", toRelicGroup);
 }
 
+bool haveRelicsToClaim() {
+    return std::ranges::any_of(getAllRelicsGroups(),
+                               [](const RelicGroup& group) { return group.completed && !group.claimed; });
+}
+
 std::vector<Relic> getAllRelicsByGroup(int groupId) {
     return ZBDB::select("SELECT * FROM relic WHERE relicgroup_id = ? ORDER BY id", toRelic, groupId);
 }

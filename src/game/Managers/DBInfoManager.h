@@ -76,6 +76,7 @@ void setBlueprintAvailable(int id, bool available);
 std::string getBlueprintItemName(const Blueprint& blueprint);
 
 std::vector<RelicGroup> getAllRelicsGroups();
+bool haveRelicsToClaim();  // a whole group of them
 std::vector<Relic> getAllRelicsByGroup(int groupId);
 std::optional<Relic> getRelicById(int id);
 

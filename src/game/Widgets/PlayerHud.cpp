@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "game/Configs/Collectibles.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/GeneralStylesheet.h"
@@ -49,11 +47,8 @@ Node& PlayerHud::addAlertIcon(const Node& button) {
 
 void PlayerHud::updateWorkshopAlert() {
     if (!workshopButton_->visible) return;
-    const auto groups = DBInfoManager::getAllRelicsGroups();
     setAlert(*workshopAlertIcon_, "RelicAlertAnimation",
-             BlueprintCompletedManager::haveCompletedCrafts() ||
-                 std::any_of(groups.begin(), groups.end(),
-                             [](auto& group) { return group.completed && !group.claimed; }));
+             BlueprintCompletedManager::haveCompletedCrafts() || DBInfoManager::haveRelicsToClaim());
 }
 
 void PlayerHud::setAlert(Node& icon, std::string_view animation, bool isWanted) {

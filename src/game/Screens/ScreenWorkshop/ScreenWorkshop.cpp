@@ -1,7 +1,5 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 
-#include <algorithm>
-
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Managers/BlueprintCompletedManager.h"
 #include "game/Managers/EnergyManager.h"
@@ -118,9 +116,7 @@ Image& ScreenWorkshop::addAlertIcon(Point place) {
 
 void ScreenWorkshop::updateAlertIcons() {
     showAlertIcon(*forgeAlert_, "ForgeAlertAnimation", BlueprintCompletedManager::haveCompletedCrafts());
-    showAlertIcon(*relicAlert_, "RelicAlertAnimation",
-                  std::ranges::any_of(DBInfoManager::getAllRelicsGroups(),
-                                      [](auto& each) { return each.completed && !each.claimed; }));
+    showAlertIcon(*relicAlert_, "RelicAlertAnimation", DBInfoManager::haveRelicsToClaim());
 }
 
 void ScreenWorkshop::showAlertIcon(Image& icon, std::string_view animation, bool isShown) {
