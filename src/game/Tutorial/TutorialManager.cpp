@@ -13,9 +13,9 @@
 #include "game/Screens/ScreenWorkshop/ListCellForge.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Tutorial/Fairy.h"
-#include "game/Tutorial/Screens.h"
 #include "game/Tutorial/TouchAreas.h"
 #include "game/Tutorial/TutorialDialoguesManager.h"
+#include "game/Tutorial/TutorialScreens.h"
 #include "platform/Scene.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 

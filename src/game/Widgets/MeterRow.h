@@ -1,4 +1,4 @@
-// All that the player has, across the top of the screen.
+// All that the player has, across the top of the screen. The meters run from the start and end with the row.
 #pragma once
 
 #include "game/Widgets/CurrencyHolder.h"

@@ -1,4 +1,4 @@
-#include "game/Tutorial/Screens.h"
+#include "game/Tutorial/TutorialScreens.h"
 
 #include <algorithm>
 #include <cmath>
