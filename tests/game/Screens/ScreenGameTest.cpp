@@ -3,6 +3,7 @@
 #include "game/Managers/GameManager.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Game.h"
+#include "game/Screens/ScreenGame/Hud.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
@@ -78,6 +79,16 @@ TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
     Frame::advanceFor(1500);
     EXPECT_EQ(stateOf(left), kBlockStateIdle);
     EXPECT_EQ((EnergyManager::getEnergy() - 48) % kEnergyForItem, 0);  // he may have found some
+}
+
+TEST_F(ContinentMap, StaysAsItIsUnderAPlateOfTheHud) {
+    const auto& meters = static_cast<ScreenGame*>(Scenes::current())->hud().meters();
+    for (const Node* plate :
+         {static_cast<const Node*>(&meters.coinsHolder), static_cast<const Node*>(&meters.lifeMeter)}) {
+        tap(plate->localToContent({-12, 0}));  // beside the number
+        Frame::advanceFor(1000);
+        EXPECT_EQ(EnergyManager::getEnergy(), 50);
+    }
 }
 
 TEST_F(ContinentMap, LeadsIntoADigAndBack) {
