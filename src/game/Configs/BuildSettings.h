@@ -13,3 +13,7 @@ inline constexpr std::string_view kMoreGamesPage = "https://rubblewick.example/?
 // The maker's page on the social network: in its app, and in a browser where the app is missing.
 inline constexpr std::string_view kSocialAppLink = "fb://page/rubblewick";
 inline constexpr std::string_view kSocialPage = "https://rubblewick.example/friends";
+
+// The application on the social network, and the short link that leads from a post to the game.
+inline constexpr std::string_view kSocialAppId = "0000000000000000";
+inline constexpr std::string_view kShareLink = "https://rubblewick.example/redirect-rubblewick";
