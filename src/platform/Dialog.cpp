@@ -38,7 +38,7 @@ void addCurtain(Group& group, float darkness) {
     auto& curtain = group.add<Rectangle>(
         {.size = {screen.width, screen.height}, .fill = Color{0.1f, 0.04f, 0.1f, darkness}});
     curtain.moveTo(screen.center());
-    curtain.onTouch = [](const Touch&) { return true; };
+    curtain.keepTouches();
 }
 
 class Button : public Group {

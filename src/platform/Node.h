@@ -35,6 +35,11 @@ public:
     // Answers whether it has handled the touch.
     std::function<bool(const Touch&)> onTouch;
 
+    // A finger on it means nothing that lies beneath.
+    void keepTouches() {
+        onTouch = [](const Touch&) { return true; };
+    }
+
     std::string name;  // for people and scripts who look at the tree
 
     // The box of what the node shows, in its own units.

@@ -36,7 +36,6 @@ public:
     Point tilesOffset;  // in repetitions; free to change at any time
 
     void setFill(Fill fill);
-    void setOutline(const Outline& outline) { outline_ = outline; }
 
     Rect box() const override { return box_; }
     void draw(Painter& painter) const override;

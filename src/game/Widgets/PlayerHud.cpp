@@ -22,10 +22,8 @@ constexpr double kFlightTime = 150, kPopTime = 150;  // ms
 void PlayerHud::addMeters() {
     const Rect& screen = Screen::geometry().visible;
     meters_ = &add<MeterRow>({});
-    auto& equipment = add<PlayerStatusHolder>({.position = {screen.x + 35, screen.y + 60}});
-    // A finger on a plate doesn't mean the ground below it.
-    for (Node* plates : {static_cast<Node*>(meters_), static_cast<Node*>(&equipment)})
-        plates->onTouch = [](const Touch&) { return true; };
+    meters_->keepTouches();
+    add<PlayerStatusHolder>({.position = {screen.x + 35, screen.y + 60}}).keepTouches();
 }
 
 void PlayerHud::addWorkshopButton() {

@@ -26,7 +26,7 @@ public:
         const Rect& screen = Screen::geometry().visible;
         auto& background = add<Rectangle>({.size = {screen.width, screen.height}, .fill = kGrey});
         background.moveTo(screen.center());
-        background.onTouch = [](const Touch&) { return true; };
+        background.keepTouches();
         constexpr double kButton = 44;
         closeButton = &add<ButtonWidget>(
             {.style = {.look = ButtonStyle::Files{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png",
@@ -109,7 +109,7 @@ void DummyBanner::showBanner(const BannerPlace& place, std::function<void(bool)>
     Group& banner = Stage::top().add<Group>();
     banner.moveTo(place.position +
                   Point{(0.5 - place.anchor.x) * kSize.width, (0.5 - place.anchor.y) * kSize.height});
-    banner.add<Rectangle>({.size = kSize, .fill = kGrey}).onTouch = [](const Touch&) { return true; };
+    banner.add<Rectangle>({.size = kSize, .fill = kGrey}).keepTouches();
     banner.add<Text>({.text = "Dummy Banner Ad", .size = 30}).tint = kBlack;
     banner_ = banner;
     onLoaded(true);

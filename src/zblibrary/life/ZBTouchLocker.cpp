@@ -16,7 +16,7 @@ public:
 void lock(Group& group, Rect area, double margin) {
     unlockTouch(group);
     const Rect wider{area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
-    group.add<Lock>(wider).onTouch = [](const Touch&) { return true; };
+    group.add<Lock>(wider).keepTouches();
 }
 
 }  // namespace

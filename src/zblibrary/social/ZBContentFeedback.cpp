@@ -31,7 +31,7 @@ ZBContentFeedback::ZBContentFeedback(ZBContentStack& stack, Params params)
     const Point center = Screen::geometry().visible.center();
     Node& backdrop = insert(newBackground({kBackdrop}), 0);
     backdrop.moveTo(center);
-    backdrop.onTouch = [](const Touch&) { return true; };
+    backdrop.keepTouches();
 
     box_.moveTo(center);
     box_.add<Image>({.image = kSheet, .frame = "box_rating"});

@@ -36,7 +36,7 @@ BoxPopup::BoxPopup(ZBContentStack& stack, const Frame& frame)
       sound_(frame.sound) {
     Node& backdrop = insert(newBackground({kBackdrop}), 0);
     backdrop.moveTo(content.position());
-    backdrop.onTouch = [](const Touch&) { return true; };
+    backdrop.keepTouches();
 }
 
 void BoxPopup::onStart() {
