@@ -5,9 +5,9 @@
 #include <cmath>
 
 #include "game/Configs/NotificationsConfig.h"
-#include "game/Managers/BlueprintCompletedManager.h"
-#include "game/Managers/EnergyManager.h"
-#include "game/Managers/ReviveManager.h"
+#include "game/Forge/BlueprintCompletedManager.h"
+#include "game/Player/EnergyManager.h"
+#include "game/Player/ReviveManager.h"
 
 namespace {
 

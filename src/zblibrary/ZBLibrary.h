@@ -6,11 +6,11 @@
 
 #include "platform/Json.h"
 #include "zblibrary/ads/ZBAds.h"
-#include "zblibrary/core/ZBStore.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/device/ZBStore.h"
 #include "zblibrary/economy/Product.h"
-#include "zblibrary/social/ZBAnalytics.h"
-#include "zblibrary/social/ZBInteractionManager.h"
-#include "zblibrary/social/ZBRating.h"
+#include "zblibrary/prompts/ZBInteractionManager.h"
+#include "zblibrary/prompts/ZBRating.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBVersion.h"
 

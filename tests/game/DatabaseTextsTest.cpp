@@ -3,8 +3,8 @@
 
 #include <sstream>
 
-#include "TemporaryFolder.h"
 #include "platform/Text.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/style/ZBBitmapText.h"
 

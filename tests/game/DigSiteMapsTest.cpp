@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "game/Configs/ChestRewardConfig.h"
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 
 // Checks the maps of the 42 dig sites as they lie in assets/. Cells are counted from 1.
 //

@@ -4,9 +4,9 @@
 #include <filesystem>
 #include <set>
 
-#include "TemporaryFolder.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "platform/Frame.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

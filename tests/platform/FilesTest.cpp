@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "platform/Files.h"
+#include "support/TemporaryFolder.h"
 
 using Files::Folder;
 

@@ -1,6 +1,6 @@
-#include "platform/Drawn.h"
 #include "platform/Frame.h"
 #include "platform/Picture.h"
+#include "support/Drawn.h"
 
 namespace {
 

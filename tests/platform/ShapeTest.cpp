@@ -1,8 +1,8 @@
 #include "platform/Clip.h"
-#include "platform/Drawn.h"
 #include "platform/Mask.h"
 #include "platform/Picture.h"
 #include "platform/Shape.h"
+#include "support/Drawn.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <fstream>
 #include <string>
 
-#include "TemporaryFolder.h"
 #include "platform/Frame.h"
 #include "platform/Sound.h"
+#include "support/TemporaryFolder.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "platform/Drawn.h"
 #include "platform/Frame.h"
 #include "platform/Sprite.h"
+#include "support/Drawn.h"
 
 TEST_F(Drawn, SpritePlaysItsSequences) {
     writeText("s-sheet.json", R"({"sheetContentWidth": 4, "sheetContentHeight": 1, "frames": [

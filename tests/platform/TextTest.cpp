@@ -1,5 +1,5 @@
-#include "platform/Drawn.h"
 #include "platform/Text.h"
+#include "support/Drawn.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "LocalServer.h"
 #include "platform/Web.h"
+#include "support/LocalServer.h"
 
 namespace {
 

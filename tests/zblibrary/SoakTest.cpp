@@ -10,9 +10,9 @@
 #include <cstdlib>
 #include <random>
 
-#include "TemporaryFolder.h"
 #include "platform/Application.h"
 #include "platform/Errors.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBDB.h"

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 
 enum class BlockMaterial { kDirt, kStone, kWood };
 

@@ -2,7 +2,7 @@
 // which the forge knows a material. The materials stand in the forge's order.
 #pragma once
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 
 struct CollectibleInfo {
     CollectibleType type;

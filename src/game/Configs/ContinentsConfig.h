@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 #include "zblibrary/core/ZBMath.h"
 
 struct ContinentLevel {

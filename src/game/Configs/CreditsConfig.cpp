@@ -1,6 +1,6 @@
 #include "game/Configs/CreditsConfig.h"
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 
 namespace {
 

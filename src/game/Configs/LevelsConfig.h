@@ -2,7 +2,7 @@
 #pragma once
 
 #include "zblibrary/economy/Product.h"
-#include "zblibrary/economy/ZBPlayerLevelManager.h"
+#include "zblibrary/progress/ZBPlayerLevelManager.h"
 
 ZBPlayerLevelManager::Params playerLevels();
 

@@ -1,11 +1,11 @@
 #include "game/Configs/LibraryConfig.h"
 
 #include "game/Configs/BuildSettings.h"
+#include "game/Configs/Constants.h"
 #include "game/Configs/CreditsConfig.h"
 #include "game/Configs/ProductsConfig.h"
 #include "game/Configs/SettingsConfig.h"
-#include "game/Constants.h"
-#include "game/UpdateFiles/UpdateToCraftAndPower.h"
+#include "game/Configs/UpdateToCraftAndPower.h"
 #include "zblibrary/stores/ZBDB.h"
 
 ZBConfig libraryConfig() {

@@ -1,7 +1,7 @@
 // What the phone tells the player while the game is closed.
 #pragma once
 
-#include "zblibrary/core/ZBLocalNotifications.h"
+#include "zblibrary/device/ZBLocalNotifications.h"
 
 inline const NotifInfo kBasicLocalNotification{.alert = "Come and play Rubblewick!"};
 inline const NotifInfo kEnergyFullNotification{.alert = "Your energy is full, come and explore!"};

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "game/Configs/BuildSettings.h"
+#include "game/Configs/Constants.h"
 #include "game/Configs/RecipesConfig.h"
-#include "game/Constants.h"
 
 namespace {
 

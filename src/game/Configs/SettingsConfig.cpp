@@ -1,6 +1,6 @@
 #include "game/Configs/SettingsConfig.h"
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 
 Json settingsDefaults() {
     Json defaults = {

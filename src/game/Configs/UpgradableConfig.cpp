@@ -4,7 +4,7 @@
 
 #include <stdexcept>
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 #include "zblibrary/stores/ZBTagsManager.h"
 
 namespace {

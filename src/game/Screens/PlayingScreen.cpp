@@ -1,13 +1,13 @@
 #include "game/Screens/PlayingScreen.h"
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/EnergyManager.h"
+#include "game/Player/EnergyManager.h"
+#include "game/Popups/PopupDialogue.h"
+#include "game/Popups/PopupEnergyOffer.h"
+#include "game/Popups/PopupShop.h"
 #include "game/Screens/ContentFade.h"
-#include "game/Screens/Popups/PopupDialogue.h"
-#include "game/Screens/Popups/PopupEnergyOffer.h"
-#include "game/Screens/Popups/PopupShop.h"
 #include "platform/Application.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

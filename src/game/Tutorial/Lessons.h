@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/DigSite/GridConfiguration.h"
+#include "game/World/GridConfiguration.h"
 
 enum class TutorialStep {
     kBeginning,

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/Constants.h"
-#include "game/Managers/ExperienceManager.h"
-#include "zblibrary/social/ZBAnalytics.h"
+#include "game/Configs/Constants.h"
+#include "game/Player/ExperienceManager.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 

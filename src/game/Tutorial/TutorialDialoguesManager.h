@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/DigSite/GridConfiguration.h"
+#include "game/World/GridConfiguration.h"
 
 namespace TutorialDialoguesManager {
 

@@ -1,10 +1,8 @@
 #include "game/Tutorial/TutorialManager.h"
 
-#include "game/Managers/ContinentLevelsManager.h"
-#include "game/Managers/GameManager.h"
-#include "game/Screens/Popups/PopupBlueprint.h"
-#include "game/Screens/Popups/PopupDialogue.h"
-#include "game/Screens/Popups/PopupEquip.h"
+#include "game/Popups/PopupBlueprint.h"
+#include "game/Popups/PopupDialogue.h"
+#include "game/Popups/PopupEquip.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/Game2.h"
@@ -16,6 +14,8 @@
 #include "game/Tutorial/TouchAreas.h"
 #include "game/Tutorial/TutorialDialoguesManager.h"
 #include "game/Tutorial/TutorialScreens.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "game/World/GameManager.h"
 #include "platform/Scene.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/Managers/ContinentLevelsManager.h"
-#include "game/Screens/Popups/PopupEquip.h"
+#include "game/Popups/PopupEquip.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
@@ -17,6 +16,7 @@
 #include "game/Screens/ScreenWorkshop/TabEquip.h"
 #include "game/Screens/ScreenWorkshop/TabForge.h"
 #include "game/Widgets/MeterRow.h"
+#include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 inline ButtonWidget::Params buyMoreButton(std::string_view credit, Point position) {

@@ -1,7 +1,7 @@
 // The energy of the HUD, and under it a thin bar that fills while the next unit comes back.
 #pragma once
 
-#include "game/Managers/EnergyManager.h"
+#include "game/Player/EnergyManager.h"
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/LoadingBar.h"

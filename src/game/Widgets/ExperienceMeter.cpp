@@ -1,6 +1,6 @@
 #include "game/Widgets/ExperienceMeter.h"
 
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/MeterBar.h"
 
 ExperienceMeter::ExperienceMeter(const Params& params)

@@ -1,7 +1,7 @@
 // The player's level in the HUD. Every level that he gains fills the bar once.
 #pragma once
 
-#include "game/Managers/ExperienceManager.h"
+#include "game/Player/ExperienceManager.h"
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/LoadingBar.h"
 #include "zblibrary/widgets/UpdatableText.h"

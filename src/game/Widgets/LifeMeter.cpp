@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/MeterBar.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The hero's health in the HUD. What he loses or gains floats down from the heart.
 #pragma once
 
-#include "game/Managers/LifeManager.h"
+#include "game/Player/LifeManager.h"
 #include "zblibrary/core/ZBMath.h"
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/LoadingBar.h"

@@ -1,6 +1,6 @@
 #include "game/Widgets/MeterBar.h"
 
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 
 LoadingBar::Params meterBar(const std::string& name, double length, Point position) {
     using namespace GeneralStylesheet;

@@ -4,9 +4,9 @@
 
 #include "game/Configs/Collectibles.h"
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/GeneralStylesheet.h"
-#include "game/Managers/BlueprintCompletedManager.h"
-#include "game/Managers/DBInfoManager.h"
+#include "game/Forge/BlueprintCompletedManager.h"
+#include "game/Player/DBInfoManager.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/PlayerStatusHolder.h"
 #include "platform/Screen.h"
 #include "zblibrary/stores/ZBCredits.h"

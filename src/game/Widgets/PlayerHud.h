@@ -2,8 +2,8 @@
 // the workshop. Every pickup flies to where it is counted.
 #pragma once
 
-#include "game/Utils/Pickups.h"
 #include "game/Widgets/MeterRow.h"
+#include "game/Widgets/Pickups.h"
 #include "zblibrary/motion/Tasks.h"
 
 class PlayerHud : public Group {

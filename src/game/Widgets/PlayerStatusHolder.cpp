@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "game/GeneralStylesheet.h"
-#include "game/Managers/DBInfoManager.h"
+#include "game/Player/DBInfoManager.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StyledText.h"
 

@@ -7,10 +7,10 @@
 #include "platform/Errors.h"
 #include "platform/Files.h"
 #include "platform/Web.h"
-#include "zblibrary/ads/DummyAds.h"
 #include "zblibrary/ads/ZBBanner.h"
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/ads/ZBInterstitial.h"
+#include "zblibrary/ads/networks/DummyAds.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 

@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "platform/Errors.h"
-#include "zblibrary/ads/VideoNotifications.h"
+#include "zblibrary/core/VideoNotifications.h"
 #include "zblibrary/core/ZBMath.h"
 #include "zblibrary/stores/ZBSettings.h"
 

@@ -7,9 +7,9 @@
 #include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Timer.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
 #include "zblibrary/motion/Tasks.h"
-#include "zblibrary/social/ZBAnalytics.h"
 
 namespace ZBShop {
 

@@ -6,7 +6,7 @@
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "platform/Screen.h"
-#include "zblibrary/core/ZBDevices.h"
+#include "zblibrary/device/ZBDevices.h"
 
 namespace {
 

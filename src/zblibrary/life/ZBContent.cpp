@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 

@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "platform/Errors.h"
-#include "zblibrary/core/ZBDevices.h"
+#include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/life/ZBContentLoading.h"
 
 int ZBContentStack::fromBottom(int place) const {

@@ -7,7 +7,7 @@
 #include "platform/Stage.h"
 #include "platform/Text.h"
 #include "platform/Tween.h"
-#include "zblibrary/core/ZBDevices.h"
+#include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/life/LaunchImage.h"
 
 namespace ZBLoadingScreen {

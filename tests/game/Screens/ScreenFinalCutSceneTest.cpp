@@ -1,7 +1,7 @@
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
-#include "game/Screens/Screens.h"
+#include "support/Screens.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

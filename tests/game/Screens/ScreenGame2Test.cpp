@@ -1,9 +1,9 @@
-#include "game/Managers/ContinentLevelsManager.h"
-#include "game/Managers/DBInfoManager.h"
-#include "game/Managers/LifeManager.h"
+#include "game/Player/DBInfoManager.h"
+#include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
-#include "game/Screens/Screens.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "support/Screens.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {

@@ -1,13 +1,13 @@
-#include "game/Managers/ContinentLevelsManager.h"
-#include "game/Managers/EnergyManager.h"
-#include "game/Managers/GameManager.h"
+#include "game/Player/EnergyManager.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
-#include "game/Screens/Screens.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "game/World/GameManager.h"
+#include "support/Screens.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "game/Managers/ContinentLevelsManager.h"
 #include "game/Screens/ScreenInitialCutScene/ScreenInitialCutScene.h"
-#include "game/Screens/Screens.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "support/Screens.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenLevelSelection/ScreenLevelSelection.h"
-#include "game/Screens/Screens.h"
 #include "platform/Sound.h"
+#include "support/Screens.h"
 #include "zblibrary/economy/ZBProducts.h"
 
 namespace {

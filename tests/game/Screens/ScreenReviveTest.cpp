@@ -1,8 +1,8 @@
-#include "game/Constants.h"
-#include "game/Managers/LifeManager.h"
-#include "game/Managers/ReviveManager.h"
+#include "game/Configs/Constants.h"
+#include "game/Player/LifeManager.h"
+#include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
-#include "game/Screens/Screens.h"
+#include "support/Screens.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {

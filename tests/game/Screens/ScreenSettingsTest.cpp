@@ -1,8 +1,8 @@
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
-#include "game/Screens/Screens.h"
-#include "zblibrary/core/ZBLocalNotifications.h"
+#include "support/Screens.h"
+#include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "Played.h"
-#include "game/Screens/ScreenWorkshop/Forge.h"
+#include "game/Forge/Forge.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "support/Played.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"

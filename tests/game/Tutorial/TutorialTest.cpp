@@ -2,11 +2,11 @@
 #include <deque>
 #include <set>
 
-#include "game/Constants.h"
-#include "game/Managers/Services.h"
+#include "game/Configs/Constants.h"
 #include "game/Screens/ScreenHome/Road.h"
 #include "game/Tutorial/Tutorial.h"
 #include "game/Tutorial/TutorialDialoguesManager.h"
+#include "support/Services.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

@@ -1,9 +1,8 @@
 #include <string>
 #include <vector>
 
-#include "game/Constants.h"
-#include "game/Managers/DBInfoManager.h"
-#include "game/Managers/Services.h"
+#include "game/Configs/Constants.h"
+#include "game/Player/DBInfoManager.h"
 #include "game/Widgets/CurrencyHolder.h"
 #include "game/Widgets/EnergyMeter.h"
 #include "game/Widgets/ExperienceMeter.h"
@@ -11,6 +10,7 @@
 #include "game/Widgets/PlayerStatusHolder.h"
 #include "platform/Frame.h"
 #include "platform/Stage.h"
+#include "support/Services.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
 

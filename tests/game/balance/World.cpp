@@ -6,7 +6,7 @@
 #include "game/Configs/ChestRewardConfig.h"
 #include "game/Configs/Collectibles.h"
 #include "game/Configs/LibraryConfig.h"
-#include "game/DigSite/DigSiteManager.h"
+#include "game/World/DigSiteManager.h"
 #include "platform/Files.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBDB.h"

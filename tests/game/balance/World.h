@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-#include "TemporaryFolder.h"
-#include "game/DigSite/DigEquipment.h"
-#include "game/DigSite/GridConfiguration.h"
+#include "game/Player/DigEquipment.h"
+#include "game/World/GridConfiguration.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/economy/Product.h"
 
 struct Find {

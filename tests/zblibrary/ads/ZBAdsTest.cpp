@@ -2,11 +2,11 @@
 
 #include <optional>
 
-#include "LocalServer.h"
-#include "TemporaryFolder.h"
 #include "platform/Application.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/stores/ZBCredits.h"

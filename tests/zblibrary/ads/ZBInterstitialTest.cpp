@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "platform/Application.h"
 #include "platform/Clock.h"
 #include "platform/Frame.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/ads/ZBInterstitial.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "TemporaryFolder.h"
 #include "platform/Frame.h"
-#include "zblibrary/ads/VideoNotifications.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/audio/ZBAudio.h"
+#include "zblibrary/core/VideoNotifications.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
-#include "zblibrary/economy/LocalStoreHost.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBUpgradables.h"
-#include "zblibrary/economy/ZBWindowsPhoneIAP.h"
+#include "zblibrary/economy/stores/LocalStoreHost.h"
+#include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "platform/Drawn.h"
 #include "platform/Frame.h"
 #include "platform/Stage.h"
+#include "support/Drawn.h"
 #include "zblibrary/effects/FileEmitter.h"
 #include "zblibrary/effects/ParticleEmitter.h"
 

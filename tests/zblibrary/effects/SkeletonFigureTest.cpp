@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "platform/Drawn.h"
 #include "platform/Frame.h"
 #include "platform/Stage.h"
+#include "support/Drawn.h"
 #include "zblibrary/effects/SkeletonFigure.h"
 
 namespace {

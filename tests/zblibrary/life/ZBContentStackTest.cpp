@@ -4,7 +4,7 @@
 
 #include "platform/Application.h"
 #include "platform/Frame.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBContentStack.h"
 
 namespace {

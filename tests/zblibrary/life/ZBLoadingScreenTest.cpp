@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "platform/Device.h"
 #include "platform/Frame.h"
 #include "platform/Stage.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/life/ZBContentLoading.h"
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/life/ZBLoadingScreen.h"

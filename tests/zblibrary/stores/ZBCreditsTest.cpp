@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "TemporaryFolder.h"
 #include "platform/Errors.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBDB.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "TemporaryFolder.h"
 #include "platform/Application.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "TemporaryFolder.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 using Files::Folder;

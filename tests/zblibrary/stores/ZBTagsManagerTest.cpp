@@ -2,8 +2,8 @@
 
 #include <fstream>
 
-#include "TemporaryFolder.h"
 #include "platform/Errors.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBTagsManager.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "TemporaryFolder.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBVersion.h"
 

@@ -1,4 +1,4 @@
-#include "platform/Drawn.h"
+#include "support/Drawn.h"
 #include "zblibrary/style/Background.h"
 #include "zblibrary/style/ZBBitmapText.h"
 #include "zblibrary/widgets/BoxGroup.h"

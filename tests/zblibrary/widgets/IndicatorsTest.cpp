@@ -1,5 +1,5 @@
-#include "platform/Drawn.h"
 #include "platform/Frame.h"
+#include "support/Drawn.h"
 #include "zblibrary/widgets/AnimatedLabel.h"
 #include "zblibrary/widgets/DiscreteIndicator.h"
 #include "zblibrary/widgets/LifeBar.h"

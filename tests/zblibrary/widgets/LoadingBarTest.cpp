@@ -1,5 +1,5 @@
-#include "platform/Drawn.h"
 #include "platform/Frame.h"
+#include "support/Drawn.h"
 #include "zblibrary/widgets/LoadingBar.h"
 
 namespace {

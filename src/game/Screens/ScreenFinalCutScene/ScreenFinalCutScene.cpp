@@ -1,11 +1,11 @@
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Popups/PopupGeneric.h"
 #include "game/Screens/ContentFade.h"
-#include "game/Screens/Popups/PopupGeneric.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "platform/Screen.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/style/Image.h"
 

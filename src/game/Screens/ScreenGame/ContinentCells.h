@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/Continent/ContinentConfiguration.h"
+#include "game/World/ContinentConfiguration.h"
 #include "platform/Node.h"
 #include "platform/Screen.h"
 

@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {

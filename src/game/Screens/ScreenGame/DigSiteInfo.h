@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "game/DigSite/DigSiteManager.h"
+#include "game/World/DigSiteManager.h"
 #include "platform/Node.h"
 #include "platform/Tween.h"
 

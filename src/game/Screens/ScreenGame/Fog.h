@@ -6,7 +6,7 @@
 #include <list>
 #include <memory>
 
-#include "game/Continent/ContinentConfiguration.h"
+#include "game/World/ContinentConfiguration.h"
 #include "platform/Node.h"
 #include "platform/Sheet.h"
 #include "platform/Tween.h"

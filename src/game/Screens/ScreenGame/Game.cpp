@@ -4,13 +4,13 @@
 #include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/ExperienceManager.h"
-#include "game/Screens/Popups/PopupDialogue.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/effects/Chance.h"
-#include "zblibrary/social/ZBAnalytics.h"
 
 namespace {
 

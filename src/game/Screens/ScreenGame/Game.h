@@ -5,9 +5,9 @@
 #include <functional>
 #include <map>
 
-#include "game/Continent/ContinentVisit.h"
 #include "game/Screens/ScreenGame/GameGrid.h"
-#include "game/Utils/Pickups.h"
+#include "game/Widgets/Pickups.h"
+#include "game/World/ContinentVisit.h"
 #include "platform/Timer.h"
 #include "zblibrary/core/ZBNotification.h"
 

@@ -7,13 +7,13 @@
 #include <stdexcept>
 #include <utility>
 
-#include "game/Continent/BlockTiles.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Fog.h"
 #include "game/Screens/ScreenGame/Ripple.h"
 #include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
 #include "game/Screens/ScreenGame/SiteView.h"
 #include "game/Screens/ScreenGame/Terrain.h"
+#include "game/World/BlockTiles.h"
 #include "platform/Shape.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/stores/ZBTableToFile.h"

@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "game/Continent/ContinentVisit.h"
+#include "game/World/ContinentVisit.h"
 #include "platform/Tween.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
 

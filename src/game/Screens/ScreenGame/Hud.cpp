@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/GeneralStylesheet.h"
-#include "game/Managers/ContinentLevelsManager.h"
 #include "game/Screens/ScreenGame/Game.h"
+#include "game/Widgets/GeneralStylesheet.h"
+#include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
 #include "zblibrary/stores/ZBSettings.h"
 

@@ -1,9 +1,6 @@
 #include "game/Screens/ScreenGame/ScreenGame.h"
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/GeneralStylesheet.h"
-#include "game/Managers/ContinentLevelsManager.h"
-#include "game/Managers/GameManager.h"
 #include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 #include "game/Screens/ScreenGame/Game.h"
@@ -12,10 +9,13 @@
 #include "game/Screens/ScreenLevelSelection/ScreenLevelSelection.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
-#include "game/Utils/UtilsAudio.h"
+#include "game/Widgets/GeneralStylesheet.h"
+#include "game/Widgets/UtilsAudio.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "game/World/GameManager.h"
 #include "zblibrary/ads/ZBAds.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
-#include "zblibrary/social/ZBAnalytics.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The sheets of the continent map.
 #pragma once
 
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 
 namespace ScreenGameStylesheet {
 

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "game/Continent/BlockTiles.h"
+#include "game/World/BlockTiles.h"
 #include "platform/Node.h"
 #include "platform/Tween.h"
 

@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "game/Continent/BlockTiles.h"
+#include "game/World/BlockTiles.h"
 #include "platform/Node.h"
 #include "platform/Sheet.h"
 

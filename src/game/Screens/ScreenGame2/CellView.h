@@ -2,7 +2,7 @@
 // lock.
 #pragma once
 
-#include "game/DigSite/DigGrid.h"
+#include "game/World/DigGrid.h"
 #include "platform/Picture.h"
 #include "platform/Tween.h"
 

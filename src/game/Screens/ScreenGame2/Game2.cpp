@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/ContinentLevelsManager.h"
-#include "game/Managers/DBInfoManager.h"
-#include "game/Managers/LifeManager.h"
+#include "game/Player/DBInfoManager.h"
+#include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
+#include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 

@@ -5,9 +5,9 @@
 #include <map>
 #include <optional>
 
-#include "game/DigSite/DigVisit.h"
 #include "game/Screens/ScreenGame2/Bomb.h"
 #include "game/Screens/ScreenGame2/GameGrid2.h"
+#include "game/World/DigVisit.h"
 #include "platform/Shape.h"
 #include "zblibrary/motion/Tasks.h"
 

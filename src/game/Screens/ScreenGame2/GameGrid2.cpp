@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/DBInfoManager.h"
-#include "game/Managers/LifeManager.h"
+#include "game/Player/DBInfoManager.h"
+#include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/EnemyView.h"
 #include "game/Screens/ScreenGame2/HitEffects.h"

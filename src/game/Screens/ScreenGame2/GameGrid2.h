@@ -5,9 +5,9 @@
 #include <map>
 #include <vector>
 
-#include "game/DigSite/DigGrid.h"
 #include "game/Screens/ScreenGame2/GridGeometry.h"
-#include "game/Utils/Pickups.h"
+#include "game/Widgets/Pickups.h"
+#include "game/World/DigGrid.h"
 #include "platform/Picture.h"
 #include "platform/Tween.h"
 #include "zblibrary/effects/SkeletonFigure.h"

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "game/DigSite/GridConfiguration.h"
+#include "game/World/GridConfiguration.h"
 
 struct GridGeometry {
     int columns = 0;

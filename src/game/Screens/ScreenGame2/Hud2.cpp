@@ -3,11 +3,11 @@
 #include <fmt/format.h>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Screens/Popups/PopupDialogue.h"
+#include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "platform/Screen.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBSettings.h"
 

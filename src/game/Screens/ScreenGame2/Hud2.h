@@ -1,10 +1,10 @@
 // What stands over a dig: the hero's state, his bag, what is still hidden, and the way out.
 #pragma once
 
-#include "game/DigSite/DigVisit.h"
-#include "game/Managers/LifeManager.h"
+#include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenGame2/ConsumableButton.h"
 #include "game/Widgets/PlayerHud.h"
+#include "game/World/DigVisit.h"
 
 class Game2;
 

@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenGame2/RewardPopups.h"
 
 #include "game/Configs/ChestRewardConfig.h"
-#include "game/Screens/Popups/PopupGeneric.h"
+#include "game/Popups/PopupGeneric.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "zblibrary/economy/Product.h"
 #include "zblibrary/style/Image.h"

@@ -1,7 +1,7 @@
 // The sheets, texts and buttons of the dig site's screen.
 #pragma once
 
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 
 namespace ScreenGame2Stylesheet {
 

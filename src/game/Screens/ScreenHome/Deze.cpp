@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenHome/Deze.h"
 
 #include "game/Screens/ScreenHome/HomeStyles.h"
-#include "game/Utils/UtilsTransitions.h"
+#include "game/Widgets/UtilsTransitions.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenHome/Diru.h"
 
 #include "game/Screens/ScreenHome/HomeStyles.h"
-#include "game/Utils/UtilsTransitions.h"
+#include "game/Widgets/UtilsTransitions.h"
 #include "platform/Screen.h"
 
 Diru::Diru()

@@ -2,7 +2,7 @@
 
 #include <iterator>
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "game/Screens/ScreenInitialCutScene/ScreenInitialCutScene.h"
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/GeneralStylesheet.h"
-#include "game/Managers/ContinentLevelsManager.h"
 #include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Widgets/GeneralStylesheet.h"
+#include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 
 ScreenInitialCutScene::ScreenInitialCutScene()
     : content_(add<Group>()),

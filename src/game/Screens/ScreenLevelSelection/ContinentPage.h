@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "game/Managers/ContinentLevelsManager.h"
+#include "game/World/ContinentLevelsManager.h"
 #include "platform/Tween.h"
 
 class ContinentPage : public Group {

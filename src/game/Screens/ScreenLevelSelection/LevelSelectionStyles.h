@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 
 namespace LevelSelectionStyles {
 

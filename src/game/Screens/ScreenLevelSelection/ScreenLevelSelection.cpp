@@ -6,18 +6,18 @@
 
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/EnergyManager.h"
-#include "game/Managers/ExperienceManager.h"
+#include "game/Player/EnergyManager.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Popups/PopupGeneric.h"
+#include "game/Popups/PopupShop.h"
 #include "game/Screens/ContentFade.h"
-#include "game/Screens/Popups/PopupGeneric.h"
-#include "game/Screens/Popups/PopupShop.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenLevelSelection/LevelSelectionStyles.h"
 #include "game/Widgets/MeterRow.h"
 #include "platform/Screen.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/economy/ZBUpgradables.h"
-#include "zblibrary/social/ZBAnalytics.h"
 
 ScreenLevelSelection::ScreenLevelSelection() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
     name = "ScreenLevelSelection";

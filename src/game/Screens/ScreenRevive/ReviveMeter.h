@@ -1,7 +1,7 @@
 // How long the hero still rests: a bar that fills, and the time that is left.
 #pragma once
 
-#include "game/Managers/ReviveManager.h"
+#include "game/Player/ReviveManager.h"
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/LoadingBar.h"
 #include "zblibrary/widgets/StyledText.h"

@@ -4,18 +4,18 @@
 #include <vector>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/ExperienceManager.h"
-#include "game/Managers/GameManager.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Popups/PopupGeneric.h"
 #include "game/Screens/ContentFade.h"
-#include "game/Screens/Popups/PopupGeneric.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Screens/ScreenSettings/SettingsStyles.h"
+#include "game/World/GameManager.h"
 #include "platform/Screen.h"
 #include "platform/Touch.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
-#include "zblibrary/core/ZBLocalNotifications.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/social/ZBAnalytics.h"
 #include "zblibrary/widgets/StateButton.h"
 
 ScreenSettings::ScreenSettings(const Params& params)

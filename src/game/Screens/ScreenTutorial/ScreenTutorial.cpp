@@ -5,10 +5,10 @@
 #include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/GeneralStylesheet.h"
 #include "game/Screens/ContentFade.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Screen.h"
-#include "zblibrary/core/ZBBackKeyListeners.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/Screens/ScreenWorkshop/EquipCell.h"
 
-#include "game/Screens/ScreenWorkshop/EquipStyles.h"
+#include "game/Popups/EquipStyles.h"
 #include "game/Screens/ScreenWorkshop/Taps.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 

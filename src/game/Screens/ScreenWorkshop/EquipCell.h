@@ -1,7 +1,7 @@
 // The place of one pick, weapon or armour on its shelf.
 #pragma once
 
-#include "game/Managers/DBInfoManager.h"
+#include "game/Player/DBInfoManager.h"
 #include "platform/Node.h"
 #include "zblibrary/widgets/StateImage.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/Configs/Collectibles.h"
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "zblibrary/scroll/ScrollList.h"
 
 namespace ForgeStyles {

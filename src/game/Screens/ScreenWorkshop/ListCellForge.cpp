@@ -5,9 +5,10 @@
 #include <algorithm>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/ExperienceManager.h"
+#include "game/Player/ExperienceManager.h"
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
-#include "game/Utils/UtilsTransitions.h"
+#include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
+#include "game/Widgets/UtilsTransitions.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -31,6 +32,12 @@ const char* iconOf(const Blueprint& blueprint) {
         case Equip::Type::kWeapon: return "icon_weapon_small";
         default: return "icon_armor_small";
     }
+}
+
+void showMade(const Forge::Made& made) {
+    if (const auto* equip = std::get_if<Equip>(&made)) ZBNotification::notify(kShowPopupNotification, *equip);
+    if (const auto* balloon = std::get_if<BalloonLevelInfo>(&made))
+        ZBNotification::notify(kShowPopupNotification, *balloon);
 }
 
 }  // namespace
@@ -167,6 +174,6 @@ void ListCellForge::claim() {
     if (claimed.isUsedUp) params_.onUsedUp(*this);
     ZBNotification::notify(kUpdateAlertIcons);
     ZBNotification::notify(kClaimButtonNotification, this);
-    if (claimed.item && !notShowPopup) ZBNotification::notify(kShowPopupNotification, *claimed.item);
+    if (!notShowPopup) showMade(claimed.item);
     notShowPopup = false;
 }

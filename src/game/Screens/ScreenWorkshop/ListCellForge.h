@@ -3,8 +3,8 @@
 
 #include <vector>
 
+#include "game/Forge/Forge.h"
 #include "game/Screens/ScreenWorkshop/CraftMeter.h"
-#include "game/Screens/ScreenWorkshop/Forge.h"
 #include "zblibrary/life/ZBGameObject.h"
 
 class ListCellForge : public Group, public ZBGameObject {

@@ -5,14 +5,14 @@
 #include <algorithm>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/ExperienceManager.h"
-#include "game/Screens/ScreenWorkshop/EquipStyles.h"
-#include "game/Screens/ScreenWorkshop/RelicStyles.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Popups/EquipStyles.h"
+#include "game/Popups/RelicStyles.h"
 #include "game/Screens/ScreenWorkshop/Taps.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
-#include "game/Utils/UtilsTransitions.h"
 #include "game/Widgets/CurrencyHolder.h"
-#include "zblibrary/social/ZBAnalytics.h"
+#include "game/Widgets/UtilsTransitions.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 

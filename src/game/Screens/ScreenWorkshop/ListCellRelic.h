@@ -1,7 +1,7 @@
 // A collection of relics: what has been found of it, and the reward for all.
 #pragma once
 
-#include "game/Managers/DBInfoManager.h"
+#include "game/Player/DBInfoManager.h"
 #include "platform/Tween.h"
 #include "zblibrary/motion/Tasks.h"
 

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Managers/EnergyManager.h"
-#include "game/Managers/LifeManager.h"
+#include "game/Player/EnergyManager.h"
+#include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenWorkshop/UpgradesStyles.h"
 #include "game/Widgets/CurrencyHolder.h"
 

@@ -1,7 +1,7 @@
 // The workshop: what the hero wears, forges, collects, improves and buys.
 #pragma once
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "platform/Scene.h"
 #include "zblibrary/life/ZBContentStack.h"

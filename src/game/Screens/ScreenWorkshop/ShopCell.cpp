@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenWorkshop/ShopCell.h"
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Screens/ScreenWorkshop/ShopStyles.h"
+#include "game/Popups/ShopStyles.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
 

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "game/GeneralStylesheet.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Mask.h"
 #include "zblibrary/life/ZBGameObject.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/Screens/Popups/PopupEquip.h"
-#include "game/Screens/ScreenWorkshop/EquipStyles.h"
+#include "game/Popups/EquipStyles.h"
+#include "game/Popups/PopupEquip.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 
 namespace {

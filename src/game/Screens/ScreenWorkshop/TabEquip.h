@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "game/Managers/DBInfoManager.h"
+#include "game/Player/DBInfoManager.h"
 #include "game/Screens/ScreenWorkshop/EquipCell.h"
 #include "game/Screens/ScreenWorkshop/TabBox.h"
 #include "zblibrary/scroll/ScrollList.h"

@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenWorkshop/TabRelics.h"
 
+#include "game/Popups/RelicStyles.h"
 #include "game/Screens/ScreenWorkshop/ListCellRelic.h"
-#include "game/Screens/ScreenWorkshop/RelicStyles.h"
 
 namespace {
 constexpr Rect kList{-204, -104, 408, 203};

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "game/Screens/ScreenWorkshop/ShopStyles.h"
+#include "game/Popups/ShopStyles.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
 

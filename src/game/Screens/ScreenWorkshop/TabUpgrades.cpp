@@ -1,6 +1,6 @@
 #include "game/Screens/ScreenWorkshop/TabUpgrades.h"
 
-#include "game/Constants.h"
+#include "game/Configs/Constants.h"
 
 namespace {
 constexpr double kStep = 73;

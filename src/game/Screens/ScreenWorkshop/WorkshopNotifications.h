@@ -4,8 +4,8 @@
 #include <variant>
 
 #include "game/Configs/UpgradableConfig.h"
-#include "game/Managers/DBInfoManager.h"
-#include "zblibrary/economy/ZBRealWorldClocks.h"
+#include "game/Player/DBInfoManager.h"
+#include "zblibrary/progress/ZBRealWorldClocks.h"
 
 class EquipCell;
 class ListCellForge;

@@ -1,0 +1,98 @@
+#include "game/Forge/Forge.h"
+
+#include <stdexcept>
+
+#include "game/Configs/Constants.h"
+#include "game/Player/ExperienceManager.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/economy/ZBUpgradables.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace Forge {
+
+namespace {
+
+constexpr int kFinalBlueprint = 39;
+
+const Product& productNamed(std::string_view name) {
+    if (const Product* product = ZBProducts::getProduct(name)) return *product;
+    throw std::logic_error("Forge: the catalogue lacks " + std::string(name));
+}
+
+void report(std::string_view action, const Blueprint& blueprint) {
+    ZBAnalytics::sendEventHit("InGame", action, std::to_string(blueprint.id),
+                              ExperienceManager::getCurrentLevel());
+}
+
+BalloonLevelInfo raiseBalloonTo(int level) {
+    ZBUpgradable<BalloonLevelInfo> balloon(balloonUpgradable());
+    // After a kill in the middle of a claim it is there already.
+    if (balloon.getLevel() < level) balloon.upgrade("kChargeCredits");
+    ZBSettings::write(kSettingNewLevelUnlocked, level);
+    return *balloon.getLevelInfo();
+}
+
+Made handOver(const Blueprint& blueprint) {
+    if (blueprint.craftType == Blueprint::CraftType::kEquip) {
+        DBInfoManager::unlockEquip(blueprint.equipId);
+        return DBInfoManager::getEquipById(blueprint.equipId);
+    }
+    // Every player has the first balloon; forging it teaches him how.
+    if (blueprint.craftType == Blueprint::CraftType::kBalloon && blueprint.equipId > 1)
+        return raiseBalloonTo(blueprint.equipId);
+    return {};
+}
+
+}  // namespace
+
+Status statusOf(const Blueprint& blueprint) {
+    const Product& product = productNamed(blueprint.product);
+    if (product.alreadyBoughtProduct()) return Status::kCrafting;
+    const bool isPossible =
+        ExperienceManager::getCurrentLevel() >= blueprint.minLevel && product.canBuyProductWithCredits();
+    return isPossible ? Status::kInitial : Status::kLocked;
+}
+
+const CreditList& materialsFor(const Blueprint& blueprint) {
+    return productNamed(blueprint.product).chargeCredits.value();
+}
+
+bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
+    if (statusOf(blueprint) != Status::kInitial) return false;
+    {
+        const SavedTogether craft;  // else a kill could take the materials and never begin
+        ZBShop::buy(&productNamed(blueprint.product), ZBShop::Payment::kCredits);
+        clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);
+    }
+    report("blueprint crafted", blueprint);
+    return true;
+}
+
+bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
+    const Product& hurry = productNamed("kProductHurryCraft");
+    if (!hurry.canBuyProductWithCredits()) return false;
+    {
+        const SavedTogether end;
+        ZBShop::buy(&hurry, ZBShop::Payment::kCredits);
+        clocks.setClock(blueprint.product, 0);
+        ZBCredits::setCredits(kHurryCredit, 0);
+    }
+    report("speed-up forging", blueprint);
+    return true;
+}
+
+Claimed claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
+    const auto stored = DBInfoManager::getBlueprintById(blueprint.id);
+    if (!stored || !stored->available) return {};
+    Claimed claimed{.isUsedUp = blueprint.id != kFinalBlueprint, .item = handOver(blueprint)};
+    if (claimed.isUsedUp) {
+        clocks.clearClock(blueprint.product);
+        DBInfoManager::setBlueprintAvailable(blueprint.id, false);
+    }
+    report("blueprint claimed", blueprint);
+    return claimed;
+}
+
+}  // namespace Forge

@@ -1,0 +1,39 @@
+// What the forge does with a found blueprint. Forging takes real time, on a clock under the name of the
+// blueprint's product.
+#pragma once
+
+#include <variant>
+
+#include "game/Configs/UpgradableConfig.h"
+#include "game/Player/DBInfoManager.h"
+#include "zblibrary/progress/ZBRealWorldClocks.h"
+
+namespace Forge {
+
+enum class Status {
+    kLocked,  // the player lacks a level or materials
+    kInitial,
+    kCrafting,
+    kReady,
+};
+
+// Whether a craft has ended is up to its clock: it counts as kCrafting here.
+Status statusOf(const Blueprint& blueprint);
+
+const CreditList& materialsFor(const Blueprint& blueprint);
+
+// Takes the materials and begins. False, and nothing has happened, when that isn't possible.
+bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
+
+// Ends the craft now, for a diamond; false when there is none.
+bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
+
+// Hands over what has been made. The blueprint is then used up, but for the last one of the game.
+using Made = std::variant<std::monostate, Equip, BalloonLevelInfo>;  // nothing to show for the first balloon
+struct Claimed {
+    bool isUsedUp = false;
+    Made item{};
+};
+Claimed claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
+
+}  // namespace Forge

@@ -1,0 +1,74 @@
+#include "game/Player/EnergyManager.h"
+
+#include <optional>
+
+#include "game/Configs/Constants.h"
+#include "game/Configs/UpgradableConfig.h"
+#include "platform/Timer.h"
+#include "zblibrary/economy/ZBUpgradables.h"
+#include "zblibrary/progress/ZBTrialsManager.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace EnergyManager {
+
+namespace {
+
+constexpr double kUpdateTime = 500;  // ms
+
+struct State {
+    ZBUpgradable<UpgradeLevelInfo> amount{diamondUpgradable(kUpgradableEnergyAmount)};
+    ZBUpgradable<UpgradeLevelInfo> time{diamondUpgradable(kUpgradableEnergyTime)};
+    ZBTrialsManager refill{{.trialsCredit = std::string(kCreditEnergy)}};
+    Timer autoUpdate;
+};
+std::optional<State> state;
+
+// As the player's upgrades make it now.
+ZBTrialsManager& refill() {
+    ZBTrialsManager& refill = state.value().refill;
+    refill.params.maxTrials = state->amount.getLevelInfo()->value;
+    refill.params.updateTime = state->time.getLevelInfo()->value;
+    return refill;
+}
+
+}  // namespace
+
+void start() { state.emplace(); }
+void stop() { state.reset(); }
+
+int getEnergy() { return static_cast<int>(ZBCredits::getCredits(kCreditEnergy)); }
+
+void useEnergy(int amount) {
+    {
+        const SavedTogether use;  // the refill begins with it
+        ZBCredits::removeCredits(kCreditEnergy, amount);
+        refill().check();
+    }
+    ZBNotification::notify(kEnergyManagerNotification, energyInfo());
+}
+
+void addEnergy(int amount) { ZBCredits::addCredits(kCreditEnergy, amount); }
+
+void checkEnergy() {
+    refill().check();
+    ZBNotification::notify(kEnergyManagerNotification, energyInfo());
+}
+
+EnergyNotificationInfo energyInfo() {
+    const ZBTrialsManager& energy = refill();
+    return {.energyAmount = getEnergy(),
+            .energyMaxAmount = static_cast<int>(energy.params.maxTrials),
+            .timeToUpdate = energy.timeToUpdate(),
+            .recoverTime = energy.params.updateTime,
+            .isMaxed = energy.isMaxed()};
+}
+
+double timeToFullEnergy() { return refill().timeToFullTrials(); }
+
+void startAutoUpdate() {
+    state.value().autoUpdate = Timer({.duration = kUpdateTime, .count = kEndless, .onTick = checkEnergy});
+}
+void stopAutoUpdate() { state.value().autoUpdate.cancel(); }
+
+}  // namespace EnergyManager

@@ -1,0 +1,51 @@
+#include "game/Player/LifeManager.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "game/Configs/Constants.h"
+#include "game/Configs/UpgradableConfig.h"
+#include "game/Player/ReviveManager.h"
+#include "zblibrary/economy/ZBUpgradables.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace LifeManager {
+
+namespace {
+
+std::optional<ZBUpgradable<UpgradeLevelInfo>> maximum;
+
+void setLife(int life, int amount = 0, bool isCritical = false) {
+    ZBCredits::setCredits(kCreditLife, life);
+    ZBNotification::notify(kLifeManagerNotication, {.lifeAmount = getLife(),
+                                                    .lifeMaxAmount = getLifeMaxAmount(),
+                                                    .amount = amount,
+                                                    .isCritical = isCritical});
+}
+
+}  // namespace
+
+void start() { maximum.emplace(diamondUpgradable(kUpgradableLife)); }
+void stop() { maximum.reset(); }
+
+int getLife() { return static_cast<int>(ZBCredits::getCredits(kCreditLife)); }
+int getLifeMaxAmount() { return maximum.value().getLevelInfo()->value; }
+bool isLifeMaxed() { return getLife() == getLifeMaxAmount(); }
+
+void removeLife(int amount, bool isCritical) {
+    const SavedTogether strike;  // with the death that it may bring
+    setLife(std::max(0, getLife() - amount), -amount, isCritical);
+    if (getLife() == 0) ReviveManager::heroDied();
+}
+
+void addLife(int amount) {
+    const int gain = std::min(amount, getLifeMaxAmount() - getLife());
+    setLife(getLife() + gain, gain);
+}
+
+void setLifeToZero() { setLife(0); }
+void restoreFullLife() { setLife(getLifeMaxAmount()); }
+void dispatchUpdatedEvent() { setLife(getLife()); }
+
+}  // namespace LifeManager

@@ -1,0 +1,90 @@
+#include "game/Player/ReviveManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/Configs/Constants.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Player/LifeManager.h"
+#include "platform/Clock.h"
+#include "platform/Timer.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace ReviveManager {
+
+namespace {
+
+using Phase = ReviveNotificationInfo::Phase;
+
+constexpr double kSecondsForLevel = 30;
+constexpr double kLongestDelay = 300;
+constexpr int kRestoredLife = 10;
+constexpr double kNobodyIsDead = -1;
+
+Timer autoUpdate;
+
+double now() { return std::floor(Clock::wallTime()); }
+
+void saveTimes(double death, double revival) {
+    const SavedTogether times;
+    ZBSettings::write(kSettingDeathTime, death);
+    ZBSettings::write(kSettingReviveTime, revival);
+}
+
+void checkReviveTimer() {
+    double death = ZBSettings::read<double>(kSettingDeathTime);
+    double revival = ZBSettings::read<double>(kSettingReviveTime);
+    // A clock that was set back would keep him dead until it has caught up.
+    if (now() < death) {
+        revival += now() - death;
+        death = now();
+        saveTimes(death, revival);
+    }
+    if (revival < now()) {
+        heroRevived(true);
+    } else {
+        ZBNotification::notify(
+            kReviveManagerNotication,
+            {.phase = Phase::kUpdate, .deathTime = death, .reviveTime = revival, .currentTime = now()});
+    }
+}
+
+void startAutoUpdate() {
+    autoUpdate = Timer({.duration = 1000, .count = kEndless, .onTick = checkReviveTimer});
+}
+
+}  // namespace
+
+void start() {
+    if (isHeroAlive()) return;
+    startAutoUpdate();
+    checkReviveTimer();
+}
+void stop() { autoUpdate.cancel(); }
+
+bool isHeroAlive() { return ZBSettings::read<double>(kSettingReviveTime) == kNobodyIsDead; }
+
+void heroDied() {
+    if (!isHeroAlive()) return;
+    saveTimes(now(), now() + getReviveDelay());
+    startAutoUpdate();
+    ZBNotification::notify(kReviveManagerNotication, {.phase = Phase::kDied});
+}
+
+void heroRevived(bool restoreLife) {
+    if (isHeroAlive()) return;
+    const SavedTogether revival;  // else a kill could leave him alive without health
+    autoUpdate.cancel();
+    saveTimes(kNobodyIsDead, kNobodyIsDead);
+    ZBNotification::notify(kReviveManagerNotication, {.phase = Phase::kRevived});
+    if (restoreLife) LifeManager::addLife(kRestoredLife);
+}
+
+double getReviveDelay() {
+    return std::min(kLongestDelay, ExperienceManager::getCurrentLevel() * kSecondsForLevel);
+}
+
+double timeToRevive() { return isHeroAlive() ? 0 : ZBSettings::read<double>(kSettingReviveTime) - now(); }
+
+}  // namespace ReviveManager

@@ -1,0 +1,34 @@
+#include "game/Popups/DialogueText.h"
+
+#include <utility>
+
+namespace {
+
+constexpr double kUpdateTime = 2;  // ms; in fact a frame
+
+bool isInsideLetter(char byte) { return (byte & 0xC0) == 0x80; }  // of UTF-8
+
+}  // namespace
+
+DialogueText::DialogueText(const Params& line) : LineSpacedText({.line = line}) { anchor = {}; }
+
+void DialogueText::setDialogueText(std::string text, std::function<void()> callback) {
+    text_ = std::move(text);
+    callback_ = std::move(callback);
+    shown_ = 0;
+    isFast_ = false;
+    setText("");
+    type();
+}
+
+void DialogueText::type() {
+    if (shown_ < text_.size()) {
+        do ++shown_;
+        while (shown_ < text_.size() && (isFast_ || isInsideLetter(text_[shown_])));
+        setText(std::string_view(text_).substr(0, shown_));
+        if (!isFast_)
+            return timers.start("kUpdateTextTimer", {.duration = kUpdateTime, .onTick = [this] { type(); }});
+    }
+    timers.cancel("kUpdateTextTimer");
+    if (const auto callback = std::exchange(callback_, {})) callback();
+}

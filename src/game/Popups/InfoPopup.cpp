@@ -1,0 +1,27 @@
+#include "game/Popups/InfoPopup.h"
+
+#include <algorithm>
+
+#include "game/Popups/EquipStyles.h"
+#include "zblibrary/widgets/LineSpacedText.h"
+
+namespace {
+constexpr double kHeaderFromTop = 18;
+constexpr double kTitleWidth = 114;
+}  // namespace
+
+InfoPopup::InfoPopup(ZBContentStack& stack, Size size, const std::string& title)
+    : BoxPopup(stack, {.style = GeneralStylesheet::box::Dialogue, .size = size}) {
+    const double header = kHeaderFromTop - size.height / 2;
+    box.add<Image>(EquipStyles::header).y = header;
+    StyledText& shown = addText(EquipStyles::text::Title, title, header + textYOffset - 2);
+    shown.scaleTo(std::min(kTitleWidth / shown.width(), 1.0));
+}
+
+void InfoPopup::addDivider(double middle) { box.add<Image>(EquipStyles::divider).y = middle; }
+
+void InfoPopup::addLines(const std::string& text, double middle) {
+    box.add<LineSpacedText>(
+           {.line = {.style = EquipStyles::text::Description, .label = text}, .lineSpacing = 13})
+        .y = middle;
+}

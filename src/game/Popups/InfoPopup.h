@@ -1,0 +1,14 @@
+// A sheet of parchment about one thing: its name in the header, and lines between dividers.
+#pragma once
+
+#include <string>
+
+#include "game/Popups/Popup.h"
+
+class InfoPopup : public BoxPopup {
+protected:
+    InfoPopup(ZBContentStack& stack, Size size, const std::string& title);
+
+    void addDivider(double middle);
+    void addLines(const std::string& text, double middle);
+};

@@ -1,0 +1,59 @@
+#include "game/Popups/PopupBalloonUnlock.h"
+
+#include <fmt/format.h>
+
+#include "game/Popups/EquipStyles.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace {
+
+constexpr Size kBalloonBox{155, 220};
+constexpr Size kContinentBox{155, 240};
+
+ButtonWidget::Params okButton(Size box, std::function<void()> close) {
+    return {.style = EquipStyles::button::Blue,
+            .label = "Ok",
+            .position = {0, box.height / 2 - 20},
+            .onRelease = std::move(close)};
+}
+
+}  // namespace
+
+PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevelInfo& balloon)
+    : InfoPopup(stack, kBalloonBox, balloon.title), unlockedLevel_(balloon.unlockedLevel) {
+    Picture& image = box.add<Picture>(balloon.image);
+    image.anchor = {0.5, 1};
+    image.y = -20;
+    addDivider(-10);
+    addLines(balloon.description, 32);
+    box.add<ButtonWidget>(okButton(kBalloonBox, [this] { close(); }));
+    alpha = 1;  // dark at once: the forge has kept the player waiting for this
+}
+
+void PopupBalloonUnlock::close() {
+    ZBAudio::playSound(kSFXButtonOut);
+    finish([&stack = contentStack, continent = unlockedLevel_] {
+        stack.pushContentAndStart<PopupContinentUnlock>(continent);
+    });
+}
+
+PopupContinentUnlock::PopupContinentUnlock(ZBContentStack& stack, int continent)
+    : InfoPopup(stack, kContinentBox, "Continent Unlocked!") {
+    Image& picture = box.add<Image>({.image = "assets/ScreenLevelSelection/LevelSelection-sheet.png",
+                                     .frame = fmt::format("cont{}", continent)});
+    picture.scaleTo(0.4);
+    picture.y = -45;
+    addDivider(0);
+    addLines("You can now travel to", 18);
+    addText(EquipStyles::text::BigTitle,
+            std::string(ContinentLevelsManager::getLevelForIndex(continent)->level->label), 42);
+    addLines("from the World Map.", 66);
+    box.add<ButtonWidget>(okButton(kContinentBox, [this] { close(); }));
+    alpha = 1;
+}
+
+void PopupContinentUnlock::close() {
+    ZBAudio::playSound(kSFXButtonOut);
+    finish();
+}

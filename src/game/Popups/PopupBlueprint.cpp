@@ -1,0 +1,77 @@
+#include "game/Popups/PopupBlueprint.h"
+
+#include <stdexcept>
+
+#include "game/Player/DBInfoManager.h"
+
+namespace {
+
+constexpr auto kSheet = "assets/General/BlueprintPopup-sheet.png";
+constexpr Size kBox{150, 180};
+
+struct Kind {
+    const char* image;
+    const char* text;
+};
+
+Kind kindOf(const Blueprint& blueprint) {
+    if (blueprint.craftType == Blueprint::CraftType::kBalloon) return {"icon_balloon", "NEW VEHICLE"};
+    if (blueprint.craftType == Blueprint::CraftType::kRescueMachine) return {"icon_rescue", "RESCUE MACHINE"};
+    const auto equip = DBInfoManager::getEquipById(blueprint.equipId);
+    if (!equip) return {"icon_weapon", "NEW ITEM"};
+    switch (equip->type) {
+        case Equip::Type::kPick: return {"icon_pick", "NEW PICKAXE"};
+        case Equip::Type::kArmor: return {"icon_armor", "NEW ARMOR"};
+        default: return {"icon_weapon", "NEW WEAPON"};
+    }
+}
+
+}  // namespace
+
+PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
+    : BoxPopup(stack, {.style = GeneralStylesheet::box::SquareEdgedBox, .size = kBox}),
+      blueprintId_(blueprintId) {
+    const auto blueprint = DBInfoManager::getBlueprintById(blueprintId);
+    if (!blueprint) throw std::invalid_argument("PopupBlueprint: there is no such blueprint");
+    const Kind kind = kindOf(*blueprint);
+    const auto addImage = [this](const char* frame, double middle) -> Image& {
+        Image& image = box.add<Image>({.image = kSheet, .frame = frame});
+        image.y = middle;
+        return image;
+    };
+
+    addText(GeneralStylesheet::text::PopupDescription, "You've found a\nblueprint for a", -62, 140);
+    addImage(kind.image, -11).scaleTo(0.72);
+    addImage("new_item_holder", 23);
+    addText(GeneralStylesheet::text::BlueprintTypeText, kind.text, 23);
+    addImage("cont_info_holder", 46);
+    addText(GeneralStylesheet::text::BlueprintItemNameText, DBInfoManager::getBlueprintItemName(*blueprint),
+            46);
+    addImage("popup_anvil", 87);
+    button_ = &box.add<ButtonWidget>({.style = GeneralStylesheet::button::Green,
+                                      .label = "Craft",
+                                      .position = {0, 92},
+                                      .onRelease = [this] { isCraftOffered_ ? craft() : close(); }});
+    button_->scaleTo(0.9);
+    box.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
+                           .name = "btClose",
+                           .position = {kBox.width / 2 - 8, 8 - kBox.height / 2},
+                           .onRelease = [this] { close(); }});
+    ZBNotification::notify(kBlueprintPopupCreatedNotification, this);
+}
+
+void PopupBlueprint::changeCraftButton() {
+    isCraftOffered_ = false;
+    button_->setLabel("OK");
+}
+
+void PopupBlueprint::close() {
+    ZBAudio::playSound(kSFXButtonOut);
+    finish();
+    ZBNotification::notify(kBlueprintCollectedNotification, blueprintId_);
+}
+
+void PopupBlueprint::craft() {
+    ZBAudio::playSound(kSFXButtonOut);
+    finish([] { ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kForge); });
+}

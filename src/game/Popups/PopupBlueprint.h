@@ -1,0 +1,29 @@
+// Tells of a blueprint that was just found, and offers to forge it.
+#pragma once
+
+#include "game/Popups/Popup.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+class PopupBlueprint : public BoxPopup {
+public:
+    PopupBlueprint(ZBContentStack& stack, int blueprintId);
+
+    // The button only closes the popup: "OK" in place of "Craft".
+    void changeCraftButton();
+
+private:
+    void onBackKey() override { close(); }
+    void close();
+    void craft();
+
+    const int blueprintId_;
+    ButtonWidget* button_;
+    bool isCraftOffered_ = true;
+};
+
+// Built, but not shown yet.
+inline const Notification<PopupBlueprint*> kBlueprintPopupCreatedNotification{
+    "kBlueprintPopupCreatedNotification"};
+
+// With its id; closed without a way to the forge.
+inline const Notification<int> kBlueprintCollectedNotification{"kBlueprintCollectedNotification"};

@@ -1,0 +1,173 @@
+#include "game/Popups/PopupDialogue.h"
+
+#include <utility>
+
+#include "platform/Screen.h"
+#include "platform/TouchArea.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
+
+namespace {
+
+using Speaker = PopupDialogue::Speaker;
+
+constexpr Size kBox{420, 90};
+constexpr Point kText{-190, -25 + textYOffset};  // its top left corner
+constexpr double kFromBottom = 50;
+constexpr Point kTapPlace{kBox.width / 2 - 25, kBox.height / 2 - 25};
+constexpr double kTapMoveTime = 400;  // ms
+
+// In the order of Speaker.
+const struct {
+    std::string_view name;
+    const char* portrait;
+    Point place;
+    const SoundInfo& voice;
+    double nameHolderXposition;
+} kCharacters[] = {
+    {"Diru", "dialogue_diru", {-130, -105}, kSFXDiruDialogue, -60},
+    {"Roveze", "dialogue_stoneman", {130, -105}, kSFXZizDialogue, 30},
+    {"Deze", "dialogue_deze", {180, -60}, kSFXDezeDialogue, 90},
+};
+
+const auto& infoOf(Speaker speaker) { return kCharacters[static_cast<size_t>(speaker)]; }
+
+// Texts name them in either letter case. Who has no portrait speaks as Diru.
+Speaker speakerNamed(std::string name) {
+    if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] = static_cast<char>(name[0] - 'a' + 'A');
+    for (const Speaker speaker : {Speaker::kRoveze, Speaker::kDeze})
+        if (infoOf(speaker).name == name) return speaker;
+    return Speaker::kDiru;
+}
+
+Sprite::Params tapHand() {
+    const auto sheet = Sheet::load(GeneralStylesheet::dialogueImageSheet);
+    return {.image = GeneralStylesheet::dialogueImageSheet,
+            .sequences = {{.frames = {sheet->numberOf("dialogue_tap1"), sheet->numberOf("dialogue_tap2")},
+                           .time = 400}}};
+}
+
+Point bottomOfScreen() {
+    const Rect& screen = Screen::geometry().visible;
+    return {screen.center().x, screen.bottom() - kFromBottom};
+}
+
+}  // namespace
+
+PopupDialogue::PopupDialogue(ZBContentStack& stack) : Popup(stack, bottomOfScreen()) {
+    TouchArea& touchArea = add<TouchArea>(Screen::geometry().visible);
+    touchArea.toBack();
+    touchArea.onTouch = [this](const Touch& touch) {
+        const bool isTalking = isTalking_;
+        if (isTalking && touch.phase == Touch::Phase::kBegan) advanceDialogue();
+        return isTalking;
+    };
+
+    addPortrait(Speaker::kDiru);
+    addPortrait(Speaker::kRoveze);
+    content.add<BoxGroup>({.style = GeneralStylesheet::box::Dialogue, .size = kBox});
+
+    nameHolder_ = &content.add<Group>();
+    nameHolder_->y = -kBox.height / 2;
+    nameHolder_->visible = false;
+    nameHolder_->add<Image>({.image = GeneralStylesheet::dialogueImageSheet, .frame = "dialogue_nameholder"});
+    charName_ = &nameHolder_->add<StyledText>(
+        {.style = GeneralStylesheet::text::DialogueBoxCharName, .position = {0, textYOffset - 2}});
+
+    addPortrait(Speaker::kDeze);
+    text_ = &content.add<DialogueText>(
+        {.style = GeneralStylesheet::text::DialogueBoxText, .anchor = {0, 0}, .width = 400});
+    text_->moveTo(kText);
+    spriteTap_ = &content.add<Sprite>(tapHand());
+    spriteTap_->visible = false;
+}
+
+void PopupDialogue::addPortrait(Speaker speaker) {
+    const auto& info = infoOf(speaker);
+    Node& portrait =
+        content.add<Image>({.image = GeneralStylesheet::dialogueImageSheet, .frame = info.portrait});
+    portrait.moveTo(info.place);
+    portrait.visible = false;
+    portraits_[static_cast<size_t>(speaker)] = &portrait;
+}
+
+void PopupDialogue::onStart() {
+    Popup::onStart();
+    text_->start();
+}
+
+void PopupDialogue::onStop() {
+    text_->stop();
+    Popup::onStop();
+}
+
+void PopupDialogue::close(std::function<void()> onDone) {
+    text_->visible = false;
+    Popup::close(std::move(onDone));
+}
+
+void PopupDialogue::onBackKey() { ZBBackKeyListeners::confirmExitApp(); }
+
+void PopupDialogue::startDialogue(Dialogue dialogue) {
+    if (isTalking_ && !isLineShown_) text_->setDialogueText("");  // interrupts what is being typed
+    dialogue_ = std::move(dialogue);
+    next_ = 0;
+    isLineShown_ = false;
+    isTalking_ = true;
+    timers.start("startDialogue", {.duration = dialogue_.startDelay, .onTick = [this] {
+                                       if (dialogue_.onStart) dialogue_.onStart(*this);
+                                       sayNext();
+                                   }});
+}
+
+void PopupDialogue::sayNext() {
+    if (next_ == dialogue_.lines.size()) return end();
+    const DialogueLine& line = dialogue_.lines[next_++];
+    show(speakerNamed(line.character));
+    text_->setDialogueText(line.dialogue, [this] { onLineShown(); });
+}
+
+void PopupDialogue::onLineShown() {
+    if (next_ == dialogue_.lines.size() && dialogue_.endDialogueWithoutTap) return end();
+    isLineShown_ = true;
+    if (!spriteTap_->visible) setTapSpriteVisible(kTapPlace);
+}
+
+void PopupDialogue::show(Speaker speaker) {
+    for (Node* portrait : portraits_) portrait->visible = false;
+    portraits_[static_cast<size_t>(speaker)]->visible = true;
+    const auto& info = infoOf(speaker);
+    nameHolder_->x = info.nameHolderXposition;
+    nameHolder_->visible = true;
+    charName_->setText(info.name);
+    ZBAudio::playSound(info.voice);
+}
+
+void PopupDialogue::end() {
+    isTalking_ = false;
+    if (const auto onFinish = std::exchange(dialogue_.onFinish, {})) onFinish();
+}
+
+void PopupDialogue::advanceDialogue() {
+    if (isTouchLocked_) return;
+    if (!std::exchange(isLineShown_, false)) return text_->setFastTextSpeed();
+    ZBAudio::playSound(kBGMDialogueNext);
+    if (!isTapFixed_) hideTapSprite();
+    sayNext();
+}
+
+void PopupDialogue::setTapSpriteVisible(Point place, bool fixTap, std::function<void()> onComplete) {
+    isTapFixed_ = fixTap;
+    if (!spriteTap_->visible) spriteTap_->moveTo(kTapPlace);
+    spriteTap_->visible = true;
+    spriteTap_->play();
+    tweens.start(
+        "tap",
+        Tween::to(*spriteTap_,
+                  {.x = place.x, .y = place.y, .time = kTapMoveTime, .onComplete = std::move(onComplete)}));
+}
+
+void PopupDialogue::hideTapSprite() {
+    isTapFixed_ = false;
+    spriteTap_->pause();
+    spriteTap_->visible = false;
+}

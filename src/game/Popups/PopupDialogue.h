@@ -1,0 +1,68 @@
+// The box in which Diru, Deze and the stone men talk, line by line. A tap shows the rest of a line, the next
+// one goes on. Whoever opened the box closes it.
+#pragma once
+
+#include <array>
+#include <functional>
+#include <vector>
+
+#include "game/Popups/DialogueText.h"
+#include "game/Popups/Popup.h"
+#include "game/World/GridConfiguration.h"
+#include "platform/Sprite.h"
+
+// Requests a talk from the screen that is showing.
+inline const Notification<std::vector<DialogueLine>> kShowDialoguePopupNotification{"showDialoguePopup"};
+
+class PopupDialogue : public Popup {
+public:
+    enum class Speaker { kDiru, kRoveze, kDeze };
+
+    explicit PopupDialogue(ZBContentStack& stack);
+
+    struct Dialogue {
+        std::vector<DialogueLine> lines;
+        double startDelay = 0;  // ms
+        std::function<void(PopupDialogue&)> onStart;
+        std::function<void()> onFinish;      // after the last line; the box is still open
+        bool endDialogueWithoutTap = false;  // as soon as the last line is there
+    };
+    // Also in a box that has shown another one.
+    void startDialogue(Dialogue dialogue);
+
+    void advanceDialogue();  // as a tap does
+    void setTouchLocked(bool isLocked) { isTouchLocked_ = isLocked; }
+
+    // A hand that asks for a tap; in units of the dialogue box. With `fixTap` it stays when the talk goes on.
+    void setTapSpriteVisible(Point place, bool fixTap = false, std::function<void()> onComplete = {});
+    void hideTapSprite();
+
+    Group& dialogueBox() { return content; }
+    Node& portrait(Speaker speaker) { return *portraits_[static_cast<size_t>(speaker)]; }
+    Sprite& spriteTap() { return *spriteTap_; }
+
+private:
+    void onStart() override;
+    void onStop() override;
+    void close(std::function<void()> onDone) override;
+    void onBackKey() override;
+
+    void addPortrait(Speaker speaker);
+    void sayNext();
+    void onLineShown();
+    void show(Speaker speaker);
+    void end();
+
+    std::array<Node*, 3> portraits_{};  // by speaker
+    Group* nameHolder_;
+    StyledText* charName_;
+    DialogueText* text_;
+    Sprite* spriteTap_;
+
+    Dialogue dialogue_;
+    size_t next_ = 0;         // line
+    bool isTalking_ = false;  // and so takes every touch
+    bool isLineShown_ = false;
+    bool isTouchLocked_ = false;
+    bool isTapFixed_ = false;
+};

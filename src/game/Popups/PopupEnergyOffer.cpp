@@ -1,0 +1,60 @@
+#include "game/Popups/PopupEnergyOffer.h"
+
+#include <fmt/format.h>
+
+#include "game/Player/ExperienceManager.h"
+#include "game/Widgets/Utils.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/progress/ZBTrialsManager.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace {
+
+constexpr Size kBox{220, 150};
+
+// Free energy for a video, three times a day.
+int videoAllowance() {
+    ZBTrialsManager allowance({.key = "kVideoOfferManagerTrials",
+                               .trialsCredit = std::string(kVideoOfferManagerCredit),
+                               .trialsForUpdate = 3,
+                               .maxTrials = 3,
+                               .updateTime = Utils::daysToSeconds(1)});
+    allowance.check();
+    return static_cast<int>(allowance.getCurrentTrials());
+}
+
+void report(std::string_view action) {
+    ZBAnalytics::sendEventHit("EnergyOffer", action, fmt::format("{}", videoAllowance()),
+                              ExperienceManager::getCurrentLevel());
+}
+
+}  // namespace
+
+PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
+    : BoxPopup(stack, {.style = GeneralStylesheet::box::SquareEdgedBox, .size = kBox}) {
+    addText(GeneralStylesheet::text::PopupDescription, "You don't have enough energy.\nGet more?", -25, 200);
+    box.add<ButtonWidget>({.style = GeneralStylesheet::button::Green,
+                           .label = "Buy",
+                           .position = {0, kBox.height / 2 - 30},
+                           .onRelease = [this] { buy(); }});
+    box.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
+                           .name = "btClose",
+                           .position = {kBox.width / 2 - 8, 8 - kBox.height / 2},
+                           .onRelease = [this] { close(); }});
+}
+
+void PopupEnergyOffer::close() {
+    ZBNotification::notify(kNotificationShowInterstitialBanner, "GameScreen");
+    report("mainpopup - close");
+    ZBAudio::playSound(kSFXButtonOut);
+    finish();
+}
+
+void PopupEnergyOffer::buy() {
+    report("mainpopup - buy");
+    if (ZBProducts::getProduct("kProductEnergyPack1")->canBuyProductWithCredits())
+        return finish([] { ZBNotification::notify(kShowShopPopupNotification, kCreditEnergy); });
+    ZBShop::buy(ZBProducts::getProduct("kProductiAPEnergyPack"), ZBShop::Payment::kStore);
+    finish();
+}

@@ -1,0 +1,47 @@
+#include "game/Popups/PopupEquip.h"
+
+#include <fmt/format.h>
+
+#include "game/Popups/EquipStyles.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace {
+constexpr Size kBox{155, 220};
+}
+
+PopupEquip::PopupEquip(ZBContentStack& stack, const Equip& equip)
+    : InfoPopup(stack, kBox, equip.name),
+      equip_(equip),
+      equipButton_(box.add<ButtonWidget>(
+          {.style = EquipStyles::button::Blue, .label = "Equip", .position = {0, 84}, .onRelease = [this] {
+               wear();
+           }})) {
+    Image& image = box.add<Image>({.image = GeneralStylesheet::toolsImageSheet, .frame = equip.imageName});
+    image.anchor = {0.5, 1};
+    image.y = -30;
+    addDivider(-24);
+    addText(EquipStyles::text::Description, equip.description, 4, 135);
+    addDivider(32);
+    addText(EquipStyles::text::Title, fmt::format("Power: {}", equip.power), 43);
+    addText(EquipStyles::text::Green, equip.haveModifier, 59);
+    box.add<ButtonWidget>({.style = EquipStyles::button::Back,
+                           .name = "btClose",
+                           .position = {kBox.width / 2 - 5, 5 - kBox.height / 2},
+                           .onRelease = [this] { close(); }});
+}
+
+void PopupEquip::onBackKey() {
+    if (!isBackKeyIgnored_) close();
+}
+
+void PopupEquip::close() {
+    ZBAudio::playSound(kSFXButtonOut);
+    finish();
+}
+
+void PopupEquip::wear() {
+    ZBAudio::playSound(kSFXButtonGeneric);
+    DBInfoManager::savePlayerEquip(equip_);
+    ZBNotification::notify(kUpdatedCurrentEquipment, DBInfoManager::getPlayer());
+    finish();
+}

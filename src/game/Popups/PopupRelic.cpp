@@ -1,0 +1,26 @@
+#include "game/Popups/PopupRelic.h"
+
+#include "game/Popups/RelicStyles.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace {
+constexpr Size kBox{260, 220};
+}
+
+PopupRelic::PopupRelic(ZBContentStack& stack, const Relic& relic) : InfoPopup(stack, kBox, relic.name) {
+    Image& image = box.add<Image>({.image = GeneralStylesheet::relicImageSheet, .frame = relic.imageName});
+    image.y = -36;
+    image.scaleTo(1.5);
+    addDivider(10);
+    addLines(relic.description, 38);
+    addDivider(66);
+    box.add<ButtonWidget>({.style = RelicStyles::Green,
+                           .label = "Ok",
+                           .position = {0, kBox.height / 2 - 5},
+                           .onRelease = [this] { close(); }});
+}
+
+void PopupRelic::close() {
+    ZBAudio::playSound(kSFXButtonGeneric);
+    finish();
+}

@@ -1,0 +1,14 @@
+// Shows a relic that the player has found, and what is told about it.
+#pragma once
+
+#include "game/Player/DBInfoManager.h"
+#include "game/Popups/InfoPopup.h"
+
+class PopupRelic : public InfoPopup {
+public:
+    PopupRelic(ZBContentStack& stack, const Relic& relic);
+
+private:
+    void onBackKey() override { close(); }
+    void close();
+};

@@ -1,0 +1,80 @@
+#include "game/Popups/PopupShop.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace {
+
+const struct Shelf {
+    std::string_view credit;
+    std::vector<std::string_view> products;
+} kShelves[] = {
+    {kCreditPotion, {"kProductHealthPotionPack1", "kProductHealthPotionPack2", "kProductHealthPotionPack3"}},
+    {kCreditBomb, {"kProductBombPack1", "kProductBombPack2", "kProductBombPack3"}},
+    {kCreditHints, {"kProductHintPack1", "kProductHintPack2", "kProductHintPack3"}},
+    {kCreditEnergy, {"kProductEnergyPack1", "kProductEnergyPack2", "kProductEnergyPack3"}},
+    {kCreditCoins,
+     {"kProductCoinPackOfHardCurrency", "kProductCoinPack1", "kProductCoinPack2", "kProductCoinPack3"}},
+    {kCreditDiamonds,
+     {"kProductDiamondPack1", "kProductDiamondPack2", "kProductDiamondPack3", "kProductDiamondPack4"}},
+};
+
+constexpr double kHeightPerRow = 60;
+constexpr double kFirstRow = 35;  // from the top
+constexpr double kRowStep = 55;
+
+const Shelf& shelfOf(std::string_view credit) {
+    const auto found = std::ranges::find(kShelves, credit, &Shelf::credit);
+    if (found == std::end(kShelves)) throw std::invalid_argument("PopupShop: nothing sells this credit");
+    return *found;
+}
+
+Size sizeFor(std::string_view credit) {
+    return {250, kHeightPerRow * static_cast<double>(shelfOf(credit).products.size())};
+}
+
+}  // namespace
+
+PopupShop::PopupShop(ZBContentStack& stack, std::string_view credit)
+    : BoxPopup(stack, {.style = GeneralStylesheet::box::SquareEdgedBox,
+                       .size = sizeFor(credit),
+                       .sound = &kSFXButtonGeneric}) {
+    const Size size = sizeFor(credit);
+    double middle = kFirstRow - size.height / 2;
+    for (const std::string_view wanted : shelfOf(credit).products) {
+        const Product* product = ZBProducts::getProduct(wanted);
+        if (!product) throw std::logic_error("PopupShop: the catalogue lacks a product");
+        ShopRow* cell;
+        if (product->productIsIAP())
+            cell = &box.add<CellIAP>(*product);
+        else if (credit == kCreditCoins)
+            cell = &box.add<CellIGC>(*product, ShopStyles::button::BuyPopupBlue);
+        else
+            cell = &box.add<CellIGC>(*product);
+        cell->moveTo({0, middle});
+        cells_.push_back(cell);
+        middle += kRowStep;
+    }
+    box.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
+                           .name = "btClose",
+                           .position = {size.width / 2, -size.height / 2},
+                           .onRelease = [this] { close(); }});
+}
+
+void PopupShop::onStart() {
+    BoxPopup::onStart();
+    for (ShopRow* cell : cells_) cell->start();
+}
+
+void PopupShop::onStop() {
+    for (ShopRow* cell : cells_) cell->stop();
+    BoxPopup::onStop();
+}
+
+void PopupShop::close() {
+    ZBAudio::playSound(kSFXButtonOut);
+    finish();
+}

@@ -1,0 +1,137 @@
+// The looks that several screens share: colours, texts, buttons, borders and boxes, and the sheets they come
+// from.
+#pragma once
+
+#include <string>
+
+#include "game/Configs/Constants.h"
+#include "zblibrary/style/ButtonStyle.h"
+#include "zblibrary/style/TextStyle.h"
+#include "zblibrary/widgets/BoxGroup.h"
+
+namespace GeneralStylesheet {
+
+inline constexpr auto imageSheet = "assets/General/General-sheet.png";
+inline constexpr auto tilesImageSheet = "assets/General/Tiles-sheet.png";
+inline constexpr auto relicImageSheet = "assets/General/Relics-sheet.png";
+inline constexpr auto toolsImageSheet = "assets/General/Tools-sheet.png";
+inline constexpr auto dialogueImageSheet = "assets/General/Dialogue-sheet.png";
+inline constexpr auto hudImageSheet = "assets/ScreenGame/Game-sheet.png";
+inline constexpr auto scaledBarImageSheet = "assets/ScreenGame/ScaledBar-sheet.png";
+inline constexpr auto shopImageSheet = "assets/ScreenWorkshop/Shop-sheet.png";
+inline constexpr auto workShopImageSheet = "assets/ScreenWorkshop/Workshop-sheet.png";
+
+// Reads the sheets of the popups and keeps them to the end, so that no popup halts the game when it opens.
+void keepSheets();
+
+inline constexpr auto kFont = "berlinsansfbreg";
+inline constexpr auto kDamageFont = "toosimple";
+
+namespace colors {
+
+constexpr Color bytes(int red, int green, int blue, int alpha = 255) {
+    return {static_cast<float>(red) / 255, static_cast<float>(green) / 255, static_cast<float>(blue) / 255,
+            static_cast<float>(alpha) / 255};
+}
+
+inline constexpr Color white = bytes(255, 255, 255);
+inline constexpr Color black = bytes(0, 0, 0);
+inline constexpr Color lightBeige = bytes(226, 215, 187);
+inline constexpr Color brown = bytes(104, 66, 25);
+inline constexpr Color umber = bytes(60, 30, 44);  // of every outline in the pictures
+inline constexpr Color red = bytes(255, 60, 60);
+inline constexpr Color yellow = bytes(255, 242, 101);
+inline constexpr Color blood = bytes(255, 0, 0);
+
+}  // namespace colors
+
+// Both cover the screen.
+namespace background {
+
+inline const BackgroundStyle Umber{colors::umber};
+inline const BackgroundStyle Overlay{colors::bytes(0, 0, 0, 175)};
+
+}  // namespace background
+
+namespace text {
+
+// clang-format off
+inline const std::vector<TextStyle::Shadow> kShadowLeft{{.offset = {-1, 1}}};
+inline const std::vector<TextStyle::Shadow> kShadowRight{{.offset = {1, 1}}};
+inline const std::vector<TextStyle::Shadow> kOutline{
+    {{-0.8, 0}, colors::umber}, {{0.8, 0}, colors::umber}, {{0, -0.8}, colors::umber}, {{0, 1.2}, colors::umber}};
+
+inline const TextStyle WhiteText            {kFont, 20, colors::white, kShadowLeft};
+inline const TextStyle RedText              {kFont, 20, colors::red, kShadowRight};
+inline const TextStyle YellowText           {kFont, 20, colors::yellow, kShadowRight};
+inline const TextStyle DialogueBoxText      {kFont, 17, colors::black, {}};
+inline const TextStyle DialogueBoxCharName  {kFont, 17, colors::white, {}};
+inline const TextStyle HudEnergyBarText     {kFont, 12, colors::white, kOutline};
+inline const TextStyle HudLifeBarText       {kFont, 12, colors::white, kOutline};
+inline const TextStyle HudExperienceBarText {kFont, 12, colors::white, kOutline};
+inline const TextStyle CoinsHolderLabel     {kFont, 14, colors::black, {}};
+inline const TextStyle DiamondsHolderLabel  {kFont, 14, colors::black, {}};
+inline const TextStyle StatusHolderTitle    {kFont, 8, colors::black, {}};
+inline const TextStyle StatusHolderPower    {kFont, 13, colors::white, {}};
+inline const TextStyle LevelItemInfo        {kFont, 12, colors::white, {}};
+inline const TextStyle LevelName            {kFont, 12, colors::black, {}};
+inline const TextStyle ItemsFound           {kFont, 16, colors::black, {}};
+inline const TextStyle LevelNameInfo        {kFont, 14, colors::white, {}};
+inline const TextStyle HudDamageText        {kDamageFont, 20, colors::blood, kShadowLeft};
+inline const TextStyle DamageCriticalText   {kDamageFont, 16, colors::blood, kShadowLeft};
+inline const TextStyle PopupDescription     {kFont, 14, colors::white, kShadowLeft};
+inline const TextStyle BlueprintTypeText    {kFont, 16, colors::black, {}};
+inline const TextStyle BlueprintItemNameText{kFont, 12, colors::black, {}};
+// clang-format on
+
+}  // namespace text
+
+namespace button {
+
+inline ButtonStyle labelled(ButtonStyle::Frames frames, double fontSize) {
+    return {.look = std::move(frames),
+            .label = {
+                .font = kFont, .size = fontSize, .color = {colors::black}, .offset = {1, -2 + textYOffset}}};
+}
+
+// clang-format off
+inline const ButtonStyle PopupClose    {ButtonStyle::Frames{imageSheet, "bt_close_notpressed", "bt_close_pressed"}};
+inline const ButtonStyle Green         = labelled({imageSheet, "bt_yes_notpressed", "bt_yes_pressed"}, 16);
+inline const ButtonStyle Red           = labelled({imageSheet, "bt_no_notpressed", "bt_no_pressed"}, 18);
+inline const ButtonStyle Blue          = labelled({imageSheet, "bt_free_notpressed", "bt_free_pressed"}, 15);
+inline const ButtonStyle BuyMore       {ButtonStyle::Frames{hudImageSheet, "bt_buymore_notpressed", "bt_buymore_pressed"}};
+inline const ButtonStyle WorldButton   {ButtonStyle::Frames{hudImageSheet, "bt_exitcont_notpressed", "bt_exitcont_pressed"}};
+inline const ButtonStyle WorkshopButton{ButtonStyle::Frames{hudImageSheet, "bt_workshop_notpressed", "bt_workshop_pressed"}};
+inline const ButtonStyle SettingsButton{ButtonStyle::Frames{hudImageSheet, "bt_settings_notpressed", "bt_settings_pressed"}};
+// clang-format on
+
+}  // namespace button
+
+namespace border {
+
+using Fit = BorderPieceStyle::Fit;
+
+// Eight frames of the tiles' sheet whose names begin with `prefix`.
+BorderStyle framed(const std::string& prefix, double inset, Fit edges);
+
+inline const BorderStyle Box = framed("box", 30, Fit::kTiled);
+inline const BorderStyle BrownBorder = framed("box2", 32, Fit::kTiled);
+inline const BorderStyle DialogueBorder = framed("dialoguebox", 30, Fit::kScaled);
+inline const BorderStyle InnerBorder = framed("boxinner", 30, Fit::kScaled);
+inline const BorderStyle RelicsTabInnerBorder = framed("boxinner2", 30, Fit::kScaled);
+
+}  // namespace border
+
+namespace box {
+
+// clang-format off
+inline const BoxStyle BrownBox         {{colors::brown}, Insets::all(32), border::BrownBorder};
+inline const BoxStyle SquareEdgedBox   {{colors::brown}, Insets::all(30), border::Box};
+inline const BoxStyle Dialogue         {{colors::lightBeige}, Insets::all(30), border::DialogueBorder};
+inline const BoxStyle InnerBox         {{Color{0, 0, 0, 0.2f}}, Insets::all(30), border::InnerBorder};
+inline const BoxStyle RelicsTabInnerBox{{Color{1, 1, 1, 0.2f}}, Insets::all(30), border::RelicsTabInnerBorder};
+// clang-format on
+
+}  // namespace box
+
+}  // namespace GeneralStylesheet

@@ -1,0 +1,64 @@
+// Things that burst out of a cell and lie about until they are collected: on the continent map and in a dig
+// site.
+//
+//     pickups_.spawn({.type = kCollectibleTypeCoin}, 5, cell);
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "game/Configs/Constants.h"
+#include "platform/Node.h"
+#include "platform/Timer.h"
+#include "platform/Tween.h"
+
+struct PickupItem {
+    CollectibleType type = kCollectibleTypeCoin;
+    int blueprint = 0;       // its number, if it is one
+    std::string relic = {};  // in place of a type: a frame of the general relics' sheet
+};
+
+// Takes touches once it has landed.
+class Collectible : public Group {
+public:
+    explicit Collectible(const PickupItem& what);
+
+    const PickupItem item;
+
+    std::string_view kind() const override { return "pickup"; }
+
+private:
+    friend class Pickups;
+    void popUp(double delay, double landingX, double rise, std::function<void()> onLanded);
+
+    bool isCollected_ = false;
+    Timer waiting_;  // to be collected by itself
+    Tween across_;
+    Tween upAndDown_;
+    Tween growing_;
+};
+
+class Pickups {
+public:
+    struct Params {
+        Group& layer;     // in which they lie
+        double restTime;  // ms after which they are collected by themselves, the last a little later
+
+        // The pickup is now the receiver's: he grants what it is worth and removes it, at once or when it has
+        // flown to where it belongs.
+        std::function<void(Collectible&, bool animated)> onCollected;
+    };
+    explicit Pickups(Params params) : params_(std::move(params)) {}
+    Pickups(const Pickups&) = delete;
+    Pickups& operator=(const Pickups&) = delete;
+
+    void spawn(const PickupItem& item, int amount, Point place);
+    void collectAll();  // at once
+
+private:
+    void collect(Collectible& pickup, bool animated);
+
+    Params params_;
+    std::vector<Ref<Collectible>> pickups_;  // the last spawned at the end
+};

@@ -1,0 +1,13 @@
+#include "game/Widgets/Utils.h"
+
+#include <fmt/format.h>
+
+#include <cstdint>
+
+std::string Utils::newTimeLabel(double seconds) {
+    const auto all = static_cast<std::int64_t>(seconds);
+    const auto minutes = all / 60 % 60;
+    const auto hours = all / 3600;
+    return hours > 0 ? fmt::format("{:02}:{:02}:{:02}", hours, minutes, all % 60)
+                     : fmt::format("{:02}:{:02}", minutes, all % 60);
+}

@@ -1,0 +1,107 @@
+#include "game/Widgets/UtilsTransitions.h"
+
+#include <cmath>
+#include <string>
+#include <utility>
+
+#include "zblibrary/effects/Chance.h"
+
+namespace UtilsTransitions {
+
+namespace {
+
+// `second` takes over under the same name. Whoever cancels the first ends both.
+void chain(Owner& owner, Node& node, std::string_view name, Tween::Params first, Tween::Params second) {
+    first.onComplete = [&owner, &node, name = std::string(name), second = std::move(second)] {
+        owner.start(name, Tween::to(node, second));
+    };
+    owner.start(name, Tween::to(node, std::move(first)));
+}
+
+}  // namespace
+
+void pop(Owner& owner, Node& node, std::string_view name, Pop pop) {
+    chain(owner, node, name,
+          {.xScale = pop.maxScale, .yScale = pop.maxScale, .time = pop.timeIn, .easing = Easing::inQuad},
+          {.xScale = pop.scale,
+           .yScale = pop.scale,
+           .time = pop.timeOut,
+           .easing = Easing::outQuad,
+           .onComplete = std::move(pop.onComplete)});
+}
+
+void scaleLoop(Owner& owner, Node& node, std::string_view name, ScaleLoop loop) {
+    owner.start(name, Tween::to(node, {.xScale = loop.scale,
+                                       .yScale = loop.scale,
+                                       .time = loop.time,
+                                       .loops = loop.loops,
+                                       .bounce = true,
+                                       .onComplete = std::move(loop.onComplete)}));
+}
+
+void fadeLoop(Owner& owner, Node& node, std::string_view name, FadeLoop loop) {
+    node.alpha = loop.initialAlpha.value_or(node.alpha);
+    owner.start(name, Tween::to(node, {.alpha = loop.finalAlpha,
+                                       .time = loop.time,
+                                       .loops = loop.loops,
+                                       .bounce = true,
+                                       .onComplete = std::move(loop.onComplete)}));
+}
+
+void fadeInAndOut(Owner& owner, Node& node, std::string_view name, FadeInAndOut fade) {
+    chain(owner, node, name, {.alpha = fade.alphaIn, .time = fade.timeIn},
+          {.alpha = fade.alphaOut, .time = fade.timeOut, .onComplete = std::move(fade.onComplete)});
+}
+
+void scaleAndFade(Owner& owner, Node& node, std::string_view name, ScaleAndFade change) {
+    owner.start(name, Tween::to(node, {.xScale = change.scale,
+                                       .yScale = change.scale,
+                                       .alpha = change.alpha,
+                                       .time = change.time,
+                                       .onComplete = std::move(change.onComplete)}));
+}
+
+void rotationLoop(Owner& owner, Node& node, std::string_view name, RotationLoop loop) {
+    owner.start(name, Tween::to(node, {.rotation = loop.rotation,
+                                       .time = loop.time,
+                                       .loops = loop.loops,
+                                       .onComplete = std::move(loop.onComplete)}));
+}
+
+void shakeLoop(Owner& owner, Node& node, std::string_view name, ShakeLoop shake) {
+    if (shake.loops == 0) {
+        node.moveTo(shake.rest);
+        if (shake.onComplete) shake.onComplete();
+        return;
+    }
+    const auto away = [&] { return randomBetween(-shake.intensity, shake.intensity); };
+    const Point target = shake.rest + Point{away(), away()};
+    const double time = getTransitionTimeForSpeed(node, shake.speed, target);
+    if (shake.loops > 0) --shake.loops;
+    owner.start(
+        name,
+        Tween::to(node, {.x = target.x,
+                         .y = target.y,
+                         .time = time,
+                         .onComplete = [&owner, &node, name = std::string(name), shake = std::move(shake)] {
+                             shakeLoop(owner, node, name, shake);
+                         }}));
+}
+
+Tween::Params swaying(Tween::Params way, double time) {
+    way.time = time;
+    way.easing = Easing::inOutQuad;
+    way.loops = Tween::kForever;
+    way.bounce = true;
+    return way;
+}
+
+double getTransitionTimeForSpeed(const Node& node, double speed, Point target) {
+    return speed > 0 ? std::hypot(target.x - node.x, target.y - node.y) / speed : 0;
+}
+
+double getTransitionTimeForScaleSpeed(const Node& node, double speed, double alpha) {
+    return speed > 0 ? std::abs(alpha - node.alpha) / speed : 0;
+}
+
+}  // namespace UtilsTransitions

@@ -1,0 +1,81 @@
+#include "game/World/ContinentConfiguration.h"
+
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+#include "game/World/MapDocument.h"
+
+namespace {
+
+GridLayer readLayer(const Json& layer) {
+    const auto columns = layer.at("width").get<size_t>();
+    const auto rows = layer.at("height").get<size_t>();
+    const Json& codes = layer.at("data");
+    if (codes.size() != columns * rows) throw std::runtime_error("a continent without all its cells");
+    GridLayer result{.type = static_cast<LayerType>(
+                         std::stoi(propertiesOf(layer).at("type").get_ref<const std::string&>())),
+                     .map = {rows, std::vector<int>(columns)}};
+    // The editor writes the house's code without its sign.
+    for (size_t i = 0; i < codes.size(); ++i)
+        result.map[i / columns][i % columns] = static_cast<int>(codes[i].get<std::int64_t>());
+    return result;
+}
+
+}  // namespace
+
+ContinentConfiguration continentFromMap(const Json& map) {
+    ContinentConfiguration continent;
+    for (const Json& each : map.at("layers")) {
+        GridLayer layer = readLayer(each);
+        if (layer.type == kLayerType5)
+            continent.explorationLayer = std::move(layer);
+        else
+            continent.backgroundLayers.push_back(std::move(layer));
+    }
+    const auto columns = static_cast<size_t>(continent.columns());
+    continent.explorationLayerState.assign(static_cast<size_t>(continent.rows()),
+                                           std::vector(columns, kBlockStateIdle));
+    for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row)
+        for (place.col = 1; place.col <= continent.columns(); ++place.col) {
+            BlockState& state = at(continent.explorationLayerState, place);
+            for (const GridLayer& layer : continent.backgroundLayers)
+                if (layer.type == kLayerType4 && at(layer.map, place) != 0) state = kBlockStateEmpty;
+            if (at(continent.explorationLayer.map, place) != kHouseCode) continue;
+            state = kBlockStateTarget;
+            continent.lastPlace = place;
+        }
+    if (!continent.lastPlace) throw std::runtime_error("a continent without a house");
+    return continent;
+}
+
+void restoreFrom(const Json& save, ContinentConfiguration& continent) {
+    Matrix<BlockState> states = continent.explorationLayerState;
+    if (save.contains("explorationLayerState")) {
+        const Json& rows = save["explorationLayerState"];
+        if (rows.size() != states.size()) throw std::runtime_error("a saved continent of another height");
+        for (size_t row = 0; row < states.size(); ++row) {
+            if (rows[row].size() != states[row].size())
+                throw std::runtime_error("a saved continent of another width");
+            for (size_t column = 0; column < states[row].size(); ++column) {
+                const int state = rows[row][column];
+                if (state < kBlockStateIdle || state > kBlockStateTargetNoItems)
+                    throw std::runtime_error("a saved cell of an unknown state");
+                states[row][column] = static_cast<BlockState>(state);
+            }
+        }
+    }
+    const Place balloon{.col = save.at("lastCol"), .row = save.at("lastRow")};
+    if (!continent.contains(balloon)) throw std::runtime_error("a saved balloon beyond the map");
+    continent.explorationLayerState = std::move(states);
+    continent.lastPlace = balloon;
+}
+
+Json saveFrom(const ContinentConfiguration& continent) {
+    Json save = {{"explorationLayerState", continent.explorationLayerState}};
+    if (continent.lastPlace) {
+        save["lastCol"] = continent.lastPlace->col;
+        save["lastRow"] = continent.lastPlace->row;
+    }
+    return save;
+}

@@ -1,0 +1,87 @@
+#include "game/World/ContinentVisit.h"
+
+#include <cmath>
+
+#include "game/Player/EnergyManager.h"
+#include "game/Player/LifeManager.h"
+
+namespace {
+
+constexpr int kFarthestSite = 10;  // cells
+constexpr int kCoinsForSite = 5;
+
+}  // namespace
+
+std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, Place place) {
+    const auto isHidden = [&](Place cell) {
+        return continent.contains(cell) && at(continent.explorationLayer.map, cell) != 0 &&
+               at(continent.explorationLayerState, cell) == kBlockStateIdle;
+    };
+    for (int distance = 0; distance <= kFarthestSite; ++distance)
+        for (int across = -distance; across <= distance; ++across) {
+            const int down = distance - std::abs(across);
+            if (isHidden({place.col + across, place.row + down}) ||
+                isHidden({place.col + across, place.row - down}))
+                return distance;
+        }
+    return {};
+}
+
+ContinentVisit::ContinentVisit(Random& random)
+    : random_(random),
+      level_(ContinentLevelsManager::getLevel()),
+      continent_(ContinentLevelsManager::getConfiguration(level_.index)) {
+    // The last dig may have emptied a site.
+    for (Place place{.row = 1}; place.row <= continent_.rows(); ++place.row)
+        for (place.col = 1; place.col <= continent_.columns(); ++place.col) {
+            if (codeAt(place) <= 0 || stateAt(place) == kBlockStateIdle) continue;
+            const DigSiteManager site = siteAt(place);
+            const bool isDone = !site.isSiteStoneMan() && !site.hasHiddenItems();
+            setState(place, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
+        }
+}
+
+DigSiteManager ContinentVisit::siteAt(Place place) const {
+    return DigSiteManager(level_.index, codeAt(place));
+}
+
+ContinentVisit::Action ContinentVisit::actionAt(Place place) const {
+    if (!continent_.contains(place)) return Action::kNone;
+    const BlockState state = stateAt(place);
+    const bool isFound = state == kBlockStateTarget || state == kBlockStateTargetNoItems;
+    if (codeAt(place) != 0 && isFound) return Action::kVisit;
+    if (EnergyManager::getEnergy() <= 0) return Action::kOfferEnergy;
+    return state == kBlockStateIdle ? Action::kReveal : Action::kNone;
+}
+
+Revelation ContinentVisit::reveal(Place place) {
+    Revelation found{.site = codeAt(place), .pickups = drawPickups()};
+    setState(place, found.site == 0 ? kBlockStateEmpty : kBlockStateTarget);
+    continent_.lastPlace = place;
+    if (found.site == 0) {
+        found.siteDistance = nearestSiteDistance(continent_, place);
+    } else {
+        found.isStoneMan = siteAt(place).isSiteStoneMan();
+        if (!found.isStoneMan) {
+            ++level_.savedInfos.digSitesRevealed;
+            found.pickups.push_back({kCollectibleTypeCoin, kCoinsForSite});
+        }
+    }
+    EnergyManager::useEnergy(ZBSettings::read<int>(kSettingEnergyForAction));
+    return found;
+}
+
+std::vector<Drop> ContinentVisit::drawPickups() {
+    const ContinentLevel& level = *level_.level;
+    std::vector<Drop> pickups;
+    const auto draw = [&](CollectibleType type, const std::vector<Weighted>& chance) {
+        const auto amount = static_cast<int>(drawNumberFromDistribution(chance, random_).value_or(0));
+        if (amount > 0) pickups.push_back({type, amount});
+    };
+    draw(kCollectibleTypeEnergy, level.energyChance);
+    draw(kCollectibleTypeCoin, level.coinChance);
+    if (!LifeManager::isLifeMaxed()) draw(kCollectibleTypeHeart, level.heartChance);
+    return pickups;
+}
+
+void ContinentVisit::save() const { ContinentLevelsManager::saveConfiguration(level_.index, continent_); }

@@ -1,0 +1,100 @@
+// The playing field of a dig site, without a picture: its blocks, the fog over them, the enemies that hold
+// the cells around them, and what lies hidden. Views follow what it reports.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "game/Player/DigEquipment.h"
+#include "game/World/GridConfiguration.h"
+#include "platform/Clock.h"
+#include "platform/Listeners.h"
+
+enum class FogState { kCovered, kHalfSeen, kRevealed };  // it only ever lifts
+
+struct ExplorationCell {
+    Place place;
+    ExplorationBlockState& state;
+    const BlockInfo* block = nullptr;         // null where nothing stands
+    std::optional<CollectionObject> special;  // hidden under the block
+    FogState fog = FogState::kCovered;
+    std::vector<Place> lockedBy;  // the enemies in sight that touch it
+    double hurtUntil = 0;         // ms on the clock; until then an enemy takes no further hit
+
+    bool canBeHit() const { return block && block->maxHP > 0; }
+    bool isEnemy() const { return block && block->isEnemy(); }
+    bool isLocked() const { return canBeHit() && !lockedBy.empty(); }
+    int hitPoints() const { return state.currentHP.value_or(block ? block->maxHP : 0); }
+    double health() const { return static_cast<double>(hitPoints()) / block->maxHP; }  // 1: whole
+};
+
+struct Hit {
+    enum class Outcome { kRefused, kDamaged, kDestroyed };
+    Outcome outcome = Outcome::kRefused;
+    bool isBomb = false;
+    bool isCritical = false;  // only against enemies
+    int bonus = 0;            // of the tool against this kind of block, contained in the attack
+    int attack = 0;
+
+    explicit operator bool() const { return outcome != Outcome::kRefused; }
+};
+
+struct Destruction {
+    Place place;
+    BlockType blockType;                      // that stood there
+    std::optional<CollectionObject> special;  // that it hid; already counted
+    std::vector<Drop> drops;                  // none from a block that hid something
+};
+
+inline constexpr double kEnemyHurtTime = 350;  // ms
+
+class DigGrid {
+public:
+    struct Params {
+        GridConfiguration configuration;
+        DigEquipment equipment;
+        Random& random;
+        std::function<double()> clock = Clock::now;  // ms
+    };
+    explicit DigGrid(Params params);
+    DigGrid(const DigGrid&) = delete;
+    DigGrid& operator=(const DigGrid&) = delete;
+
+    // As the site is now: this is what a visit saves.
+    const GridConfiguration& configuration() const { return site_; }
+
+    const std::vector<ExplorationCell>& cells() const { return cells_; }  // row by row
+    const ExplorationCell* getExplorationBlock(Place place) const;        // null outside of the grid
+
+    // A hit with the pick or the weapon. Only what is fully in sight and held by no enemy can be hit.
+    Hit digBlock(Place place);
+
+    // A hit by a bomb, which asks for neither and breaks everything but chests.
+    Hit bombBlock(Place place);
+
+    bool canPlaceBomb(Place place) const;
+
+    // All cells at most two steps away; a wall shields the one straight behind it.
+    std::vector<Place> blastArea(Place bomb) const;
+
+    mutable Listeners<const ExplorationCell&> onSeen;      // its fog has lifted, or its lock has changed
+    mutable Listeners<const ExplorationCell&> onRevealed;  // it is fully in sight
+    mutable Listeners<const ExplorationCell&, const Hit&> onHit;  // a block that it destroys still stands
+    mutable Listeners<const Destruction&> onDestroyed;            // nothing stands there any more
+
+private:
+    ExplorationCell* find(Place place);
+    void strike(ExplorationCell& cell, Hit& hit);
+    void destroy(ExplorationCell& cell);
+    void lift(ExplorationCell& cell, FogState fog);
+    void openAround(Place place);
+    template <class Action>
+    void forNeighbours(Place place, Action&& action);
+
+    GridConfiguration site_;
+    const DigEquipment equipment_;
+    Random& random_;
+    const std::function<double()> clock_;
+    std::vector<ExplorationCell> cells_;  // they refer to the states of the site
+};

@@ -1,0 +1,105 @@
+#include "game/World/DigVisit.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/Configs/ChestRewardConfig.h"
+#include "game/Player/DBInfoManager.h"
+#include "game/Player/EnergyManager.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Player/LifeManager.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+void tell(Game2NotificationInfo info) { ZBNotification::notify(kGame2Notification, info); }
+
+bool spend(std::string_view credit) {
+    if (ZBCredits::getCredits(credit) <= 0) return false;
+    ZBCredits::removeCredits(credit);
+    return true;
+}
+
+}  // namespace
+
+DigVisit::DigVisit(DigSiteManager site, Random& random, std::function<double()> clock)
+    : digSite_(std::move(site)),
+      equipment_(DBInfoManager::getDigEquipment()),
+      random_(random),
+      grid_({digSite_.getGridConfiguration(), equipment_, random, std::move(clock)}),
+      destruction_(grid_.onDestroyed.add([this](const Destruction& destruction) {
+          if (destruction.special) keep(*destruction.special);
+      })) {}
+
+Hit DigVisit::performAction(Place place) {
+    const int cost = ZBSettings::read<int>(kSettingEnergyForAction);
+    if (EnergyManager::getEnergy() < cost) {
+        ZBNotification::notify(kEnergyOfferNotification);
+        return {};
+    }
+    const Hit hit = grid_.digBlock(place);
+    if (hit) EnergyManager::useEnergy(cost);
+    return hit;
+}
+
+DigVisit::Counterstrike DigVisit::drawCounterstrike(Place enemy) {
+    const ExplorationCell& cell = *grid_.getExplorationBlock(enemy);
+    const int armor = equipment_.armor.power + equipment_.armor.bonusAgainst(cell.state.blockType);
+    const int damage = std::max(1, cell.block->attackPower - armor);
+    const bool isCritical = std::bernoulli_distribution(kChanceOfEnemyCriticalAttack)(random_);
+    return {isCritical ? 2 * damage : damage, isCritical};
+}
+
+// The site is saved with it, so that nobody who ends the game here finds it twice.
+void DigVisit::keep(const CollectionObject& finding) {
+    using enum CollectionObject::Type;
+    using enum Game2NotificationInfo::Phase;
+    const SavedTogether together;
+    save();
+    if (finding.type == kChest) {
+        const ChestReward* reward = chestReward(finding.contentName);
+        if (reward) ZBCredits::addCredits(reward->credit, reward->amount);
+        return tell({kChestDestroyed, finding.contentName});
+    }
+    const int number = std::stoi(finding.contentName);
+    LevelSavedInfos& found = ContinentLevelsManager::getLevel().savedInfos;
+    const auto statistics = [&](const char* action) {
+        ZBAnalytics::sendEventHit("InGame", action, finding.contentName,
+                                  ExperienceManager::getCurrentLevel());
+    };
+    if (finding.type == kRelic) {
+        ++found.relicsRevealed;
+        DBInfoManager::setRelicCollected(number);
+        statistics("relic collected");
+    } else {
+        ++found.bluePrintsRevealed;
+        DBInfoManager::setBlueprintAvailable(number, true);
+        ZBNotification::notify(kBlueprintFoundNotification, number);
+        statistics("blueprint collected");
+    }
+    ZBSettings::save();
+    tell({kSpecialCollectibleCollected});
+}
+
+void DigVisit::explodeBomb(Place place) {
+    if (!spend(kCreditBomb)) return;
+    for (Place hit : grid_.blastArea(place)) grid_.bombBlock(hit);
+    tell({Game2NotificationInfo::Phase::kUsedBomb});
+}
+
+bool DigVisit::useHint() {
+    if (!spend(kCreditHints)) return false;
+    tell({Game2NotificationInfo::Phase::kUsedHint});
+    return true;
+}
+
+bool DigVisit::usePotion() {
+    if (!spend(kCreditPotion)) return false;
+    LifeManager::addLife(kPotionRecoverAmmount);
+    tell({Game2NotificationInfo::Phase::kUsedPotion});
+    return true;
+}

@@ -1,0 +1,52 @@
+// One visit to the current dig site: what an action costs, how enemies strike back, what becomes of the
+// findings, and the hero's bombs, hints and potions.
+#pragma once
+
+#include <string>
+
+#include "game/World/DigGrid.h"
+#include "game/World/DigSiteManager.h"
+#include "zblibrary/core/ZBNotification.h"
+
+struct Game2NotificationInfo {
+    enum class Phase { kSpecialCollectibleCollected, kChestDestroyed, kUsedHint, kUsedBomb, kUsedPotion };
+    Phase phase;
+    std::string chestContent = {};  // the key of its reward, which the player has by now
+};
+inline const Notification<Game2NotificationInfo> kGame2Notification{"kGame2Notification"};
+
+inline const Notification<int> kBlueprintFoundNotification{"kBlueprintFoundNotification"};  // its number
+
+class DigVisit {
+public:
+    // Numbers of chance and the clock as for the grid.
+    DigVisit(DigSiteManager site, Random& random, std::function<double()> clock = Clock::now);
+
+    DigGrid& grid() { return grid_; }
+
+    // A hit with the pick or the weapon. Costs energy if it hits; a hero without any is made an offer
+    // instead.
+    Hit performAction(Place place);
+
+    // What an enemy that survived a hit does to the hero.
+    struct Counterstrike {
+        int damage;
+        bool isCritical;
+    };
+    Counterstrike drawCounterstrike(Place enemy);
+
+    void explodeBomb(Place place);
+    bool useHint();    // false without one
+    bool usePotion();  // false without one
+
+    void save() const { digSite_.saveGridConfiguration(grid_.configuration()); }
+
+private:
+    void keep(const CollectionObject& finding);
+
+    const DigSiteManager digSite_;
+    const DigEquipment equipment_;
+    Random& random_;
+    DigGrid grid_;
+    Subscription destruction_;
+};

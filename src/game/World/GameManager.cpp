@@ -1,0 +1,66 @@
+#include "game/World/GameManager.h"
+
+#include <algorithm>
+
+#include "game/Configs/Constants.h"
+#include "game/Configs/CreditsConfig.h"
+#include "game/Configs/UpgradableConfig.h"
+#include "game/Player/EnergyManager.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Player/LifeManager.h"
+#include "game/Player/ReviveManager.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "zblibrary/economy/ZBUpgradables.h"
+#include "zblibrary/progress/ZBRealWorldClocks.h"
+#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace GameManager {
+
+namespace {
+
+constexpr std::string_view kSettingResetBegan = "kGameResetBegan";
+
+void resetCredits() {
+    for (const auto& [credit, amount] : startingCredits()) {
+        if (credit == kCreditCoins || credit == kCreditNoAds || credit == kCreditLife) continue;
+        const bool isKept = credit == kCreditDiamonds;
+        ZBCredits::setCredits(credit, isKept ? std::max(amount, ZBCredits::getCredits(credit)) : amount);
+    }
+}
+
+void resetSettings() {
+    for (const std::string_view key :
+         {kSettingLowEnergyAlertShown, kSettingGameFinished, kSettingNewLevelUnlocked, kSettingTutorialState})
+        ZBSettings::remove(key);
+    for (const std::string_view phase : kSettingTutorialPhases) ZBSettings::remove(phase);
+}
+
+}  // namespace
+
+void start() {
+    if (ZBSettings::read<bool>(kSettingResetBegan)) reset();
+}
+
+void reset() {
+    // The database can't be replaced in one step with everything else.
+    ZBSettings::write(kSettingResetBegan, true);
+    ZBDB::copyDefaultDB();
+    {
+        const SavedTogether newGame;
+        ZBSettings::remove(kSettingResetBegan);
+        ContinentLevelsManager::reset();
+        ExperienceManager::reset();
+        ZBUpgradable(balloonUpgradable()).resetLevel();
+        ZBTableToFile::write(Json::object(), ZBRealWorldClocks::kDefaultFile);
+        resetSettings();
+        resetCredits();
+        ReviveManager::heroRevived(false);
+        LifeManager::restoreFullLife();
+        EnergyManager::checkEnergy();
+    }
+    ZBNotification::notify(kGameDataResetedNotification);
+}
+
+}  // namespace GameManager

@@ -1,0 +1,141 @@
+#include "game/World/GridConfiguration.h"
+
+#include <fmt/format.h>
+
+#include <array>
+#include <stdexcept>
+
+#include "game/Configs/BlocksConfig.h"
+#include "game/World/MapDocument.h"
+
+namespace {
+
+using enum CollectionObject::Type;
+constexpr std::array<std::string_view, 3> kObjectTypes{"relic", "blueprint", "chest"};
+
+constexpr double kMapPixelsPerUnit = 4;
+
+CollectionObject::Type objectType(const std::string& name) {
+    for (size_t i = 0; i < kObjectTypes.size(); ++i)
+        if (kObjectTypes[i] == name) return static_cast<CollectionObject::Type>(i);
+    throw std::runtime_error("a hidden object of unknown type: " + name);
+}
+
+BlockType blockType(const Json& code) {
+    const auto type = code.get<BlockType>();
+    if (type != kBlock2TypeEmpty && type != kBlock2TypeEmptyOutside && !blockInfo(type))
+        throw std::runtime_error(fmt::format("an unknown block: {}", static_cast<int>(type)));
+    return type;
+}
+
+void readBlocks(const Json& layer, GridConfiguration& site, std::optional<Place>& entrance) {
+    const auto columns = layer.at("width").get<size_t>();
+    const auto rows = layer.at("height").get<size_t>();
+    const Json& codes = layer.at("data");
+    if (codes.size() != columns * rows) throw std::runtime_error("a map without all its blocks");
+    site.blockStates.assign(rows, std::vector<ExplorationBlockState>(columns));
+    for (size_t i = 0; i < codes.size(); ++i) {
+        const BlockType type = blockType(codes[i]);
+        site.blockStates[i / columns][i % columns].blockType = type;
+        if (type == kBlock2TypeEntrance)
+            entrance = Place{static_cast<int>(i % columns) + 1, static_cast<int>(i / columns) + 1};
+    }
+}
+
+void readObjects(const Json& layer, GridConfiguration& site) {
+    for (const Json& object : layer.at("objects")) {
+        const auto cellAlong = [&](const char* axis, const char* size) {
+            return static_cast<int>(object.at(axis).get<double>() / object.at(size).get<double>()) + 1;
+        };
+        const CollectionObject::Type type = objectType(object.at("type"));
+        site.collectionObjects.push_back(
+            {type, {cellAlong("x", "width"), cellAlong("y", "height")}, propertiesOf(object).at("content")});
+        site.specialCollectibles.totalRelics += type == kRelic;
+        site.specialCollectibles.totalBluePrints += type == kBlueprint;
+    }
+}
+
+}  // namespace
+
+GridConfiguration configurationFromMap(const Json& map) {
+    GridConfiguration site;
+    const Json properties = propertiesOf(map);
+    site.digSiteType = properties.value("type", "");
+    site.digSiteName = properties.value("name", "");
+    for (const Json& line : properties.value("dialogue", Json::array()))
+        site.dialogue.push_back({line.at("char"), line.at("dialogue")});
+    site.blockSize = {map.value("tilewidth", 0) / kMapPixelsPerUnit,
+                      map.value("tileheight", 0) / kMapPixelsPerUnit};
+
+    std::optional<Place> start;
+    for (const Json& layer : map.value("layers", Json::array())) {
+        if (layer.at("name") == "blocks") readBlocks(layer, site, start);
+        if (layer.at("name") == "blockContents") readObjects(layer, site);
+    }
+    if (properties.contains("startCol") && properties.contains("startRow"))
+        start = Place{std::stoi(properties["startCol"].get<std::string>()),
+                      std::stoi(properties["startRow"].get<std::string>())};
+    site.lastPlace = start;
+    return site;
+}
+
+GridConfiguration configurationFromSave(const Json& save) {
+    GridConfiguration site;
+    site.blockSize = {save.at("blockSize").at("width"), save.at("blockSize").at("height")};
+    const auto columns = save.at("dimensions").at("columns").get<size_t>();
+    for (const Json& row : save.at("explorationLayerBlockStates")) {
+        auto& states = site.blockStates.emplace_back();
+        for (const Json& state : row) {
+            states.push_back({blockType(state.at("blockType"))});
+            if (state.contains("currentHP")) states.back().currentHP = state["currentHP"].get<int>();
+        }
+        if (states.size() != columns) throw std::runtime_error("a saved dig site without all its blocks");
+    }
+    if (site.blockStates.size() != save.at("dimensions").at("rows").get<size_t>())
+        throw std::runtime_error("a saved dig site without all its rows");
+    for (const Json& object : save.at("collectionObjects"))
+        site.collectionObjects.push_back(
+            {objectType(object.at("type")), {object.at("col"), object.at("row")}, object.at("contentName")});
+    const Json& special = save.at("specialCollectibles");
+    site.specialCollectibles = {special.at("totalRelics"), special.at("totalBluePrints"),
+                                special.at("relicsCollected"), special.at("bluePrintsCollected")};
+    site.digSiteType = save.at("digSiteType");
+    site.digSiteName = save.at("digSiteName");
+    if (save.contains("lastCol") && save.contains("lastRow"))
+        site.lastPlace = Place{save["lastCol"], save["lastRow"]};
+    return site;
+}
+
+Json saveFrom(const GridConfiguration& site) {
+    Json rows = Json::array();
+    for (const auto& states : site.blockStates) {
+        Json& row = rows.emplace_back(Json::array());
+        for (const ExplorationBlockState& state : states) {
+            row.push_back({{"blockType", state.blockType}});
+            if (state.currentHP) row.back()["currentHP"] = *state.currentHP;
+        }
+    }
+    Json objects = Json::array();
+    for (const CollectionObject& object : site.collectionObjects)
+        objects.push_back({{"type", kObjectTypes[static_cast<size_t>(object.type)]},
+                           {"col", object.place.col},
+                           {"row", object.place.row},
+                           {"contentName", object.contentName}});
+    const SpecialCollectibles& special = site.specialCollectibles;
+    Json save = {{"blockSize", {{"width", site.blockSize.width}, {"height", site.blockSize.height}}},
+                 {"dimensions", {{"rows", site.rows()}, {"columns", site.columns()}}},
+                 {"explorationLayerBlockStates", std::move(rows)},
+                 {"collectionObjects", std::move(objects)},
+                 {"specialCollectibles",
+                  {{"totalRelics", special.totalRelics},
+                   {"totalBluePrints", special.totalBluePrints},
+                   {"relicsCollected", special.relicsCollected},
+                   {"bluePrintsCollected", special.bluePrintsCollected}}},
+                 {"digSiteType", site.digSiteType},
+                 {"digSiteName", site.digSiteName}};
+    if (site.lastPlace) {
+        save["lastCol"] = site.lastPlace->col;
+        save["lastRow"] = site.lastPlace->row;
+    }
+    return save;
+}

@@ -1,0 +1,69 @@
+#include "zblibrary/device/ZBLocalNotifications.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ctime>
+
+#include "platform/Clock.h"
+#include "platform/Reminders.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+constexpr std::string_view kEnabled = "kZBLocalNotificationsEnabled";
+
+OccurrenceReport fit(const std::optional<TimeWindow>& window, double now, double secondsFromNow) {
+    if (!window) return {.secondsFromNow = secondsFromNow};
+    const auto target = static_cast<std::time_t>(now + secondsFromNow);
+    std::tm date{};
+    localtime_r(&target, &date);
+    if (window->from <= date.tm_hour && date.tm_hour < window->to) return {.secondsFromNow = secondsFromNow};
+
+    if (date.tm_hour > window->from) ++date.tm_mday;
+    date.tm_hour = window->from;
+    date.tm_min = date.tm_sec = 0;
+    date.tm_isdst = -1;  // the clocks may change between the two
+    return {.scheduled = !window->dontReschedule,
+            .rescheduled = true,
+            .secondsFromNow = static_cast<double>(std::mktime(&date)) - now};
+}
+
+}  // namespace
+
+namespace ZBLocalNotifications {
+
+Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repeat repeat) {
+    const double now = std::floor(Clock::wallTime());
+    Result result;
+    for (int i = 0; i <= repeat.times; ++i)
+        result.occurrences.push_back(
+            fit(notification.timeWindow, now, secondsFromNow + repeat.afterSeconds * i));
+    result.scheduled = std::all_of(result.occurrences.begin(), result.occurrences.end(),
+                                   [](auto& occurrence) { return occurrence.scheduled; });
+    if (!result.scheduled) return result;
+    for (const OccurrenceReport& occurrence : result.occurrences)
+        Reminders::schedule({.alert = notification.alert,
+                             .badge = notification.badge,
+                             .sound = notification.sound == "default" ? "" : notification.sound,
+                             .time = now + occurrence.secondsFromNow});
+    return result;
+}
+
+Result registerIfEnabled(const NotifInfo& notification, double secondsFromNow, Repeat repeat) {
+    return getEnableLocalNotifications() ? registerAlways(notification, secondsFromNow, repeat) : Result{};
+}
+
+void unregisterAll() { Reminders::cancelAll(); }
+
+bool getEnableLocalNotifications() {
+    const Json& byDefault = ZBSettings::defaultFor(kEnabled);
+    return ZBSettings::read(kEnabled, !byDefault.is_boolean() || byDefault.get<bool>());
+}
+
+void setEnableLocalNotifications(bool enabled) {
+    if (enabled == getEnableLocalNotifications()) return;
+    ZBSettings::write(kEnabled, enabled);
+    if (!enabled) unregisterAll();
+}
+
+}  // namespace ZBLocalNotifications

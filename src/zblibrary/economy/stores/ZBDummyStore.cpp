@@ -1,0 +1,58 @@
+#include "zblibrary/economy/stores/ZBDummyStore.h"
+
+#include <utility>
+
+#include "platform/Application.h"
+#include "platform/Dialog.h"
+#include "platform/Errors.h"
+#include "zblibrary/economy/ZBProducts.h"
+
+void ZBDummyStore::init(TransactionListener listener) {
+    Errors::warn("WARNING: using ZBDummyStore");
+    consumable_.clear();
+    listener_ = std::move(listener);
+}
+
+void ZBDummyStore::loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) {
+    answer([this, productIds, listener = std::move(listener)] {
+        for (const std::string& id : productIds) {
+            const Product* product = ZBProducts::getProductForId(id);
+            consumable_[id] = product && product->consumable;
+        }
+        std::vector<OnlineProduct> products;
+        for (const auto& [id, consumable] : consumable_)
+            products.push_back({.productIdentifier = id,
+                                .title = "Product '" + id + "'",
+                                .description = "N/A",
+                                .price = "0.00",
+                                .localizedPrice = "R$ 12,34"});
+        listener(products);
+    });
+}
+
+void ZBDummyStore::purchase(const std::string& productId) {
+    answer([this, productId] {
+        Application::post(Application::Event::kSuspend);
+        Dialog::show(
+            {.title = "ZBDummyStore",
+             .message = "Confirm purchase for '" + productId + "'",
+             .buttons = {"Buy", "Cancel"},
+             .onClose = [listener = listener_, productId](int button) {
+                 Application::post(Application::Event::kResume);
+                 using enum Transaction::State;
+                 listener({.state = button == 1 ? kPurchased : kCancelled, .productIdentifier = productId});
+             }});
+    });
+}
+
+void ZBDummyStore::restore() {
+    answer([this] {
+        for (const auto& [id, consumable] : consumable_)
+            if (!consumable) listener_({.state = Transaction::State::kRestored, .productIdentifier = id});
+    });
+}
+
+void ZBDummyStore::answer(std::function<void()> answer) {
+    const int delay = std::uniform_int_distribution(500, 1500)(random_);  // ms
+    answers_.start({.duration = static_cast<double>(delay), .onTick = std::move(answer)});
+}

@@ -1,0 +1,123 @@
+#include "zblibrary/progress/ZBPlayerLevelManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+ExperienceProgression geometricProgression(double base, double ceiling) {
+    return [=](int, double previous) { return std::min(ceiling, previous * base); };
+}
+
+ExperienceProgression linearProgression(double base, double ceiling) {
+    return [=](int, double previous) { return std::min(ceiling, previous + base); };
+}
+
+ExperienceProgression constantProgression(double base) {
+    return [=](int, double) { return base; };
+}
+
+ExperienceProgression tabledProgression(std::vector<double> steps) {
+    return [steps = std::move(steps)](int level, double previous) {
+        const auto index = static_cast<size_t>(level - 1);
+        return index < steps.size() ? steps[index] : previous;
+    };
+}
+
+ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(params)) {
+    startOver();
+    const Json* saved = ZBSettings::find(params_.key);
+    if (!saved) {
+        save();
+        return;
+    }
+    try {
+        const int level = saved->at("currentLevel").get<int>();
+        const auto experience = saved->at("currentExperience").get<double>();
+        const auto delta = saved->at("currentExperienceDelta").get<double>();
+        // A changed progression applies to the levels that the player hasn't come near yet.
+        std::vector<double> totals;
+        const Json& cache = saved->at("experienceForLevel");
+        for (int i = params_.initialLevel; cache.contains(std::to_string(i)); ++i)
+            totals.push_back(cache.at(std::to_string(i)).get<double>());
+        if (totals.size() > 1) totals_ = std::move(totals);
+        level_ = level;
+        experience_ = experience;
+        base_ = experience - delta;
+    } catch (const Json::exception&) {
+        startOver();
+    }
+}
+
+void ZBPlayerLevelManager::startOver() {
+    level_ = params_.initialLevel;
+    experience_ = base_ = params_.initialExperience;
+    totals_ = {params_.initialExperience, params_.initialExperienceToLevelUp};
+}
+
+void ZBPlayerLevelManager::reset() {
+    startOver();
+    save();
+}
+
+double ZBPlayerLevelManager::getExperienceForLevel(int level) {
+    const auto index = static_cast<size_t>(std::max(level - params_.initialLevel, 0));
+    while (totals_.size() <= index) {
+        const double last = totals_.back();
+        const double previousStep = last - totals_[totals_.size() - 2];
+        const int next = params_.initialLevel + static_cast<int>(totals_.size());
+        totals_.push_back(last + params_.experienceProgression(next, previousStep));
+    }
+    return totals_[index];
+}
+
+double ZBPlayerLevelManager::getExperienceDeltaToLevelUp() {
+    return getExperienceForLevel(level_ + 1) - getExperienceForLevel(level_);
+}
+
+void ZBPlayerLevelManager::setLevel(int level) {
+    if (level < params_.minLevel || level > params_.maxLevel) return;
+    level_ = level;
+    save();
+}
+
+void ZBPlayerLevelManager::increaseExperience(double gain) {
+    if (!(gain >= 0)) return;
+    const SavedTogether wholeGain;
+    double rest = gain;
+    for (;;) {
+        const double missing = getExperienceForLevel(level_ + 1) - experience_;
+        if (rest < missing) break;
+        // A progression that doesn't grow would raise the level for ever.
+        if (isMaxed() || getExperienceDeltaToLevelUp() <= 0) {
+            rest = 0;
+            break;
+        }
+        rest -= std::max(missing, 0.0);
+        increaseLevel();
+    }
+    experience_ += rest;
+    save();
+    ZBNotification::notify(kPlayerLevelNotification,
+                           {PlayerLevelEvent::Phase::kExperienceIncrease, *this, rest});
+}
+
+void ZBPlayerLevelManager::increaseLevel() {
+    ++level_;
+    experience_ = base_ = getExperienceForLevel(level_);
+    save();
+    ZBNotification::notify(kPlayerLevelNotification, {PlayerLevelEvent::Phase::kLevelIncrease, *this});
+}
+
+void ZBPlayerLevelManager::save() {
+    const double toLevelUp = getExperienceDeltaToLevelUp();
+    Json cache = Json::object();
+    for (size_t i = 0; i < totals_.size(); ++i)
+        cache[std::to_string(params_.initialLevel + static_cast<int>(i))] = totals_[i];
+    ZBSettings::write(params_.key, {{"currentLevel", level_},
+                                    {"currentExperience", experience_},
+                                    {"currentExperienceDelta", getExperienceDelta()},
+                                    {"experienceDeltaToLevelUp", toLevelUp},
+                                    {"experienceForLevel", cache}});
+}

@@ -1,0 +1,62 @@
+#include "zblibrary/progress/ZBRealWorldClocks.h"
+
+#include <algorithm>
+
+#include "platform/Clock.h"
+
+double ClockRecord::elapsedFraction() const {
+    if (endTime == startTime) return 1;
+    return std::clamp((Clock::wallTime() - startTime) / (endTime - startTime), 0.0, 1.0);
+}
+
+double ClockRecord::remainingTime() const { return endTime - Clock::wallTime(); }
+
+ZBRealWorldClocks::ZBRealWorldClocks(Params params)
+    : ZBGameObject(params.follows),
+      params_(std::move(params)),
+      data_({.notification = params_.notification, .filename = params_.filename, .shouldNotifyNils = false}) {
+}
+
+void ZBRealWorldClocks::setClock(const std::string& key, double deltaTime) {
+    const double now = Clock::wallTime();
+    setAbsoluteClock(key, {now, now + deltaTime / 1000});
+}
+
+void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clock) {
+    restoreIfDead();
+    data_.writeLocalData(key, clock);
+    data_.overwriteSavedData();
+}
+
+void ZBRealWorldClocks::clearClock(const std::string& key) {
+    restoreIfDead();
+    data_.removeLocalData(key);
+    data_.overwriteSavedData();
+}
+
+void ZBRealWorldClocks::clearAllClocks() {
+    data_.clearLocalData();
+    data_.overwriteSavedData();
+}
+
+ZBRealWorldClocks::Clocks ZBRealWorldClocks::storedClocks(std::string_view filename) {
+    return ZBAsyncData<ClockRecord>::peekDataFile(filename);
+}
+
+void ZBRealWorldClocks::onStart() {
+    isRestored_ = true;
+    data_.restoreLocalData();
+    timers.start("kUpdate",
+                 {.duration = params_.tickDelay, .count = kEndless, .onTick = [this] { update(); }});
+}
+
+void ZBRealWorldClocks::onStop() {
+    data_.overwriteSavedData();
+    data_.clearLocalData();
+    isRestored_ = false;
+}
+
+// Every change writes the whole file, so a change of one clock must know the others.
+void ZBRealWorldClocks::restoreIfDead() {
+    if (!isRestored_) data_.restoreLocalData();
+}

@@ -1,0 +1,70 @@
+#include "zblibrary/progress/ZBTrialsManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <utility>
+
+#include "platform/Clock.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+struct RefillRecord {
+    double lastUpdateTime;  // wall clock, whole seconds
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(RefillRecord, lastUpdateTime)
+
+namespace {
+double now() { return std::floor(Clock::wallTime()); }
+}  // namespace
+
+ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
+    if (!ZBSettings::find(params.key)) beginPeriod(Saving::kNow);
+}
+
+void ZBTrialsManager::check(Saving saving) {
+    const bool rests = params.trialsForUpdate > 0 ? isMaxed() : params.trialsForUpdate < 0 && isMin();
+    const double elapsed = secondsSinceUpdate();
+    // A clock that was set back would otherwise stop the refill until it has caught up.
+    if (rests || elapsed < 0) {
+        beginPeriod(Saving::kLater);
+        isTimeSaved_ = false;
+        return;
+    }
+    // Now it counts: a kill must not bring back the time that has passed at the bound.
+    if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
+    if (elapsed < params.updateTime) return;
+
+    const SavedTogether step;  // a kill must not pay the same time again
+    beginPeriod(saving);
+    // Years of absence are more than an int of short periods.
+    update(static_cast<int>(std::min(elapsed / params.updateTime, 1e9)), saving);
+}
+
+void ZBTrialsManager::update(int times, Saving saving) {
+    const double balance = getCurrentTrials();
+    const double change = std::max(params.minTrials - balance,
+                                   std::min(params.maxTrials - balance, params.trialsForUpdate * times));
+    if (change != 0) ZBCredits::addCredits(params.trialsCredit, change, saving);
+}
+
+double ZBTrialsManager::getCurrentTrials() const { return ZBCredits::getCredits(params.trialsCredit); }
+
+double ZBTrialsManager::timeToUpdate() const { return params.updateTime - secondsSinceUpdate(); }
+
+double ZBTrialsManager::timeToTrials(double trials) const {
+    const double missing = trials - getCurrentTrials();
+    if (missing == 0) return 0;
+    if (params.trialsForUpdate * missing <= 0) return std::numeric_limits<double>::infinity();
+    if (params.trialsForUpdate > 0 ? isMaxed() : isMin()) return 0;
+    return missing * params.updateTime / params.trialsForUpdate;
+}
+
+double ZBTrialsManager::secondsSinceUpdate() const {
+    return now() - ZBSettings::read(params.key, RefillRecord{now()}).lastUpdateTime;
+}
+
+void ZBTrialsManager::beginPeriod(Saving saving) {
+    ZBSettings::write(params.key, RefillRecord{now()}, saving);
+}

@@ -1,0 +1,126 @@
+#include "zblibrary/prompts/ZBContentFeedback.h"
+
+#include <utility>
+
+#include "platform/Clock.h"
+#include "platform/Screen.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/prompts/ZBInteractionManager.h"
+#include "zblibrary/style/Background.h"
+#include "zblibrary/style/Image.h"
+
+namespace {
+
+constexpr auto kSheet = "zblibrary/ZBAssets/ZBContentFeedback/ZBContentFeedback-sheet.png";
+constexpr Color kBlack{0, 0, 0, 1};
+constexpr Color kPressedLabel{0, 0, 0, 0.75};
+constexpr Color kBackdrop{0, 0, 0, 0.75};
+const TextStyle kText{.size = 15, .color = kBlack};
+
+constexpr double kClosedScale = 0.001;
+
+ButtonStyle buttonWith(const char* frame, const char* pressedFrame, const Color& pressedLabel) {
+    return {.look = ButtonStyle::Frames{kSheet, frame, pressedFrame},
+            .label = {.size = 15, .color = {kBlack, pressedLabel}}};
+}
+
+}  // namespace
+
+ZBContentFeedback::ZBContentFeedback(ZBContentStack& stack, Params params)
+    : ZBContent(stack), params_(std::move(params)), box_(add<Group>()) {
+    const Point center = Screen::geometry().visible.center();
+    Node& backdrop = insert(newBackground({kBackdrop}), 0);
+    backdrop.moveTo(center);
+    backdrop.keepTouches();
+
+    box_.moveTo(center);
+    box_.add<Image>({.image = kSheet, .frame = "box_rating"});
+    box_.add<StyledText>({.style = kText,
+                          .label = params_.title,
+                          .position = {0, -55},
+                          .width = 240,
+                          .align = Text::Align::kCenter});
+    addStars();
+    starText_ = &box_.add<StyledText>({.style = kText, .position = {0, 17}});
+    addButtons();
+}
+
+void ZBContentFeedback::addStars() {
+    constexpr double kStep = 40;
+    const double first = -kStep * static_cast<double>(params_.stars.size() - 1) / 2;
+    for (size_t number = 1; number <= params_.stars.size(); ++number) {
+        auto& star = box_.add<StateImage<bool>>(
+            {.image = kSheet, .states = {{true, "ratingstar_on"}, {false, "ratingstar_off"}}});
+        star.moveTo({first + kStep * static_cast<double>(number - 1), -15});
+        star.name = "star" + std::to_string(number);
+        // A finger that is drawn along the row takes the choice with it.
+        star.onTouch = [this, number](const Touch&) {
+            selectIndex(number);
+            return true;
+        };
+        stars_.push_back(&star);
+    }
+}
+
+void ZBContentFeedback::addButtons() {
+    box_.add<ButtonWidget>(
+        {.style = buttonWith("bt_zumbrelshort_notpressed", "bt_zumbrelshort_pressed", kPressedLabel),
+         .label = "Later",
+         .position = {-65, 53},
+         .onRelease = [this] { later(); }});
+    confirmButton_ = &box_.add<StateButton<bool>>(
+        {.states = {{false,
+                     {.style = buttonWith("bt_zumbrellong_pressed", "bt_zumbrellong_pressed", kBlack),
+                      .label = "Vote"}},
+                    {true,
+                     {.style =
+                          buttonWith("bt_zumbrellong_notpressed", "bt_zumbrellong_pressed", kPressedLabel),
+                      .label = "Vote",
+                      .onRelease = [this] { vote(); }}}},
+         .position = {65, 53}});
+}
+
+void ZBContentFeedback::selectIndex(size_t number) {
+    selectedIndex_ = number;
+    for (size_t i = 0; i < stars_.size(); ++i) stars_[i]->setImageState(i < number);
+    starText_->setText(params_.stars[number - 1].label);
+    confirmButton_->setState(true);
+}
+
+void ZBContentFeedback::onStart() {
+    ZBContent::onStart();
+    ZBInteractionManager::notify("displayedFeedbackContent", Clock::wallTime());
+}
+
+void ZBContentFeedback::later() {
+    ZBInteractionManager::notify("cancelFeedback");
+    finish();
+    ZBAnalytics::sendEventHit("ZB-General", "Feedback", "Later");
+}
+
+void ZBContentFeedback::vote() {
+    ZBInteractionManager::notify("acceptedFeedback");
+    ZBAnalytics::sendEventHit("ZB-General", "Feedback", "Confirm", static_cast<double>(selectedIndex_));
+    finish(params_.stars[selectedIndex_ - 1].action);
+}
+
+void ZBContentFeedback::open(std::function<void()> onDone) {
+    constexpr double kFadeTime = 200;  // ms; the box comes after it
+    box_.scaleTo(kClosedScale);
+    tweens.start("alphaTransition", Tween::to(*this, {.alpha = 1, .time = kFadeTime}));
+    tweens.start("scaleTransition", Tween::to(box_, {.xScale = 1,
+                                                     .yScale = 1,
+                                                     .time = 300,
+                                                     .delay = kFadeTime,
+                                                     .easing = Easing::outBack,
+                                                     .onStop = std::move(onDone)}));
+}
+
+void ZBContentFeedback::close(std::function<void()> onDone) {
+    constexpr double kShrinkTime = 150;
+    tweens.start("scaleTransition",
+                 Tween::to(box_, {.xScale = kClosedScale, .yScale = kClosedScale, .time = kShrinkTime}));
+    tweens.start(
+        "alphaTransition",
+        Tween::to(*this, {.alpha = 0, .time = 200, .delay = kShrinkTime, .onStop = std::move(onDone)}));
+}

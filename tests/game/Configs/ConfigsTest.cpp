@@ -1,0 +1,141 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+#include "game/Configs/BlocksConfig.h"
+#include "game/Configs/ChestRewardConfig.h"
+#include "game/Configs/Collectibles.h"
+#include "game/Configs/CreditsConfig.h"
+#include "game/Configs/LevelsConfig.h"
+#include "game/Configs/LibraryConfig.h"
+#include "game/Configs/ProductsConfig.h"
+#include "game/Configs/UpgradableConfig.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/stores/ZBDB.h"
+
+namespace {
+
+class Configs : public testing::Test {
+protected:
+    Configs() {
+        Files::setFolder(Files::Folder::kResources, RESOURCES);
+        ZBLibrary::start(libraryConfig());
+    }
+    ~Configs() override { ZBLibrary::stop(); }
+
+    static void pay(const Product& product) {
+        for (const CreditEntry& price : *product.chargeCredits)
+            ZBCredits::setCredits(price.name, price.quantity);
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+};
+
+TEST_F(Configs, WhatWasForgedOnceCanBeForgedAgainAfterAReset) {
+    const auto names = ZBDB::select("SELECT product FROM blueprint",
+                                    [](const ZBDB::Row& row) { return row.text("product"); });
+    EXPECT_EQ(names.size(), 36u);
+    for (const std::string& name : names) {
+        const Product* product = ZBProducts::getProduct(name);
+        ASSERT_TRUE(product) << name;
+        EXPECT_FALSE(product->canBuyProductWithCredits()) << name << " costs nothing";
+        pay(*product);
+        EXPECT_TRUE(product->canBuyProductWithCredits()) << name;
+        ZBProducts::buyProduct(*product);
+        EXPECT_TRUE(product->alreadyBoughtProduct()) << name;
+    }
+    // The game reset gives back the first credits and keeps the counts of purchases.
+    for (const auto& [credit, amount] : startingCredits()) ZBCredits::setCredits(credit, amount);
+    for (const std::string& name : names) {
+        const Product& product = *ZBProducts::getProduct(name);
+        pay(product);
+        EXPECT_TRUE(product.canBuyProductWithCredits()) << name;
+    }
+}
+
+TEST_F(Configs, AnOfferEndsWithItsAllowance) {
+    const struct {
+        const char* product;
+        int times;
+    } offers[] = {{"kProductIncentivizedOfferEnergyPack", 3}, {"kProductFacebookShareEnergyPack", 1}};
+    for (const auto& offer : offers) {
+        const Product& product = *ZBProducts::getProduct(offer.product);
+        int times = 0;
+        for (; product.canBuyProductWithCredits() && times < 10; ++times) ZBProducts::buyProduct(product);
+        EXPECT_EQ(times, offer.times) << offer.product;
+    }
+}
+
+// A misspelt credit would be a price that nobody can pay or a reward that nobody sees.
+TEST_F(Configs, ProductsKnowOnlyCreditsOfTheWallet) {
+    for (const Product& product : productCatalogue()) {
+        CreditList credits = product.purchaseCredits;
+        if (product.chargeCredits) std::ranges::copy(*product.chargeCredits, std::back_inserter(credits));
+        for (const CreditEntry& credit : credits) {
+            EXPECT_TRUE(startingCredits().contains(credit.name) || credit.name == kHurryCredit)
+                << product.name << ": " << credit.name;
+        }
+    }
+}
+
+TEST_F(Configs, EveryNamedPictureExists) {
+    std::map<std::string, std::set<std::string>> frames;
+    const auto exists = [&](const std::string& sheet, std::string_view frame) {
+        if (!frames.contains(sheet)) {
+            const auto text = Files::read(sheet + ".json", Files::Folder::kResources);
+            if (!text) return false;
+            const Json json = Json::parse(*text);
+            for (const Json& entry : json.at("frames")) frames[sheet].insert(entry.at("name"));
+        }
+        return frames[sheet].contains(std::string(frame));
+    };
+    const auto expect = [&](const std::string& sheet, std::string_view frame) {
+        EXPECT_TRUE(exists(sheet, frame)) << sheet << ": " << frame;
+    };
+
+    ZBDB::forEach("SELECT image_name FROM equip", {}, [&](const ZBDB::Row& row) {
+        expect("assets/General/Tools-sheet", row.text("image_name"));
+    });
+    ZBDB::forEach("SELECT image_name FROM relic", {}, [&](const ZBDB::Row& row) {
+        expect("assets/General/Relics-sheet", row.text("image_name"));
+    });
+    for (const Product& product : productCatalogue()) {
+        if (!product.unitName.empty()) expect("assets/ScreenWorkshop/Shop-sheet", product.imageName);
+    }
+    for (const CollectibleInfo& info : kCollectibles)
+        expect("assets/ScreenGame2/Game2Sprite-sheet", info.imageName);
+    for (int code = kBlock2TypeEntrance; code <= kBlock2TypeBluePrint; ++code) {
+        expect("assets/ScreenGame2/GameTile2-sheet", blockInfo(static_cast<BlockType>(code))->imageName);
+    }
+    for (const char* content : {"diamond", "coinsAmount1", "coinsAmount2", "coinsAmount3", "eyeball",
+                                "potion", "dynamite", "timeStone"}) {
+        const Picture::Params& image = chestReward(content)->image;
+        expect(image.image.substr(0, image.image.size() - 4), image.frame);
+    }
+    for (const auto& level : balloonUpgradable().levels) {
+        const Picture::Params& image = level.info.image;
+        expect(image.image.substr(0, image.image.size() - 4), image.frame);
+    }
+    for (auto name : {kUpgradableLife, kUpgradableEnergyAmount, kUpgradableEnergyTime}) {
+        expect("assets/ScreenWorkshop/Upgrades-sheet", diamondUpgradable(name).levels[0].info.imageName);
+    }
+}
+
+TEST_F(Configs, UpgradesNameTheNextValueAndTheCurrentOne) {
+    const auto& levels = diamondUpgradable(kUpgradableLife).levels;
+    EXPECT_EQ(levels[0].info.description,
+              fmt::format("Increase to {}.\nCurrent: {}", levels[1].info.value, levels[0].info.value));
+    EXPECT_EQ(levels[4].info.description, fmt::format("Maxed out!\nCurrent: {}", levels[4].info.value));
+    EXPECT_EQ(levels[0].info.value, startingCredits().at("kCreditLife"));
+}
+
+TEST_F(Configs, HighLevelsEarnWhatTheLastOneOfTheTableDoes) {
+    EXPECT_EQ(levelReward(39), (CreditEntry{"kCreditDiamonds", 1}));
+    EXPECT_EQ(levelReward(40), (CreditEntry{"kCreditCoins", 50}));
+    EXPECT_EQ(levelReward(100), levelReward(40));
+}
+
+}  // namespace

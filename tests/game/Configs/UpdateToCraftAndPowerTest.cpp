@@ -1,0 +1,33 @@
+#include <gtest/gtest.h>
+
+#include "game/Configs/UpdateToCraftAndPower.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/stores/ZBDB.h"
+
+namespace {
+
+std::string everything() {
+    std::string text;
+    const auto add = [&](const ZBDB::Row& row) { text += row.text("line") + "\n"; };
+    ZBDB::forEach("SELECT id || ' ' || craft_time AS line FROM blueprint ORDER BY id", {}, add);
+    ZBDB::forEach("SELECT id || ' ' || bonus AS line FROM bonuscollectible ORDER BY id", {}, add);
+    ZBDB::forEach("SELECT id || ' ' || power || have_modifier AS line FROM equip ORDER BY id", {}, add);
+    return text;
+}
+
+TEST(UpdateToCraftAndPower, MakesOldDataLikeThatOfANewPlayer) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    ASSERT_TRUE(ZBDB::prepare());
+    const std::string newPlayer = everything();
+
+    ZBDB::run("UPDATE blueprint SET craft_time = 1");
+    ZBDB::run("UPDATE bonuscollectible SET bonus = 1 WHERE id IN (3, 8)");
+    ZBDB::run("UPDATE equip SET have_modifier = '' WHERE id IN (9, 30)");
+    ZBDB::run("UPDATE equip SET power = 1 WHERE id IN (18, 25)");
+    EXPECT_TRUE(UpdateToCraftAndPower::updateItems());
+    EXPECT_EQ(everything(), newPlayer);
+    ZBDB::close();
+}
+
+}  // namespace

@@ -1,0 +1,61 @@
+#include <algorithm>
+
+#include "game/Player/DBInfoManager.h"
+#include "support/Services.h"
+
+namespace {
+
+using DBInfoManagerTest = Services;
+
+const Equip& named(const std::vector<Equip>& equips, std::string_view name) {
+    return *std::ranges::find(equips, name, &Equip::name);
+}
+
+TEST_F(DBInfoManagerTest, EquipsEachItemInItsPlace) {
+    const std::vector<Equip> equips = DBInfoManager::getAllEquips();
+    DBInfoManager::savePlayerEquip(named(equips, "Ice & Fire Pick"));
+    DBInfoManager::savePlayerEquip(named(equips, "Glacial Blade"));
+    const Player player = DBInfoManager::getPlayer();
+    EXPECT_EQ(player.pick.name, "Ice & Fire Pick");
+    EXPECT_EQ(player.weapon.name, "Glacial Blade");
+    EXPECT_EQ(player.armor.id, 26);
+
+    const DigEquipment equipment = DBInfoManager::getDigEquipment();
+    EXPECT_EQ(equipment.pick.power, player.pick.power);
+    EXPECT_EQ(equipment.pick.bonusAgainst(kBlock2TypeFiregem), 6);
+    EXPECT_EQ(equipment.pick.bonusAgainst(kBlock2TypeDirt), 0);
+    ASSERT_EQ(equipment.weapon.bonusDrops.size(), 1u);
+    EXPECT_EQ(equipment.weapon.bonusDrops[0].type, kCollectibleTypeHeart);
+    EXPECT_EQ(equipment.weapon.bonusDrops[0].weight, 5);
+}
+
+TEST_F(DBInfoManagerTest, NamesWhatABlueprintMakes) {
+    for (const auto& [id, name] :
+         {std::pair{7, "Ice & Fire Pick"}, {36, "Winter Explorer"}, {39, "Rescue Machine"}})
+        EXPECT_EQ(DBInfoManager::getBlueprintItemName(DBInfoManager::getBlueprintById(id).value()), name);
+}
+
+TEST_F(DBInfoManagerTest, ListsABlueprintFromItsFindingUntilItIsClaimed) {
+    EXPECT_TRUE(DBInfoManager::getAvailableBlueprints().empty());
+    DBInfoManager::setBlueprintAvailable(7, true);
+    DBInfoManager::setBlueprintAvailable(1000, true);
+    restart();
+    ASSERT_EQ(DBInfoManager::getAvailableBlueprints().size(), 1u);
+    EXPECT_EQ(DBInfoManager::getAvailableBlueprints()[0].id, 7);
+    DBInfoManager::setBlueprintAvailable(7, false);
+    EXPECT_TRUE(DBInfoManager::getAvailableBlueprints().empty());
+}
+
+TEST_F(DBInfoManagerTest, CompletesACollectionWithItsLastRelic) {
+    const RelicGroup group = DBInfoManager::getAllRelicsGroups().at(1);
+    const std::vector<Relic> relics = DBInfoManager::getAllRelicsByGroup(group.id);
+    ASSERT_GT(relics.size(), 1u);
+    for (const Relic& relic : relics) {
+        const bool isLast = relic.id == relics.back().id;
+        EXPECT_EQ(DBInfoManager::setRelicCollected(relic.id), isLast);
+        EXPECT_EQ(DBInfoManager::getAllRelicsGroups().at(1).completed, isLast);
+    }
+    EXPECT_FALSE(DBInfoManager::setRelicCollected(1000));
+}
+
+}  // namespace

@@ -1,0 +1,129 @@
+// Health, death, the way back, and growing up.
+#include <vector>
+
+#include "game/Configs/Constants.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Player/LifeManager.h"
+#include "game/Player/ReviveManager.h"
+#include "platform/Timer.h"
+#include "support/Services.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+using Phase = ReviveNotificationInfo::Phase;
+
+class Hero : public Services {
+protected:
+    void kill() { LifeManager::removeLife(LifeManager::getLife()); }
+
+    std::vector<LifeNotificationInfo> changes;
+    std::vector<Phase> phases;
+    Subscription life =
+        ZBNotification::listen(kLifeManagerNotication, [this](auto& change) { changes.push_back(change); });
+    Subscription revival = ZBNotification::listen(kReviveManagerNotication,
+                                                  [this](auto& info) { phases.push_back(info.phase); });
+};
+
+TEST_F(Hero, HealthStaysWithinItsBoundsAndTellsWhatChanged) {
+    const struct {
+        int life;
+        int strike;
+        int potion;
+        int expected;
+        int amount;
+    } cases[] = {
+        {5, 8, 0, 0, -8},
+        {48, 0, 20, 50, 2},
+        {50, 0, 1, 50, 0},
+        {20, 3, 0, 17, -3},
+    };
+    ASSERT_EQ(LifeManager::getLifeMaxAmount(), 50);
+    for (const auto& c : cases) {
+        ZBCredits::setCredits(kCreditLife, c.life);
+        if (c.strike) LifeManager::removeLife(c.strike, true);
+        if (c.potion) LifeManager::addLife(c.potion);
+        EXPECT_EQ(LifeManager::getLife(), c.expected);
+        EXPECT_EQ(changes.back().lifeAmount, c.expected);
+        EXPECT_EQ(changes.back().amount, c.amount);
+        EXPECT_EQ(changes.back().isCritical, c.strike > 0);
+    }
+}
+
+TEST_F(Hero, DiesOnceAndRestsLongerAtAHigherLevel) {
+    for (const auto& [experience, delay] : {std::pair{0, 30}, {110, 120}, {3000, 300}}) {
+        ExperienceManager::reset();
+        ExperienceManager::increaseExp(experience);
+        phases.clear();
+        kill();
+        LifeManager::removeLife(1);
+        EXPECT_EQ(phases, std::vector{Phase::kDied});
+        EXPECT_EQ(ReviveManager::timeToRevive(), delay);
+        ReviveManager::heroRevived(true);
+        ReviveManager::heroRevived(true);
+        EXPECT_EQ(phases, (std::vector{Phase::kDied, Phase::kRevived}));
+        EXPECT_EQ(LifeManager::getLife(), 10);
+    }
+}
+
+TEST_F(Hero, ComesBackAfterARestart) {
+    kill();
+    restart();
+    EXPECT_FALSE(ReviveManager::isHeroAlive());
+    now += 30;
+    restart();
+    EXPECT_FALSE(ReviveManager::isHeroAlive()) << "in the very second";
+    now += 3600;
+    restart();
+    EXPECT_TRUE(ReviveManager::isHeroAlive());
+    EXPECT_EQ(LifeManager::getLife(), 10);
+    restart();
+    EXPECT_EQ(LifeManager::getLife(), 10) << "healed twice";
+}
+
+TEST_F(Hero, AClockSetBackKeepsNobodyDead) {
+    kill();
+    now -= 1e8;
+    restart();
+    EXPECT_EQ(ReviveManager::timeToRevive(), 30);
+}
+
+// At every moment at which the program can be killed, the files say the same about life and death.
+TEST_F(Hero, IsNeverLeftAliveWithoutHealth) {
+    const auto isWhole = [] {
+        const auto read = [](auto file) {
+            return Json::parse(Files::read(file, Files::Folder::kDocuments).value());
+        };
+        const bool isDead = read("ZBSettingsFile.json").value(kSettingReviveTime, -1) != -1;
+        return isDead == (read("ZBCreditsFile.json").at(kCreditLife) == 0);
+    };
+    const auto looking =
+        ZBNotification::listen(kReviveManagerNotication, [&](auto&) { EXPECT_TRUE(isWhole()); });
+    kill();
+    EXPECT_TRUE(isWhole());
+    ReviveManager::heroRevived(true);
+    EXPECT_TRUE(isWhole());
+}
+
+TEST_F(Hero, GrowsBySeveralLevelsAtOnce) {
+    ExperienceNotificationInfo told{};
+    const auto listening =
+        ZBNotification::listen(kExperienceManagerNotication, [&](auto& experience) { told = experience; });
+    const struct {
+        int gain;
+        int level;
+        double percent;
+    } cases[] = {{10, 1, 66.67}, {1, 1, 73.33}, {-5, 1, 73.33}, {44, 3, 8.33}, {55, 4, 0}};
+    for (const auto& c : cases) {
+        const double percent = told.finalExperiencePercent;
+        ExperienceManager::increaseExp(c.gain);
+        EXPECT_EQ(told.finalLevel, c.level);
+        EXPECT_EQ(told.initialExperiencePercent, percent);
+        EXPECT_NEAR(told.finalExperiencePercent, c.percent, 0.01);
+    }
+    restart();
+    EXPECT_EQ(ExperienceManager::getCurrentLevel(), 4);
+}
+
+}  // namespace

@@ -1,0 +1,110 @@
+#include "game/Player/DBInfoManager.h"
+#include "game/Popups/PopupBalloonUnlock.h"
+#include "game/Popups/PopupBlueprint.h"
+#include "game/Popups/PopupEnergyOffer.h"
+#include "game/Popups/PopupEquip.h"
+#include "game/Popups/PopupGeneric.h"
+#include "game/Popups/PopupShop.h"
+#include "platform/Dialog.h"
+#include "support/Played.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+class Popups : public Played {
+protected:
+    // What the popups ask of the screen that shows them, in order.
+    std::string asked;
+    Subscription shop = ZBNotification::listen(kShowShopPopupNotification, [this](auto& credit) {
+        asked += "shop " + std::string(credit) + (stack().isEmpty() ? ", " : " above, ");
+    });
+    Subscription workshop = ZBNotification::listen(kGoToWorkshopNotification, [this](auto& tab) {
+        if (tab == WorkshopTab::kForge && stack().isEmpty()) asked += "forge, ";
+    });
+    Subscription collected = ZBNotification::listen(kBlueprintCollectedNotification, [this](int blueprint) {
+        asked += "collected " + std::to_string(blueprint) + ", ";
+    });
+};
+
+TEST_F(Popups, TellWhichButtonClosedThemOnceTheyAreGone) {
+    for (const auto& [commands, expected] : {std::pair{"wait 400\ntap Yes\nwait 300", 1},
+                                             {"wait 400\ntap No\nwait 300", 2},
+                                             {"wait 400\nkey back\nwait 300", 2},
+                                             {"wait 100\nkey back\ntap Yes\nwait 400", 0},
+                                             {"wait 400\ntap 10 10\nwait 300", 0}}) {
+        int answer = 0;
+        stack().pushContentAndStart<PopupGeneric>({.buttons = {"Yes", "No"},
+                                                   .callback =
+                                                       [&](int button) {
+                                                           EXPECT_TRUE(stack().isEmpty());
+                                                           answer = button;
+                                                       },
+                                                   .backButtonIndex = 2});
+        EXPECT_TRUE(play(commands));
+        EXPECT_EQ(answer, expected) << commands;
+        stack().popAllContents();
+    }
+}
+
+TEST_F(Popups, LeadFromABlueprintToTheForgeOrBack) {
+    stack().pushContentAndStart<PopupBlueprint>(3);
+    EXPECT_TRUE(play("wait 400\nexpect NEW PICKAXE\nexpect Iron Pick\ntap Craft\nwait 300"));
+    EXPECT_EQ(asked, "forge, ");
+    stack().pushContentAndStart<PopupBlueprint>(39).changeCraftButton();
+    EXPECT_TRUE(play("wait 400\nexpect Rescue Machine\ntap OK\nwait 300"));
+    EXPECT_EQ(asked, "forge, collected 39, ");
+}
+
+TEST_F(Popups, EquipTheShownItemAlone) {
+    const Player before = DBInfoManager::getPlayer();
+    stack().pushContentAndStart<PopupEquip>(DBInfoManager::getEquipById(20).value());
+    EXPECT_TRUE(play("wait 400\ntap btClose\nwait 300"));
+    EXPECT_EQ(DBInfoManager::getPlayer().weapon.id, before.weapon.id);
+
+    stack().pushContentAndStart<PopupEquip>(DBInfoManager::getEquipById(20).value());
+    EXPECT_TRUE(play("wait 400\ntap Equip\nwait 300"));
+    const Player after = DBInfoManager::getPlayer();
+    EXPECT_EQ(after.weapon.id, 20);
+    EXPECT_EQ(after.pick.id, before.pick.id);
+    EXPECT_EQ(after.armor.id, before.armor.id);
+}
+
+TEST_F(Popups, SellForWhatThePlayerHas) {
+    ZBCredits::setCredits(kCreditCoins, 50);
+    const double bombs = ZBCredits::getCredits(kCreditBomb);
+    stack().pushContentAndStart<PopupShop>(kCreditBomb);
+    EXPECT_TRUE(play("wait 400\ntap buy kProductBombPack1"));
+    EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), bombs + 1);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 20);
+    EXPECT_EQ(asked, "");
+
+    EXPECT_TRUE(play("tap buy kProductBombPack1"));
+    EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), bombs + 1);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 20);
+    EXPECT_EQ(asked, "shop kCreditCoins above, ");
+}
+
+TEST_F(Popups, OfferEnergyForCoinsOrElseForMoney) {
+    ZBCredits::setCredits(kCreditCoins, 1000);
+    stack().pushContentAndStart<PopupEnergyOffer>();
+    EXPECT_TRUE(play("wait 400\ntap Buy\nwait 300"));
+    EXPECT_EQ(asked, "shop kCreditEnergy, ");
+
+    ZBCredits::setCredits(kCreditCoins, 0);
+    const double energy = ZBCredits::getCredits(kCreditEnergy);
+    stack().pushContentAndStart<PopupEnergyOffer>();
+    EXPECT_TRUE(play("wait 400\ntap Buy\nwait 3000"));
+    EXPECT_EQ(asked, "shop kCreditEnergy, ");
+    ASSERT_TRUE(Dialog::current());
+    Dialog::answer(2);
+    EXPECT_TRUE(play("wait 3000"));
+    EXPECT_GT(ZBCredits::getCredits(kCreditEnergy), energy + 100);
+}
+
+TEST_F(Popups, LeadFromABalloonToItsContinent) {
+    stack().pushContentAndStart<PopupBalloonUnlock>(balloonUpgradable().levels[2].info);
+    EXPECT_TRUE(play("wait 400\nexpect Winter Explorer\nkey back\nwait 700\nexpect Kryos\ntap Ok\nwait 300"));
+    EXPECT_TRUE(stack().isEmpty());
+}
+
+}  // namespace

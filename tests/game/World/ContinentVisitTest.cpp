@@ -1,0 +1,193 @@
+#include <algorithm>
+
+#include "game/Player/EnergyManager.h"
+#include "game/Player/LifeManager.h"
+#include "game/World/ContinentVisit.h"
+#include "support/Services.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+using Action = ContinentVisit::Action;
+
+class AContinentVisit : public Services {
+protected:
+    AContinentVisit() {
+        ZBSettings::write(kSettingEnergyForAction, 1);
+        ZBCredits::setCredits(kCreditEnergy, 100);
+    }
+
+    // The first cell in reading order that is like that.
+    static Place find(const ContinentVisit& visit, const std::function<bool(Place)>& isWanted) {
+        const ContinentConfiguration& continent = visit.continent();
+        for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row)
+            for (place.col = 1; place.col <= continent.columns(); ++place.col)
+                if (isWanted(place)) return place;
+        throw std::runtime_error("there is no such cell");
+    }
+    static Place findCode(const ContinentVisit& visit, int code) {
+        return find(visit, [&](Place place) { return visit.codeAt(place) == code; });
+    }
+    static Place findFog(const ContinentVisit& visit) {
+        return find(visit, [&](Place place) {
+            return visit.codeAt(place) == 0 && visit.stateAt(place) == kBlockStateIdle;
+        });
+    }
+
+    Random random{7};
+};
+
+}  // namespace
+
+TEST_F(AContinentVisit, BeginsAtTheHouseWithAllLandUnderFog) {
+    for (int index = 1; index <= 5; ++index) {
+        ContinentLevelsManager::setLevel(index);
+        const ContinentVisit visit(random);
+        const Place house = findCode(visit, kHouseCode);
+        EXPECT_EQ(visit.balloon(), house);
+        find(visit, [&](Place place) {
+            const bool isWater = std::any_of(
+                visit.continent().backgroundLayers.begin(), visit.continent().backgroundLayers.end(),
+                [&](const GridLayer& layer) { return layer.type == kLayerType4 && at(layer.map, place); });
+            const BlockState expected = place == house ? kBlockStateTarget
+                                        : isWater      ? kBlockStateEmpty
+                                                       : kBlockStateIdle;
+            EXPECT_EQ(visit.stateAt(place), expected) << index << ": " << place.col << "," << place.row;
+            return place == Place{visit.continent().columns(), visit.continent().rows()};
+        });
+    }
+}
+
+TEST_F(AContinentVisit, KnowsWhatATapDoes) {
+    ContinentVisit visit(random);
+    const Place house = visit.balloon();
+    const Place fog = findFog(visit);
+    const Place water = find(visit, [&](Place place) { return visit.stateAt(place) == kBlockStateEmpty; });
+    const Place site = findCode(visit, 1);
+    EXPECT_EQ(visit.actionAt(house), Action::kVisit);
+    EXPECT_EQ(visit.actionAt(fog), Action::kReveal);
+    EXPECT_EQ(visit.actionAt(site), Action::kReveal);
+    EXPECT_EQ(visit.actionAt(water), Action::kNone);
+    EXPECT_EQ(visit.actionAt({0, 1}), Action::kNone);
+    EXPECT_EQ(visit.actionAt({1, visit.continent().rows() + 1}), Action::kNone);
+    visit.reveal(site);
+    visit.reveal(fog);
+    EXPECT_EQ(visit.actionAt(site), Action::kVisit);
+    EXPECT_EQ(visit.actionAt(fog), Action::kNone);
+
+    ZBCredits::setCredits(kCreditEnergy, 0);
+    EXPECT_EQ(visit.actionAt(site), Action::kVisit);
+    for (Place place : {fog, water, findFog(visit)}) EXPECT_EQ(visit.actionAt(place), Action::kOfferEnergy);
+}
+
+TEST_F(AContinentVisit, RemembersWhatItHasRevealed) {
+    Place fog;
+    {
+        ContinentVisit visit(random);
+        fog = findFog(visit);
+        const Revelation found = visit.reveal(fog);
+        EXPECT_EQ(found.site, 0);
+        EXPECT_EQ(EnergyManager::getEnergy(), 99);
+        visit.save();
+    }
+    restart();
+    const ContinentVisit visit(random);
+    EXPECT_EQ(visit.stateAt(fog), kBlockStateEmpty);
+    EXPECT_EQ(visit.balloon(), fog);
+    ContinentLevelsManager::setLevel(2);
+    EXPECT_EQ(ContinentVisit(random).balloon(), findCode(ContinentVisit(random), kHouseCode));
+}
+
+TEST_F(AContinentVisit, PaysForADigSiteButNotForAStoneMan) {
+    ContinentVisit visit(random);
+    const auto coins = [](const Revelation& found) {
+        int sum = 0;
+        for (const Drop& drop : found.pickups)
+            if (drop.type == kCollectibleTypeCoin) sum += drop.amount;
+        return sum;
+    };
+    const int& revealed = ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed;
+    const Revelation site = visit.reveal(findCode(visit, 2));
+    EXPECT_EQ(site.site, 2);
+    EXPECT_GE(coins(site), 5);
+    EXPECT_EQ(revealed, 1);
+    const Revelation stone = visit.reveal(findCode(visit, 44));
+    EXPECT_TRUE(stone.isStoneMan);
+    EXPECT_LT(coins(stone), 5);
+    EXPECT_EQ(revealed, 1);
+    EXPECT_EQ(EnergyManager::getEnergy(), 98);
+}
+
+TEST_F(AContinentVisit, DrawsPickupsByTheirChance) {
+    const SavedTogether quickly;
+    ContinentVisit visit(random);
+    std::map<CollectibleType, int> amounts;
+    constexpr int kTimes = 1000;
+    const auto revealOften = [&] {
+        amounts.clear();
+        for (int i = 0; i < kTimes; ++i) {
+            const Place place = visit.balloon();
+            visit.setState(place, kBlockStateIdle);
+            for (const Drop& drop : visit.reveal(place).pickups) amounts[drop.type] += drop.amount;
+        }
+    };
+    ZBSettings::write(kSettingEnergyForAction, 0);
+    visit.reveal(findFog(visit));
+    revealOften();
+    EXPECT_NEAR(amounts[kCollectibleTypeCoin], 0.20 * kTimes, 0.03 * kTimes);
+    EXPECT_NEAR(amounts[kCollectibleTypeEnergy], 0.02 * kTimes, 0.01 * kTimes);
+    EXPECT_EQ(amounts[kCollectibleTypeHeart], 0);  // nothing for a hero in full health
+    LifeManager::removeLife(5);
+    revealOften();
+    EXPECT_NEAR(amounts[kCollectibleTypeHeart], 0.05 * kTimes, 0.015 * kTimes);
+}
+
+TEST_F(AContinentVisit, FlagsASiteWhereNothingIsLeft) {
+    Place site;
+    {
+        ContinentVisit visit(random);
+        site = findCode(visit, 1);
+        visit.reveal(site);
+        visit.reveal(findCode(visit, 44));
+        visit.save();
+    }
+    GridConfiguration dug = DigSiteManager(1, 1).getGridConfiguration();
+    dug.specialCollectibles.relicsCollected = dug.specialCollectibles.totalRelics;
+    dug.specialCollectibles.bluePrintsCollected = dug.specialCollectibles.totalBluePrints;
+    DigSiteManager(1, 1).saveGridConfiguration(dug);
+    const ContinentVisit visit(random);
+    EXPECT_EQ(visit.stateAt(site), kBlockStateTargetNoItems);
+    EXPECT_EQ(visit.stateAt(findCode(visit, 44)), kBlockStateTarget);
+    EXPECT_EQ(visit.stateAt(findCode(visit, 2)), kBlockStateIdle);
+}
+
+TEST_F(AContinentVisit, BeginsAnewWhereTheSaveMakesNoSense) {
+    const std::string file = ContinentLevelsManager::getSaveFileName(1);
+    const Json saves[] = {{{"lastCol", 1}},
+                          {{"lastCol", 900}, {"lastRow", 1}},
+                          {{"lastCol", 2}, {"lastRow", 2}, {"explorationLayerState", {{1, 2}, {1, 2}}}}};
+    for (const Json& save : saves) {
+        ZBTableToFile::write(save, file);
+        const ContinentVisit visit(random);
+        EXPECT_EQ(visit.balloon(), findCode(visit, kHouseCode)) << save;
+        EXPECT_TRUE(Files::exists(file + "-damaged", Files::Folder::kDocuments));
+    }
+    ZBTableToFile::write({{"lastCol", 2}, {"lastRow", 3}}, file);
+    EXPECT_EQ(ContinentVisit(random).balloon(), (Place{2, 3}));
+}
+
+TEST(NearestSite, CountsStepsToWhatIsStillHidden) {
+    ContinentConfiguration continent;
+    continent.explorationLayer.map.assign(12, std::vector(12, 0));
+    continent.explorationLayerState.assign(12, std::vector(12, kBlockStateIdle));
+    at(continent.explorationLayer.map, {3, 3}) = 5;
+    const struct {
+        Place from;
+        std::optional<int> distance;
+    } cases[] = {{{4, 3}, 1}, {{2, 2}, 2}, {{3, 12}, 9}, {{4, 12}, 10}, {{5, 12}, {}}};
+    for (const auto& [from, distance] : cases)
+        EXPECT_EQ(nearestSiteDistance(continent, from), distance) << from.col << "," << from.row;
+    at(continent.explorationLayerState, {3, 3}) = kBlockStateTarget;
+    EXPECT_EQ(nearestSiteDistance(continent, {4, 3}), std::nullopt);
+}

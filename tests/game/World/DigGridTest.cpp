@@ -1,0 +1,224 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "game/World/DigGrid.h"
+#include "game/World/DigSiteManager.h"
+#include "support/TemporaryFolder.h"
+
+namespace {
+
+using Outcome = Hit::Outcome;
+using enum CollectionObject::Type;
+
+const std::map<char, BlockType> kBlocks{
+    {'.', kBlock2TypeEmpty},  {'#', kBlock2TypeWallMine}, {'d', kBlock2TypeDirt},
+    {'s', kBlock2TypeStone1}, {'c', kBlock2TypeChest},    {'b', kBlock2TypeEnemy1},
+    {'g', kBlock2TypeEnemy6}, {'^', kBlock2TypeEntrance}, {'i', kBlock2TypeSilver},
+};
+
+GridConfiguration drawn(const std::vector<std::string>& picture, std::vector<CollectionObject> hidden = {}) {
+    GridConfiguration site;
+    for (const std::string& row : picture) {
+        auto& states = site.blockStates.emplace_back();
+        for (char block : row) states.push_back({kBlocks.at(block)});
+    }
+    site.collectionObjects = std::move(hidden);
+    return site;
+}
+
+// A covered cell is ' ', a half seen one '-', a revealed one '+', and a held one in sight 'x'.
+std::vector<std::string> look(const DigGrid& grid) {
+    std::vector<std::string> rows(static_cast<size_t>(grid.configuration().rows()));
+    for (const ExplorationCell& cell : grid.cells())
+        rows[static_cast<size_t>(cell.place.row - 1)] +=
+            cell.fog != FogState::kCovered && cell.isLocked() ? 'x' : " -+"[static_cast<int>(cell.fog)];
+    return rows;
+}
+using Look = std::vector<std::string>;
+
+class DigGridTest : public testing::Test {
+protected:
+    DigGrid::Params params(GridConfiguration site) {
+        return {std::move(site), equipment, random, [this] { return now; }};
+    }
+
+    Random random{7};
+    double now = 1000;
+    DigEquipment equipment;
+};
+
+TEST_F(DigGridTest, OpensTheFogAroundWhatIsEmptied) {
+    DigGrid grid(params(drawn({"ddddd",  //
+                               "ddddd",  //
+                               "dd.dd",  //
+                               "ddddd"})));
+    EXPECT_EQ(look(grid), (Look{"     ",  //
+                                " -+- ",  //
+                                " +++ ",  //
+                                " -+- "}));
+    EXPECT_FALSE(grid.digBlock({2, 2}));  // only half seen
+    EXPECT_FALSE(grid.digBlock({1, 1}));
+    EXPECT_FALSE(grid.digBlock({3, 3}));  // nothing there
+    EXPECT_FALSE(grid.digBlock({9, 9}));
+
+    std::vector<Place> revealed;
+    const Subscription listening =
+        grid.onRevealed.add([&](const ExplorationCell& cell) { revealed.push_back(cell.place); });
+    EXPECT_EQ(grid.digBlock({3, 2}).outcome, Outcome::kDestroyed);
+    EXPECT_EQ(look(grid), (Look{" -+- ",  //
+                                " +++ ",  //
+                                " +++ ",  //
+                                " -+- "}));
+    EXPECT_EQ(revealed, (std::vector<Place>{{3, 1}, {2, 2}, {4, 2}}));
+}
+
+TEST_F(DigGridTest, BreaksABlockWhenItsHitPointsAreGone) {
+    equipment.pick = {.power = 2, .bonusAttack = {{kBlock2TypeSilver, 3}}};
+    DigGrid grid(params(drawn({"s.i"})));
+    EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDamaged);
+    EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDamaged);
+    EXPECT_EQ(grid.cells()[0].health(), 0.2);
+    EXPECT_EQ(grid.configuration().blockStates[0][0].currentHP, 1);
+    EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDestroyed);
+    EXPECT_EQ(grid.configuration().blockStates[0][0].currentHP, std::nullopt);
+    EXPECT_EQ(grid.configuration().lastPlace, (Place{1, 1}));
+
+    EXPECT_EQ(grid.digBlock({3, 1}).bonus, 3);
+    EXPECT_EQ(grid.digBlock({3, 1}).outcome, Outcome::kDestroyed);  // 10 points, 5 each time
+}
+
+TEST_F(DigGridTest, AnEnemyInSightHoldsWhatTouchesIt) {
+    equipment.weapon.power = 3;
+    DigGrid grid(params(drawn({"dddd#",  //
+                               "ddb.#",  //
+                               "dddd#"})));
+    EXPECT_EQ(look(grid), (Look{"  xx-",  //
+                                "  +++",  //
+                                "  xx-"}));
+    EXPECT_FALSE(grid.digBlock({4, 1}));
+
+    now = 5000;
+    while (grid.digBlock({3, 2}).outcome != Outcome::kDestroyed) {
+        EXPECT_FALSE(grid.digBlock({3, 2})) << "while it is still hurt";
+        now += kEnemyHurtTime;
+    }
+    EXPECT_EQ(look(grid), (Look{" -++-",  //
+                                " ++++",  //
+                                " -++-"}));
+    EXPECT_TRUE(grid.digBlock({4, 1}));
+}
+
+TEST_F(DigGridTest, ACriticalHitDoublesTheWeaponOnly) {
+    equipment.weapon = {.power = 1, .bonusAttack = {{kBlock2TypeEnemy6, 1}}};
+    int criticals = 0;
+    for (int i = 0; i < 1000; ++i) {
+        DigGrid grid(params(drawn({"g.s"})));
+        const Hit strike = grid.digBlock({1, 1});
+        EXPECT_EQ(strike.attack, strike.isCritical ? 4 : 2);
+        criticals += strike.isCritical;
+        EXPECT_EQ(grid.digBlock({3, 1}).attack, 1);
+    }
+    EXPECT_NEAR(criticals, 350, 50);
+}
+
+TEST_F(DigGridTest, CountsFindingsAndLetsNothingElseFallOutOfThem) {
+    DigGrid grid(params(drawn(
+        {"d.d", "#c#"},
+        {{kRelic, {1, 1}, "4"}, {kChest, {2, 2}, "diamond"}, {kBlueprint, {2, 1}, "lies on nothing"}})));
+    EXPECT_EQ(grid.configuration().collectionObjects.size(), 2);
+    std::string found;
+    const Subscription listening = grid.onDestroyed.add([&](const Destruction& destruction) {
+        found += destruction.special->contentName + " ";
+        EXPECT_TRUE(destruction.drops.empty());
+        // Whoever saves now must not save it once more.
+        EXPECT_EQ(grid.configuration().blockStates[0][0].blockType, kBlock2TypeEmpty);
+    });
+    grid.digBlock({1, 1});
+    EXPECT_EQ(grid.configuration().specialCollectibles.relicsCollected, 1);
+    grid.digBlock({2, 2});
+    EXPECT_EQ(found, "4 diamond ");
+    EXPECT_EQ(grid.configuration().specialCollectibles.collected(), 1);
+    EXPECT_TRUE(grid.configuration().collectionObjects.empty());
+}
+
+TEST_F(DigGridTest, ABombBreaksWhatFogAndEnemiesHold) {
+    DigGrid grid(params(drawn({"ddddd",  //
+                               "ssc.g",  //
+                               "#####"})));
+    EXPECT_TRUE(grid.canPlaceBomb({4, 2}));
+    EXPECT_FALSE(grid.canPlaceBomb({4, 1}));  // held
+    EXPECT_FALSE(grid.canPlaceBomb({1, 1}));  // under fog
+    EXPECT_FALSE(grid.canPlaceBomb({4, 3}));  // a wall
+
+    EXPECT_EQ(grid.bombBlock({4, 1}).outcome, Outcome::kDestroyed);
+    EXPECT_EQ(grid.bombBlock({1, 2}).outcome, Outcome::kDestroyed);
+    EXPECT_FALSE(grid.bombBlock({3, 2}));
+    EXPECT_FALSE(grid.bombBlock({3, 3}));
+    const Hit enemy = grid.bombBlock({5, 2});
+    EXPECT_EQ(enemy.attack, enemy.isCritical ? 20 : 10);
+}
+
+TEST_F(DigGridTest, AWallShieldsWhatLiesStraightBehindIt) {
+    const DigGrid grid(params(drawn({"ddddd",  //
+                                     "ddddd",  //
+                                     "d#ddd",  //
+                                     "ddddd"})));
+    const std::vector<Place> area = grid.blastArea({3, 3});
+    const auto isHit = [&](Place place) { return std::find(area.begin(), area.end(), place) != area.end(); };
+    EXPECT_EQ(area.size(), 9 + 2);  // of the four far cells, one is shielded and one lies outside
+    EXPECT_FALSE(isHit({1, 3}));
+    EXPECT_TRUE(isHit({5, 3}));
+    EXPECT_TRUE(isHit({3, 1}));
+    EXPECT_EQ(grid.blastArea({5, 1}).size(), 4 + 2);
+}
+
+// Digs out every site to its last block, leaving and coming back all the time.
+TEST_F(DigGridTest, EverySiteCanBeDugOutAndLooksTheSameOnReturn) {
+    Files::setFolder(Files::Folder::kResources, SOURCES);
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    equipment = {.pick = {.power = 25}, .weapon = {.power = 9}, .armor = {}};
+    const int firstSites[] = {1, 5, 14, 23, 33, 43};
+    for (int continent = 1; continent <= 5; ++continent)
+        for (int number = firstSites[continent - 1]; number < firstSites[continent]; ++number) {
+            auto grid =
+                std::make_unique<DigGrid>(params(DigSiteManager(continent, number).getGridConfiguration()));
+            bool isBusy = true;
+            for (int round = 1; isBusy; ++round) {
+                isBusy = false;
+                for (const ExplorationCell& cell : grid->cells()) isBusy |= bool(grid->digBlock(cell.place));
+                now += kEnemyHurtTime;
+                if (isBusy && round % 5 != 0) continue;
+                const Look before = look(*grid);
+                grid = std::make_unique<DigGrid>(params(grid->configuration()));
+                ASSERT_EQ(look(*grid), before) << "site " << number;
+            }
+            const SpecialCollectibles& found = grid->configuration().specialCollectibles;
+            EXPECT_EQ(found.collected(), found.total()) << "site " << number;
+            for (const ExplorationCell& cell : grid->cells())
+                EXPECT_FALSE(cell.canBeHit()) << number << ": " << cell.place.col << "," << cell.place.row;
+        }
+}
+
+TEST(DigDrops, FollowTheirWeightsAndTheEquipment) {
+    Random random{3};
+    const auto coinsIn1000 = [&](const DigEquipment& equipment) {
+        int coins = 0;
+        for (int i = 0; i < 1000; ++i)
+            for (const Drop& drop : drawDrops(*blockInfo(kBlock2TypeDirt), equipment, random))
+                coins += drop.type == kCollectibleTypeCoin ? drop.amount : 0;
+        return coins;
+    };
+    const DigTool lucky{.bonusDrops = {{kCollectibleTypeCoin, 1, 20}}};
+    const DigTool charmed{.bonusDrops = {{kCollectibleTypeCoin, 1, 60}}};
+    const DigTool misplaced{.bonusDrops = {{kCollectibleTypeCoin, 2, 90}, {kCollectibleTypeBone, 1, 90}}};
+    EXPECT_NEAR(coinsIn1000({}), 300, 45);
+    EXPECT_NEAR(coinsIn1000({.armor = misplaced}), 300, 45);
+    EXPECT_NEAR(coinsIn1000({.pick = lucky}), 500, 50);
+    EXPECT_EQ(coinsIn1000({.pick = lucky, .weapon = charmed}), 1000);
+
+    const std::vector<Drop> dragon{{kCollectibleTypeExp, 16}, {kCollectibleTypeScale, 1}};
+    EXPECT_EQ(drawDrops(*blockInfo(kBlock2TypeEnemy8), {}, random), dragon);
+}
+
+}  // namespace

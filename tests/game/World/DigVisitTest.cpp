@@ -1,0 +1,113 @@
+#include "game/Player/DBInfoManager.h"
+#include "game/Player/EnergyManager.h"
+#include "game/Player/LifeManager.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "game/World/DigVisit.h"
+#include "support/Services.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+using Phase = Game2NotificationInfo::Phase;
+
+// Plays in a cave where everything lies beside the hero.
+class DigVisitTest : public Services {
+protected:
+    DigVisitTest() {
+        GridConfiguration cave;
+        cave.blockStates = {{{kBlock2TypeDirt}, {kBlock2TypeEmpty}, {kBlock2TypeBluePrint}},
+                            {{kBlock2TypeWallMine}, {kBlock2TypeEmpty}, {kBlock2TypeChest}},
+                            {{kBlock2TypeWallMine}, {kBlock2TypeEmpty}, {kBlock2TypeEmpty}},
+                            {{kBlock2TypeEnemy1}, {kBlock2TypeEmpty}, {kBlock2TypeEnemy8}}};
+        using enum CollectionObject::Type;
+        cave.collectionObjects = {
+            {kRelic, kRelicPlace, "3"}, {kBlueprint, kBlueprintPlace, "7"}, {kChest, kChestPlace, "potion"}};
+        cave.specialCollectibles = {.totalRelics = 1, .totalBluePrints = 1};
+        site.saveGridConfiguration(cave);
+    }
+
+    static constexpr Place kRelicPlace{1, 1}, kBlueprintPlace{3, 1}, kChestPlace{3, 2}, kWall{1, 2},
+        kDragon{3, 4}, kBat{1, 4};
+    const DigSiteManager site{1, 1};
+    Random random{5};
+    std::vector<Phase> phases;
+    Subscription listening = ZBNotification::listen(
+        kGame2Notification, [this](const Game2NotificationInfo& info) { phases.push_back(info.phase); });
+};
+
+TEST_F(DigVisitTest, OnlyAHitCostsEnergyAndWithoutAnyThereIsAnOffer) {
+    ZBSettings::write(kSettingEnergyForAction, 1);
+    ZBCredits::setCredits(kCreditEnergy, 1);
+    int offers = 0;
+    const Subscription offered = ZBNotification::listen(kEnergyOfferNotification, [&] { ++offers; });
+    DigVisit visit(site, random);
+    EXPECT_FALSE(visit.performAction(kWall));
+    EXPECT_EQ(EnergyManager::getEnergy(), 1);
+    EXPECT_TRUE(visit.performAction(kRelicPlace));
+    EXPECT_EQ(EnergyManager::getEnergy(), 0);
+    EXPECT_FALSE(visit.performAction(kChestPlace));
+    EXPECT_EQ(offers, 1);
+    ZBSettings::write(kSettingEnergyForAction, 0);
+    EXPECT_TRUE(visit.performAction(kChestPlace));
+}
+
+TEST_F(DigVisitTest, FindingsAreTheHerosAtOnceWhateverHappensToTheGame) {
+    {
+        DigVisit visit(site, random);
+        for (Place place : {kRelicPlace, kBlueprintPlace, kChestPlace}) visit.performAction(place);
+    }
+    EXPECT_EQ(phases, (std::vector{Phase::kSpecialCollectibleCollected, Phase::kSpecialCollectibleCollected,
+                                   Phase::kChestDestroyed}));
+    restart();
+    EXPECT_TRUE(DBInfoManager::getRelicById(3)->collected);
+    EXPECT_TRUE(DBInfoManager::getBlueprintById(7)->available);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditPotion), 1);
+    const LevelSavedInfos& found = ContinentLevelsManager::getLevel().savedInfos;
+    EXPECT_EQ(found.relicsRevealed, 1);
+    EXPECT_EQ(found.bluePrintsRevealed, 1);
+    EXPECT_FALSE(site.hasHiddenItems());
+    EXPECT_TRUE(site.getGridConfiguration().collectionObjects.empty());
+}
+
+TEST_F(DigVisitTest, ArmourTakesFromAnEnemysStrikeButNeverAll) {
+    DigVisit visit(site, random);
+    const int armor = DBInfoManager::getPlayer().armor.power;
+    ASSERT_GT(armor, 0);
+    const struct {
+        Place enemy;
+        int damage;
+    } cases[] = {{kDragon, blockInfo(kBlock2TypeEnemy8)->attackPower - armor}, {kBat, 1}};
+    for (const auto& [enemy, damage] : cases) {
+        int criticals = 0;
+        for (int i = 0; i < 1000; ++i) {
+            const DigVisit::Counterstrike strike = visit.drawCounterstrike(enemy);
+            EXPECT_EQ(strike.damage, strike.isCritical ? 2 * damage : damage);
+            criticals += strike.isCritical;
+        }
+        EXPECT_NEAR(criticals, 100, 40);
+    }
+}
+
+TEST_F(DigVisitTest, UsesWhatIsInTheBagAndNothingElse) {
+    ZBCredits::setCredits(kCreditLife, 10);
+    DigVisit visit(site, random);
+    EXPECT_FALSE(visit.useHint());
+    EXPECT_FALSE(visit.usePotion());
+    visit.explodeBomb({2, 2});
+    EXPECT_TRUE(phases.empty());
+    EXPECT_TRUE(visit.grid().getExplorationBlock(kRelicPlace)->block);
+
+    for (const auto credit : {kCreditHints, kCreditPotion, kCreditBomb}) ZBCredits::setCredits(credit, 1);
+    EXPECT_TRUE(visit.useHint());
+    EXPECT_TRUE(visit.usePotion());
+    EXPECT_EQ(LifeManager::getLife(), 10 + kPotionRecoverAmmount);
+    visit.explodeBomb({2, 2});
+    for (const auto credit : {kCreditHints, kCreditPotion, kCreditBomb})
+        EXPECT_EQ(ZBCredits::getCredits(credit), 0) << credit;
+    EXPECT_FALSE(visit.grid().getExplorationBlock(kRelicPlace)->block);
+    EXPECT_TRUE(visit.grid().getExplorationBlock(kChestPlace)->block);
+    EXPECT_TRUE(DBInfoManager::getRelicById(3)->collected);
+}
+
+}  // namespace

@@ -1,0 +1,52 @@
+// The game at one of its screens, with a finger and a back key.
+#pragma once
+
+#include <string_view>
+
+#include "platform/Application.h"
+#include "platform/Frame.h"
+#include "platform/Scene.h"
+#include "platform/Screen.h"
+#include "platform/Stage.h"
+#include "support/Services.h"
+
+class Screens : public Services {
+protected:
+    Screens() { Screen::start({1136, 640}); }
+    ~Screens() override {
+        Scenes::change([] { return std::make_unique<Scene>(); });
+        Frame::advance();
+    }
+
+    template <class S>
+    static bool isAt() {
+        return dynamic_cast<S*>(Scenes::current());
+    }
+
+    static void pressBack() {
+        Application::handle({"back", true});
+        Application::handle({"back", false});
+    }
+
+    static void tap(Point place) {
+        Touches::press(0, place);
+        Touches::release(0, place);
+    }
+    // By its name or what it says; fails when nobody sees it.
+    static void tap(std::string_view wanted) {
+        const Node* node = find(Stage::root(), wanted);
+        ASSERT_TRUE(node) << wanted;
+        tap(node->bounds().center());
+    }
+    static bool shows(std::string_view wanted) { return find(Stage::root(), wanted); }
+
+private:
+    static const Node* find(const Node& node, std::string_view wanted) {
+        if (!node.visible) return nullptr;
+        if (node.name == wanted || node.caption() == wanted) return &node;
+        if (const auto* group = dynamic_cast<const Group*>(&node))
+            for (const auto& child : group->children())
+                if (const Node* found = find(*child, wanted)) return found;
+        return nullptr;
+    }
+};

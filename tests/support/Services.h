@@ -1,0 +1,30 @@
+// The program's services on an empty folder, with a wall clock that stands until it is moved.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "game/Startup.h"
+#include "platform/Clock.h"
+#include "support/TemporaryFolder.h"
+
+class Services : public testing::Test {
+protected:
+    Services() {
+        Files::setFolder(Files::Folder::kResources, RESOURCES);
+        Clock::replaceWallTime([this] { return now; });
+        startServices();
+    }
+    ~Services() override {
+        stopServices();
+        Clock::replaceWallTime({});
+    }
+
+    // What a kill leaves is what the files hold: nothing is saved on the way out.
+    static void restart() {
+        stopServices();
+        startServices();
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    double now = 1'750'000'000;
+};

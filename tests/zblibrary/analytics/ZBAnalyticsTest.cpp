@@ -1,0 +1,91 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "platform/Errors.h"
+#include "platform/Journal.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+class ZBAnalyticsTest : public testing::Test {
+protected:
+    ZBAnalyticsTest() {
+        Journal::keep();
+        Journal::take();
+        ZBSettings::start({});
+    }
+    ~ZBAnalyticsTest() override {
+        ZBAnalytics::stop();
+        ZBSettings::stop();
+    }
+
+    static int count(const std::string& what) {
+        const auto notes = Journal::take();
+        return static_cast<int>(std::count_if(notes.begin(), notes.end(), [&](const std::string& note) {
+            return note.ends_with("ZBAnalytics :: debug :: " + what);
+        }));
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+};
+
+TEST_F(ZBAnalyticsTest, TellsOfTheInstallationOnce) {
+    const std::string hit = "Sending event hit \tZB-General\tInstall\tWindows Phone\t";
+    ZBAnalytics::start({.propertyId = "id"}, ZBStore::kMicrosoft);
+    EXPECT_EQ(count(hit), 0) << "before everything has started";
+    Frame::advance();
+    EXPECT_EQ(count(hit), 1);
+
+    ZBSettings::stop();
+    ZBSettings::start({});
+    ZBAnalytics::start({.propertyId = "id"}, ZBStore::kMicrosoft);
+    Frame::advance();
+    EXPECT_EQ(count(hit), 0);
+}
+
+TEST_F(ZBAnalyticsTest, HearsOfErrorsEvenWithoutAConfiguration) {
+    ZBAnalytics::start({}, ZBStore::kMicrosoft);
+    Errors::protect([] { throw std::runtime_error("ZBAnalyticsTest: as it should be"); });
+    EXPECT_EQ(count("Sending error hit \tZBAnalyticsTest: as it should be"), 1);
+}
+
+TEST_F(ZBAnalyticsTest, TakesTheSampleRateFromTheServer) {
+    const LocalServer server(
+        {LocalServer::page("{\"sampleRate\": 25}"), LocalServer::page("{}"), LocalServer::page("")});
+    for (const std::string expected : {"Setting sample rate to \t25", "Setting sample rate to \t100",
+                                       "ZBAnalytics :: Error ::  Download of analytics information failed"}) {
+        ZBAnalytics::start({.propertyId = "id", .url = server.url()}, ZBStore::kMicrosoft);
+        EXPECT_TRUE(LocalServer::waitUntil([&] {
+            const auto notes = Journal::take();
+            return std::any_of(notes.begin(), notes.end(),
+                               [&](const std::string& note) { return note.ends_with(expected); });
+        })) << expected;
+    }
+}
+
+TEST_F(ZBAnalyticsTest, NamesTheSegmentOfAValue) {
+    const std::vector<double> segments = ZBAnalytics::buildSegments(10, 35);
+    EXPECT_EQ(segments, (std::vector<double>{10, 20, 30}));
+    EXPECT_TRUE(ZBAnalytics::buildSegments(10, 5).empty());
+    for (const auto& [value, label] : std::map<double, const char*>{
+             {9, "<10"}, {10, "10~20"}, {29.5, "20~30"}, {30, ">30"}, {45, ">30"}}) {
+        ZBAnalytics::sendSegmentedValueHit("c", "a", segments, value);
+        EXPECT_EQ(count(fmt::format("Sending event hit \tc\ta\t{}\t{}", label, value)), 1) << value;
+    }
+}
+
+TEST_F(ZBAnalyticsTest, ASocialHitIsAnEventAndALevelAScreen) {
+    ZBAnalytics::sendSocialHit("Chirps", "ZB-Post");
+    EXPECT_EQ(count("Sending event hit \tZB-Social\tChirps\tZB-Post\t"), 1);
+    ZBAnalytics::setGameLevel(3);
+    EXPECT_EQ(count("Setting screen name: \tGameLevel-Level3"), 1);
+    ZBAnalytics::setGameLevel(2, 5);
+    EXPECT_EQ(count("Setting screen name: \tGameLevel-Pack2-Level5"), 1);
+}
+
+}  // namespace

@@ -1,0 +1,12 @@
+#include <gtest/gtest.h>
+
+#include "platform/Files.h"
+#include "zblibrary/device/ZBBuildSettingsInfo.h"
+
+TEST(ZBBuildSettingsInfo, KnowsTheBuildThatTheResourcesBelongTo) {
+    Files::setFolder(Files::Folder::kResources, "/nowhere");
+    EXPECT_EQ(ZBBuildSettingsInfo::read().versionCode, 0);
+    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    EXPECT_EQ(ZBBuildSettingsInfo::read().appName, "Rubblewick");
+    EXPECT_GT(ZBBuildSettingsInfo::read().versionCode, 0);
+}

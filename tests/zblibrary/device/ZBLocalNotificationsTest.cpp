@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <ctime>
+
+#include "platform/Clock.h"
+#include "platform/Reminders.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/device/ZBLocalNotifications.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+constexpr double kHour = 3600;
+constexpr double kNoon = 1'700'049'600;  // 15 November 2023, 12:00 UTC
+
+class ZBLocalNotificationsTest : public testing::Test {
+protected:
+    ZBLocalNotificationsTest() {
+        setenv("TZ", "UTC", 1);
+        tzset();
+        Clock::replaceWallTime([] { return kNoon; });
+        ZBSettings::start({});
+    }
+    ~ZBLocalNotificationsTest() override {
+        ZBSettings::stop();
+        Reminders::cancelAll();
+        Clock::replaceWallTime({});
+    }
+    TemporaryFolder documents{Files::Folder::kDocuments};
+};
+
+TEST_F(ZBLocalNotificationsTest, MovesWhatWouldDisturbTheNight) {
+    struct Case {
+        double hoursFromNow;
+        bool dontReschedule;
+        OccurrenceReport expected;
+    };
+    for (const Case& c :
+         {Case{3, false, {true, false, 3 * kHour}}, Case{10.5, false, {true, true, 21 * kHour}},
+          Case{19.25, false, {true, true, 21 * kHour}}, Case{10.5, true, {false, true, 21 * kHour}}}) {
+        Reminders::cancelAll();
+        const auto result = ZBLocalNotifications::registerAlways(
+            {.alert = "Come!", .timeWindow = TimeWindow{9, 21, c.dontReschedule}}, c.hoursFromNow * kHour);
+        ASSERT_EQ(result.occurrences.size(), 1);
+        EXPECT_EQ(result.scheduled, c.expected.scheduled) << c.hoursFromNow;
+        EXPECT_EQ(result.occurrences[0].rescheduled, c.expected.rescheduled) << c.hoursFromNow;
+        EXPECT_EQ(result.occurrences[0].secondsFromNow, c.expected.secondsFromNow) << c.hoursFromNow;
+        EXPECT_EQ(Reminders::scheduled().size(), c.expected.scheduled ? 1 : 0);
+    }
+}
+
+TEST_F(ZBLocalNotificationsTest, SchedulesASeriesWholeOrNotAtAll) {
+    const auto result =
+        ZBLocalNotifications::registerAlways({.alert = "Come!", .timeWindow = TimeWindow{9, 21, true}}, kHour,
+                                             {.times = 3, .afterSeconds = 6 * kHour});
+    EXPECT_FALSE(result.scheduled);
+    EXPECT_EQ(result.occurrences.size(), 4);
+    EXPECT_TRUE(Reminders::scheduled().empty());
+}
+
+TEST_F(ZBLocalNotificationsTest, StaysSilentWhenThePlayerWantsIt) {
+    EXPECT_TRUE(ZBLocalNotifications::registerIfEnabled({.alert = "Come!"}, 60).scheduled);
+    EXPECT_EQ(Reminders::scheduled(), (std::vector<Reminder>{{.alert = "Come!", .time = kNoon + 60}}));
+    ZBLocalNotifications::setEnableLocalNotifications(false);
+    EXPECT_TRUE(Reminders::scheduled().empty());
+    EXPECT_FALSE(ZBLocalNotifications::registerIfEnabled({.alert = "Come!"}, 60).scheduled);
+    EXPECT_TRUE(Reminders::scheduled().empty());
+}
+
+}  // namespace

@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include "support/TemporaryFolder.h"
+#include "zblibrary/progress/ZBGameLevelsManager.h"
+
+namespace {
+
+struct Continent {
+    std::string name;
+    bool locked = false;
+};
+const std::vector<Continent> kContinents{{"Ismia"}, {"Gitsis", true}, {"Kryos", true}};
+
+struct Progress {
+    int relics = 0;
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Progress, relics)
+
+using Continents = ZBGameLevelsManager<Continent, Progress>;
+
+class ZBGameLevelsManagerTest : public testing::Test {
+protected:
+    ZBGameLevelsManagerTest() { ZBSettings::start({}); }
+    ~ZBGameLevelsManagerTest() override { ZBSettings::stop(); }
+    void restart() {
+        ZBSettings::stop();
+        ZBSettings::start({});
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    const Continents::Params params{.levels = kContinents};
+};
+
+TEST_F(ZBGameLevelsManagerTest, MovesAsFarAsTheLocksAllow) {
+    Continents continents(params);
+    EXPECT_FALSE(continents.goToPreviousLevel());
+    EXPECT_FALSE(continents.goToNextLevel());
+    EXPECT_EQ(continents.getLevel()->level->name, "Ismia");
+    EXPECT_TRUE(continents.goToNextLevel(true));
+    EXPECT_TRUE(continents.goToPreviousLevel());
+    EXPECT_TRUE(continents.goToNextLevel());
+    continents.setLevel("Kryos");
+    EXPECT_TRUE(continents.getLevel()->locked);
+    EXPECT_FALSE(continents.goToNextLevel(true));
+    continents.setLevel(9);
+    EXPECT_EQ(continents.getLevel(), nullptr);
+    EXPECT_THROW(continents.setLevel("Atlantis"), std::logic_error);
+}
+
+TEST_F(ZBGameLevelsManagerTest, SavesWhatItsOwnerChangesWithAnySetting) {
+    {
+        Continents continents(params);
+        continents.goToNextLevel(true);
+        continents.getLevel()->savedInfos.relics = 5;
+        ZBSettings::write("anything", 1);
+    }
+    restart();
+    {
+        Continents continents(params);
+        EXPECT_EQ(continents.getLevel()->index, 2);
+        EXPECT_EQ(continents.getLevel()->savedInfos.relics, 5);
+        EXPECT_FALSE(continents.getLevel()->locked);  // the player's lock, not the table's
+        continents.reset();
+    }
+    restart();
+    Continents continents(params);
+    EXPECT_EQ(continents.getLevel()->index, 1);
+    EXPECT_EQ(continents.getLevelForName("Gitsis")->savedInfos.relics, 0);
+    EXPECT_TRUE(continents.getLevelForName("Gitsis")->locked);
+}
+
+TEST_F(ZBGameLevelsManagerTest, BeginsOnlyDamagedLevelsAnew) {
+    ZBSettings::write(
+        "ZBGameLevelsManager",
+        Json::parse(R"({"currentLevel": 2, "levels": [{"relics": "many"}, {"relics": 3}, 7]})"));
+    Continents continents(params);
+    EXPECT_EQ(continents.getLevelForIndex(1)->savedInfos.relics, 0);
+    EXPECT_EQ(continents.getLevel()->savedInfos.relics, 3);
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include <fmt/core.h>
+#include <gtest/gtest.h>
+
+#include "support/TemporaryFolder.h"
+#include "zblibrary/progress/ZBPlayerLevelManager.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+class ZBPlayerLevelManagerTest : public testing::Test {
+protected:
+    ZBPlayerLevelManagerTest() { ZBSettings::start({}); }
+    ~ZBPlayerLevelManagerTest() override { ZBSettings::stop(); }
+
+    // What is announced, as in "up2 up3 +10".
+    std::string announced;
+    Subscription listening = ZBNotification::listen(kPlayerLevelNotification, [this](auto& event) {
+        announced += event.phase == PlayerLevelEvent::Phase::kLevelIncrease
+                         ? fmt::format("up{} ", event.target.getLevel())
+                         : fmt::format("+{}", event.increasedExperience);
+    });
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    const ZBPlayerLevelManager::Params game{
+        .key = "Player",
+        .minLevel = 1,
+        .initialExperienceToLevelUp = 15,
+        .experienceProgression = tabledProgression({0, 15, 35, 60, 80, 90, 100, 110, 120, 130, 140, 150})};
+};
+
+TEST_F(ZBPlayerLevelManagerTest, RaisesAsManyLevelsAsTheGainCovers) {
+    struct Case {
+        double before, gain;
+        int level;
+        double delta, toLevelUp;
+        const char* announced;
+    };
+    for (const Case& c : {Case{10, 50, 3, 10, 60, "up2 up3 +10"}, Case{0, 15, 2, 0, 35, "up2 +0"},
+                          Case{3, 0, 1, 3, 15, "+0"}, Case{3, -5, 1, 3, 15, ""},
+                          Case{0, 1030 + 150 * 3 + 7, 15, 7, 150,
+                               "up2 up3 up4 up5 up6 up7 up8 up9 up10 up11 up12 up13 up14 up15 +7"}}) {
+        ZBPlayerLevelManager player(game);
+        player.reset();
+        player.increaseExperience(c.before);
+        announced.clear();
+        player.increaseExperience(c.gain);
+        EXPECT_EQ(player.getLevel(), c.level) << c.gain;
+        EXPECT_EQ(player.getExperienceDelta(), c.delta) << c.gain;
+        EXPECT_EQ(player.getExperienceDeltaToLevelUp(), c.toLevelUp) << c.gain;
+        EXPECT_EQ(announced, c.announced);
+    }
+}
+
+TEST_F(ZBPlayerLevelManagerTest, GoesOnFromWhatWasSaved) {
+    ZBPlayerLevelManager(game).increaseExperience(60);
+    ZBSettings::stop();
+    ZBSettings::start({});
+    ZBPlayerLevelManager::Params harder = game;
+    harder.experienceProgression = constantProgression(1000);
+    ZBPlayerLevelManager player(harder);
+    EXPECT_EQ(player.getLevel(), 3);
+    EXPECT_EQ(player.getExperienceDelta(), 10);
+    EXPECT_EQ(player.getExperienceForLevel(4), 110);  // was near already
+    EXPECT_EQ(player.getExperienceForLevel(5), 1110);
+
+    ZBSettings::write("Player", {{"currentLevel", "three"}});
+    EXPECT_EQ(ZBPlayerLevelManager(game).getLevel(), 1);
+}
+
+TEST_F(ZBPlayerLevelManagerTest, ComputesTotalsFromItsProgression) {
+    ZBPlayerLevelManager geometric({.key = "geometric"});
+    EXPECT_DOUBLE_EQ(geometric.getExperienceForLevel(5), 9543.552);
+    ZBPlayerLevelManager linear({.key = "linear", .experienceProgression = linearProgression(500, 2400)});
+    EXPECT_EQ(linear.getExperienceForLevel(5), 1500 + 2000 + 2400 + 2400);
+}
+
+TEST_F(ZBPlayerLevelManagerTest, EndsAtTheHighestLevelAndWhereNothingGrows) {
+    ZBPlayerLevelManager::Params params = game;
+    params.maxLevel = 2;
+    ZBPlayerLevelManager player(params);
+    player.increaseExperience(1000);
+    EXPECT_EQ(player.getLevel(), 2);
+    EXPECT_LT(player.getCurrentExperience(), 50);
+
+    ZBPlayerLevelManager stuck({.key = "stuck", .experienceProgression = constantProgression(0)});
+    stuck.increaseExperience(5000);
+    EXPECT_EQ(stuck.getLevel(), 2);
+}
+
+}  // namespace

@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "platform/Clock.h"
+#include "platform/Frame.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/progress/ZBRealWorldClocks.h"
+
+namespace {
+
+const Notification<ClockRecord, std::string> kCraftClocks{"kCraftClocks"};
+
+class ZBRealWorldClocksTest : public testing::Test {
+protected:
+    ZBRealWorldClocksTest() {
+        Clock::replaceWallTime([this] { return wallTime; });
+    }
+    ~ZBRealWorldClocksTest() override { Clock::replaceWallTime({}); }
+
+    double wallTime = 1000;
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    ZBRealWorldClocks::Params params{.notification = kCraftClocks, .tickDelay = 100};
+};
+
+TEST_F(ZBRealWorldClocksTest, GoesOnWhileTheProgramIsClosed) {
+    {
+        ZBRealWorldClocks clocks(params);
+        clocks.start();
+        clocks.setClock("pick", 60'000);
+    }
+    wallTime += 30;
+    ZBRealWorldClocks clocks(params);
+    int heard = 0;
+    double fraction = -1;
+    const Subscription listening = ZBNotification::listenFor(kCraftClocks, "pick", [&](auto& clock, auto&) {
+        ++heard;
+        fraction = clock.elapsedFraction();
+    });
+    clocks.start();
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(fraction, 0.5);
+    wallTime += 31;
+    Frame::advanceFor(1000);
+    EXPECT_GE(heard, 8);
+    EXPECT_EQ(fraction, 1);
+
+    clocks.clearClock("pick");
+    heard = 0;
+    Frame::advanceFor(1000);
+    EXPECT_EQ(heard, 0);
+    EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
+}
+
+TEST_F(ZBRealWorldClocksTest, AChangeBeforeTheStartCostsNoOtherClock) {
+    ZBRealWorldClocks(params).setClock("pick", 60'000);
+    ZBRealWorldClocks(params).setClock("club", 60'000);
+    EXPECT_EQ(ZBRealWorldClocks::storedClocks().size(), 2);
+    ZBRealWorldClocks(params).clearAllClocks();
+    EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
+}
+
+TEST_F(ZBRealWorldClocksTest, TellsHowFarAClockIs) {
+    struct Case {
+        ClockRecord clock;
+        double fraction;
+    };
+    for (const Case& c : {Case{{1000, 1000}, 1}, Case{{2000, 2000}, 1}, Case{{900, 1300}, 0.25},
+                          Case{{1100, 1200}, 0}, Case{{1000, 900}, 0}, Case{{0, 10}, 1}})
+        EXPECT_EQ(c.clock.elapsedFraction(), c.fraction) << c.clock.startTime << " " << c.clock.endTime;
+}
+
+}  // namespace

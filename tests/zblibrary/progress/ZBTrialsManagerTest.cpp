@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <vector>
+
+#include "platform/Application.h"
+#include "platform/Clock.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/progress/ZBTrialsManager.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+constexpr double kDay = 86'400;
+
+class ZBTrialsManagerTest : public testing::Test {
+protected:
+    ZBTrialsManagerTest() {
+        Clock::replaceWallTime([this] { return wallTime; });
+        start();
+    }
+    ~ZBTrialsManagerTest() override {
+        stop();
+        Clock::replaceWallTime({});
+    }
+    void start() {
+        ZBSettings::start({});
+        ZBCredits::start({});
+    }
+    void stop() {
+        ZBCredits::stop();
+        ZBSettings::stop();
+    }
+
+    double wallTime = 1'700'000'000;
+    TemporaryFolder documents{Files::Folder::kDocuments};
+};
+
+TEST_F(ZBTrialsManagerTest, PaysWholePeriodsUpToTheBound) {
+    struct Case {
+        const char* what;
+        double balance, step, max, period, passed;
+        double expected, timeToUpdate;
+    };
+    for (const Case& c : std::vector<Case>{{"energy", 10, 1, 30, 300, 1000, 13, 300},
+                                           {"not yet", 10, 1, 30, 300, 299, 10, 1},
+                                           {"nearly full", 29, 1, 30, 300, 1000, 30, 300},
+                                           {"more than full", 500, 1, 30, 300, 1000, 500, 300},
+                                           {"in debt", -2, 1, 30, 300, 300, 0, 300},
+                                           {"videos", 0, 3, 3, kDay, kDay, 3, kDay},
+                                           {"videos, a second early", 0, 3, 3, kDay, kDay - 1, 0, 1},
+                                           {"a drain", 5, -1, 30, 10, 100, 0, 10},
+                                           {"ten years", 0, 1, 30, 10, 3650 * kDay, 30, 10},
+                                           {"a clock set back", 10, 1, 30, 300, -kDay, 10, 300}}) {
+        ZBSettings::remove("kTrialsManagerDefaultKey");
+        ZBCredits::setCredits("Energy", c.balance);
+        ZBTrialsManager refill({.trialsCredit = "Energy",
+                                .trialsForUpdate = c.step,
+                                .maxTrials = c.max,
+                                .updateTime = c.period});
+        wallTime += c.passed;
+        refill.check();
+        EXPECT_EQ(refill.getCurrentTrials(), c.expected) << c.what;
+        EXPECT_EQ(refill.timeToUpdate(), c.timeToUpdate) << c.what;
+    }
+}
+
+TEST_F(ZBTrialsManagerTest, ForeseesWhenItIsFull) {
+    ZBCredits::setCredits("Energy", 8);
+    ZBTrialsManager refill({.trialsCredit = "Energy", .maxTrials = 10, .updateTime = 300});
+    wallTime += 100;
+    EXPECT_EQ(refill.timeToFullTrials(), 600);
+    EXPECT_TRUE(std::isinf(refill.timeToTrials(5)));
+    refill.params.maxTrials = 8;
+    EXPECT_EQ(refill.timeToFullTrials(), 0);
+    refill.params.maxTrials = 7;
+    EXPECT_TRUE(std::isinf(refill.timeToFullTrials()));
+}
+
+TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {
+    const ZBTrialsManager::Params params{.trialsCredit = "Energy", .maxTrials = 10, .updateTime = 300};
+    const auto afterKill = [&] {
+        stop();  // without the exit event
+        start();
+        ZBTrialsManager refill(params);
+        refill.check();
+        return refill.getCurrentTrials();
+    };
+    ZBTrialsManager refill(params);
+    wallTime += 900;
+    refill.check();
+    EXPECT_EQ(afterKill(), 3);
+
+    ZBCredits::setCredits("Energy", 10);
+    wallTime += kDay;
+    refill.check();  // full all day long
+    ZBCredits::setCredits("Energy", 2);
+    refill.check();
+    EXPECT_EQ(afterKill(), 2);
+
+    // Popups make a manager whenever they open.
+    ZBCredits::setCredits("Energy", 10);
+    wallTime += kDay;
+    ZBTrialsManager(params).check();
+    ZBCredits::setCredits("Energy", 2);
+    ZBTrialsManager(params).check();
+    EXPECT_EQ(afterKill(), 2);
+}
+
+}  // namespace
