@@ -12,13 +12,15 @@
 #include <string>
 #include <vector>
 
+#include "support/Folders.h"
+
 // Checks the documents of the five continents and of their stone men as they lie in assets/. Cells are
 // counted from 1.
 namespace {
 
 using Json = nlohmann::json;
 
-const std::string kAssets = std::string(SOURCES) + "/assets/";
+const std::string kAssets = std::string(kSourceFolder) + "/assets/";
 constexpr int kHouse = -1;
 constexpr int kOpenSea = 155;  // a water code without a picture
 

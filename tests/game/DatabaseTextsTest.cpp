@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "platform/Text.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/style/ZBBitmapText.h"
@@ -13,7 +14,7 @@ namespace {
 class DatabaseTexts : public testing::Test {
 protected:
     DatabaseTexts() {
-        Files::setFolder(Files::Folder::kResources, RESOURCES);
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
         EXPECT_TRUE(ZBDB::prepare());
         ZBBitmapText::start();
     }

@@ -14,6 +14,7 @@
 
 #include "game/Configs/ChestRewardConfig.h"
 #include "game/Configs/Constants.h"
+#include "support/Folders.h"
 
 // Checks the maps of the 42 dig sites as they lie in assets/. Cells are counted from 1.
 //
@@ -86,7 +87,7 @@ struct HiddenObject {
 class DigSiteMap {
 public:
     explicit DigSiteMap(const Json& figures) : site(figures.at("site")) {
-        json = parse(std::string(SOURCES) + "/assets/DigSitesContinent" + figures["continent"].dump() +
+        json = parse(std::string(kSourceFolder) + "/assets/DigSitesContinent" + figures["continent"].dump() +
                      "/DigSite" + std::to_string(site) + ".json");
         columns = json.at("width");
         rows = json.at("height");
@@ -189,12 +190,12 @@ private:
 };
 
 const Json& allFigures() {
-    static const Json figures = parse(TEST_DATA "/dig-sites.json");
+    static const Json figures = parse(std::string(kTestData) + "/dig-sites.json");
     return figures;
 }
 
 const Json& landmarksOf(int site) {
-    static const Json all = parse(TEST_DATA "/dig-site-landmarks.json");
+    static const Json all = parse(std::string(kTestData) + "/dig-site-landmarks.json");
     return all.at(std::to_string(site));
 }
 

@@ -6,6 +6,7 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "platform/Frame.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -14,7 +15,7 @@ namespace {
 class Sounds : public testing::Test {
 protected:
     Sounds() {
-        Files::setFolder(Files::Folder::kResources, SOURCES);
+        Files::setFolder(Files::Folder::kResources, kSourceFolder);
         Sound::startInMemory();
         ZBSettings::start({});
         ZBAudio::start();
@@ -53,7 +54,8 @@ protected:
 
 TEST_F(Sounds, AreAllHeardAndNoneIsLeftOver) {
     std::set<std::string> unheard;
-    for (const auto& entry : std::filesystem::directory_iterator(SOURCES "/assets/Sounds"))
+    for (const auto& entry :
+         std::filesystem::directory_iterator(std::string(kSourceFolder) + "/assets/Sounds"))
         unheard.insert("assets/Sounds/" + entry.path().filename().string());
 
     const auto sounds = everySound();

@@ -8,9 +8,10 @@
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
+#include "support/Folders.h"
 
 TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
-    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::start({1136, 640});
     std::string answers;
     const auto ask = [&](const char* title) {
@@ -39,7 +40,7 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
 }
 
 TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
-    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::start({1136, 640});
     int answer = 0;
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int button) { answer = button; }});

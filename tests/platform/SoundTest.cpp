@@ -6,6 +6,7 @@
 
 #include "platform/Frame.h"
 #include "platform/Sound.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -14,7 +15,7 @@ namespace {
 class Sounds : public testing::Test {
 protected:
     Sounds() {
-        Files::setFolder(Files::Folder::kResources, TEST_DATA);
+        Files::setFolder(Files::Folder::kResources, kTestData);
         Sound::startInMemory();
         tone = Sound::load("tone.ogg");
     }

@@ -1,5 +1,6 @@
 #include "platform/Text.h"
 #include "support/Drawn.h"
+#include "support/Folders.h"
 
 namespace {
 
@@ -78,7 +79,7 @@ TEST_F(Texts, KeepTheirAnchorWhenTheyChange) {
 
 TEST_F(Texts, UnknownFontsFallBackToTheSystemsOwn) {
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
-    std::filesystem::create_symlink(RESOURCES "/assets/Fonts/default.ttf",
+    std::filesystem::create_symlink(std::string(kBuiltResources) + "/assets/Fonts/default.ttf",
                                     resources.path() / "assets/Fonts/default.ttf");
     auto& text = stage.add<Text>({.text = "H", .font = "no such font", .size = 100});
     text.moveTo({200, 100});

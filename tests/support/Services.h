@@ -5,12 +5,13 @@
 
 #include "game/Startup.h"
 #include "platform/Clock.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 
 class Services : public testing::Test {
 protected:
     Services() {
-        Files::setFolder(Files::Folder::kResources, RESOURCES);
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Clock::replaceWallTime([this] { return now; });
         startServices();
     }

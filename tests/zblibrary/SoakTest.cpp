@@ -12,6 +12,7 @@
 
 #include "platform/Application.h"
 #include "platform/Errors.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/economy/ZBProducts.h"
@@ -61,7 +62,7 @@ TEST(Soak, NoKillLosesOrDoublesAnything) {
     const char* wanted = std::getenv("SOAK_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 40;
     const TemporaryFolder documents(Files::Folder::kDocuments);
-    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
     void* shared = mmap(nullptr, sizeof(Done), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);
     auto& done = *static_cast<Done*>(shared);

@@ -37,7 +37,8 @@ BalloonLevelInfo raiseBalloonTo(int level) {
 Made handOver(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kEquip) {
         DBInfoManager::unlockEquip(blueprint.equipId);
-        return DBInfoManager::getEquipById(blueprint.equipId);
+        if (auto equip = DBInfoManager::getEquipById(blueprint.equipId)) return std::move(*equip);
+        return {};
     }
     // Every player has the first balloon; forging it teaches him how.
     if (blueprint.craftType == Blueprint::CraftType::kBalloon && blueprint.equipId > 1)

@@ -12,6 +12,7 @@
 #include "game/Configs/LibraryConfig.h"
 #include "game/Configs/ProductsConfig.h"
 #include "game/Configs/UpgradableConfig.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -21,7 +22,7 @@ namespace {
 class Configs : public testing::Test {
 protected:
     Configs() {
-        Files::setFolder(Files::Folder::kResources, RESOURCES);
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
         ZBLibrary::start(libraryConfig());
     }
     ~Configs() override { ZBLibrary::stop(); }

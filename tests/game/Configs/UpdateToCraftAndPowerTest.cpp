@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/Configs/UpdateToCraftAndPower.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBDB.h"
 
@@ -17,7 +18,7 @@ std::string everything() {
 
 TEST(UpdateToCraftAndPower, MakesOldDataLikeThatOfANewPlayer) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
-    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
     ASSERT_TRUE(ZBDB::prepare());
     const std::string newPlayer = everything();
 

@@ -88,7 +88,7 @@ TEST_F(Workshop, HandsOverEachFindOnce) {
     EXPECT_TRUE(Forge::claim(balloon, clocks).isUsedUp);
     EXPECT_EQ(level.getLevel(), 2);
     EXPECT_EQ(ZBSettings::read<int>(kSettingNewLevelUnlocked), 3);
-    EXPECT_FALSE(Forge::claim(balloon, clocks).item);
+    EXPECT_EQ(Forge::claim(balloon, clocks).item.index(), 0U);
     EXPECT_EQ(level.getLevel(), 2);
 
     // The machine that ends the game stays: the player may see the end again.

@@ -4,6 +4,7 @@
 
 #include "game/World/DigGrid.h"
 #include "game/World/DigSiteManager.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -175,7 +176,7 @@ TEST_F(DigGridTest, AWallShieldsWhatLiesStraightBehindIt) {
 
 // Digs out every site to its last block, leaving and coming back all the time.
 TEST_F(DigGridTest, EverySiteCanBeDugOutAndLooksTheSameOnReturn) {
-    Files::setFolder(Files::Folder::kResources, SOURCES);
+    Files::setFolder(Files::Folder::kResources, kSourceFolder);
     const TemporaryFolder documents(Files::Folder::kDocuments);
     equipment = {.pick = {.power = 25}, .weapon = {.power = 9}, .armor = {}};
     const int firstSites[] = {1, 5, 14, 23, 33, 43};

@@ -5,13 +5,14 @@
 #include "game/World/DigSiteManager.h"
 #include "platform/Errors.h"
 #include "platform/Files.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
 
 class DigSiteManagerTest : public testing::Test {
 protected:
-    DigSiteManagerTest() { Files::setFolder(Files::Folder::kResources, SOURCES); }
+    DigSiteManagerTest() { Files::setFolder(Files::Folder::kResources, kSourceFolder); }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
 };
@@ -35,7 +36,7 @@ TEST_F(DigSiteManagerTest, ReadsTheMapOfASite) {
 }
 
 TEST_F(DigSiteManagerTest, ReadsAMapThatTheEditorHasSaved) {
-    std::ifstream file(SOURCES "/assets/DigSitesContinent1/DigSite1.json");
+    std::ifstream file(std::string(kSourceFolder) + "/assets/DigSitesContinent1/DigSite1.json");
     const Json written = Json::parse(file);
     const auto listProperties = [](Json& node) {
         Json list = Json::array();

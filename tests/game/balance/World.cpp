@@ -8,6 +8,7 @@
 #include "game/Configs/LibraryConfig.h"
 #include "game/World/DigSiteManager.h"
 #include "platform/Files.h"
+#include "support/Folders.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBDB.h"
 
@@ -35,7 +36,7 @@ CollectibleType collectible(const std::string& storedName) {
 }  // namespace
 
 World::World() {
-    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
     ZBLibrary::start(libraryConfig());
 
     for (int continent = 1; continent <= 5; ++continent) {

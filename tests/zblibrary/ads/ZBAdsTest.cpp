@@ -5,6 +5,7 @@
 #include "platform/Application.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
+#include "support/Folders.h"
 #include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/ads/ZBAds.h"
@@ -17,7 +18,7 @@ namespace {
 class ZBAdsTest : public testing::Test {
 protected:
     ZBAdsTest() {
-        Files::setFolder(Files::Folder::kResources, RESOURCES);
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
         ZBSettings::start({});
         ZBCredits::start({});
     }

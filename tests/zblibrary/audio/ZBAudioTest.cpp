@@ -3,6 +3,7 @@
 #include <string>
 
 #include "platform/Frame.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/core/VideoNotifications.h"
@@ -23,7 +24,7 @@ const SoundGroup kAll{&kMusic, &kPick, &kFading, &kOnThreeOrFour, &kVoices, &kSt
 class Audio : public testing::Test {
 protected:
     Audio() {
-        Files::setFolder(Files::Folder::kResources, TEST_DATA);
+        Files::setFolder(Files::Folder::kResources, kTestData);
         ZBSettings::start({});
         ZBAudio::start();
         ZBAudio::loadSoundGroup(kAll);

@@ -5,6 +5,7 @@
 #include "platform/Frame.h"
 #include "platform/Stage.h"
 #include "support/Drawn.h"
+#include "support/Folders.h"
 #include "zblibrary/effects/SkeletonFigure.h"
 
 namespace {
@@ -125,7 +126,7 @@ TEST_F(Skeletons, LoopPauseAndMix) {
 
 // Every picture that the documents of the game name is there, and each animation ends.
 TEST(SkeletonDocuments, PlayToTheirEnd) {
-    Files::setFolder(Files::Folder::kResources, RESOURCES);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
     const struct {
         const char* json;
         const char* animation;

@@ -7,6 +7,7 @@
 #include "platform/Screen.h"
 #include "platform/Stage.h"
 #include "platform/Touch.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
@@ -21,8 +22,10 @@ class ZBRatingTest : public testing::Test {
 protected:
     ZBRatingTest() {
         Journal::keep();
-        std::filesystem::create_directory_symlink(RESOURCES "/zblibrary", resources.path() / "zblibrary");
-        std::filesystem::create_directory_symlink(RESOURCES "/assets", resources.path() / "assets");
+        std::filesystem::create_directory_symlink(std::string(kBuiltResources) + "/zblibrary",
+                                                  resources.path() / "zblibrary");
+        std::filesystem::create_directory_symlink(std::string(kBuiltResources) + "/assets",
+                                                  resources.path() / "assets");
         start(7);
     }
     ~ZBRatingTest() override { stop(); }

@@ -5,6 +5,7 @@
 #include "platform/Shape.h"
 #include "platform/Stage.h"
 #include "platform/Touch.h"
+#include "support/Folders.h"
 #include "zblibrary/scroll/ScrollList.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -17,7 +18,7 @@ const ButtonStyle kPlate{.look = ButtonStyle::Form{.size = {40, 30}}};
 class Lists : public testing::Test {
 protected:
     Lists() {
-        Files::setFolder(Files::Folder::kResources, RESOURCES);
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Screen::start({960, 640});
     }
     ~Lists() override {

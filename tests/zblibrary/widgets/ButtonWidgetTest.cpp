@@ -4,6 +4,7 @@
 #include "platform/Frame.h"
 #include "platform/Stage.h"
 #include "platform/Touch.h"
+#include "support/Folders.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/StateButton.h"
 
@@ -16,7 +17,7 @@ constexpr Point kOn{100, 100}, kOff{100, 200};
 
 class Buttons : public testing::Test {
 protected:
-    Buttons() { Files::setFolder(Files::Folder::kResources, RESOURCES); }
+    Buttons() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
     ~Buttons() override {
         Touches::cancelAll();
         Stage::scenes().clear();

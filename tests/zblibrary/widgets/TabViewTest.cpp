@@ -4,6 +4,7 @@
 #include "platform/Frame.h"
 #include "platform/Stage.h"
 #include "platform/Touch.h"
+#include "support/Folders.h"
 #include "zblibrary/widgets/TabView.h"
 
 namespace {
@@ -11,7 +12,7 @@ namespace {
 ButtonStyle plate(double width) { return {.look = ButtonStyle::Form{.size = {width, 20}}}; }
 
 struct Tabs : testing::Test {
-    Tabs() { Files::setFolder(Files::Folder::kResources, RESOURCES); }
+    Tabs() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
     ~Tabs() override {
         Stage::scenes().clear();
         Frame::advance();

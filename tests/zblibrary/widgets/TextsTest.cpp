@@ -2,13 +2,14 @@
 
 #include "platform/Files.h"
 #include "platform/Frame.h"
+#include "support/Folders.h"
 #include "zblibrary/widgets/LineSpacedText.h"
 #include "zblibrary/widgets/UpdatableText.h"
 
 namespace {
 
 struct StyledTexts : testing::Test {
-    StyledTexts() { Files::setFolder(Files::Folder::kResources, RESOURCES); }
+    StyledTexts() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
     Group stage;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
+#include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "zblibrary/economy/ZBShop.h"
 
 namespace {
