@@ -132,28 +132,43 @@ class Islet(Line):
         return x + (radius * stretch + distance) * math.cos(angle), y + (radius * stretch * squash + distance) * math.sin(angle)
 
 
-class Head(Line):
-    """Where a river begins: up one bank, round, down the other; open to the south before it is turned."""
-    pieces = 14
+class Pool(Line):
+    """Where a river rises: up one bank, round a small pool, down the other; open to the south before it is turned."""
+    pieces = 22
+    bank = ((18.2, 59), (18.2, 52), (18.4, 45.5), (15.6, 39), (9.4, 33), (8.6, 25), (13.6, 18), (21, 15.4))
 
-    def __init__(self, quarters, half=RIVER, top=12):
-        self.quarters, self.half, self.top = quarters, half, top
+    def __init__(self, quarters):
+        self.quarters = quarters
+        self.stops = [*self.bank, *((TILE - x, y) for x, y in reversed(self.bank))]
+
+    def on_bank(self, t):
+        """Through all stops but the outermost two, which only give the direction."""
+        along = t * (len(self.stops) - 3)
+        i = min(int(along), len(self.stops) - 4)
+        u = along - i
+        a, b, c, d = self.stops[i:i + 4]
+        return tuple(q + .5 * u * (r - p + u * (2 * p - 5 * q + 4 * r - s + u * (3 * (q - r) + s - p))) for p, q, r, s in zip(a, b, c, d))
 
     def raw(self, t, distance=0):
-        r, centre = max(.1, self.half - distance), self.top + self.half
-        bank, round_ = TILE - centre, math.pi * self.half
-        along = t * (2 * bank + round_)
-        if along < bank:
-            x, y = MIDDLE - r, TILE - along
-        elif along > bank + round_:
-            x, y = MIDDLE + r, centre + along - bank - round_
-        else:
-            angle = math.pi + (along - bank) / self.half
-            x, y = MIDDLE + r * math.cos(angle), centre + r * math.sin(angle)
+        x, y = self.on_bank(t)
+        if distance:
+            (ax, ay), (bx, by) = self.on_bank(max(0, t - 1e-3)), self.on_bank(min(1, t + 1e-3))
+            length = math.dist((ax, ay), (bx, by))
+            x, y = x - (by - ay) / length * distance, y + (bx - ax) / length * distance
         return turned(x, y, self.quarters)
 
     def beyond(self):
-        return [turned(x, y, self.quarters) for x, y in ((MIDDLE + self.half, 61), (61, 61), (61, -9), (-9, -9), (-9, 61), (MIDDLE - self.half, 61))]
+        half = RIVER
+        return [turned(x, y, self.quarters) for x, y in ((MIDDLE + half, 61), (61, 61), (61, -9), (-9, -9), (-9, 61), (MIDDLE - half, 61))]
+
+
+class Apron(Shore):
+    """One bank of a lava flow that comes out wide from under the foot of its volcano, in the cell above."""
+
+    def raw(self, t, distance=0):
+        x, y = super().raw(t, distance)
+        flare = 11 * max(0, 1 - y / 30) ** 2.2
+        return (x - flare if x < MIDDLE else x + flare), y
 
 
 class Part(Line):
@@ -337,19 +352,72 @@ def stream(pair, seed, liquid, cliff):
     return river(pair, seed, liquid, cliff, streaks(pair, marks, LOW_CLIFF, inwards=2.4), between(*pair))
 
 
-def head(line, seed, liquid, cliff):
-    d = run(line.at, line.pieces) + "Z"
-    return river([line], seed, liquid, cliff, clip=d)
+def spring(quarters, seed, cliff):
+    """A pool between stones."""
+    line = Pool(quarters)
+    out = river([line], seed, WATER, cliff, '<path d="M17 29q4-2.400 8 0M27 23.500q3.500-2 7 0M23 37q3-1.800 6 0" fill="none" stroke="#d9fbee" stroke-width="1.2" stroke-linecap="round"/>',
+                run(line.at, line.pieces) + "Z")
+    return out + "".join(f'<use href="#spring-stone" transform="translate({x} {y}) scale({size})"/>'
+                         for x, y, size in ((20, 15.5, .36), (33, 15.500, .44), (9, 24, .4), (43.5, 27, .36), (12.5, 39.5, .34), (39.5, 41, .42)))
 
 
-def path(pairs, yard=None):
-    """Trodden earth. Its dark edge is a shade, so that it suits any ground."""
+def outbreak(seed, cliff):
+    """A lava flow that begins at the upper edge of its cell."""
+    one = Apron("line", 1, 1, reach=MIDDLE - RIVER)
+    other = Apron("line", 1, -1, reach=MIDDLE + RIVER)
+    return stream((one, other), seed, LAVA, cliff)
+
+
+@dataclass
+class Trail:
+    """What a way is trodden into. Its dark edge is a shade, so that it suits any ground."""
+    edge: str
+    top: str
+    dark: str
+    light: str
+    shade: float = .28
+    rim: float = .9  # how much of the edge shows
+
+
+TRAILS = {"path": Trail("#b97f4b", "#eec78c", "#d7a468", "#fff0c4"), "path_desert": Trail("#96603a", "#fbe6ae", "#dcb273", "#fffbe0", .34, 1.2),
+          "path_snow": Trail("#7d97c4", "#bccfe8", "#98b1d6", "#e4effa", .22, 1)}
+
+
+def path(trail, pairs, yard=None, seed=0):
     out = ""
-    for colour, distance, move, opacity in (("$ink", -1.1, "", .28), ("#b97f4b", 0, "", 1), ("#eec78c", .9, ' transform="translate(.3 .6)"', 1)):
+    for colour, distance, move, opacity in (("$ink", -1.1, "", trail.shade), (trail.edge, 0, "", 1), (trail.top, trail.rim, ' transform="translate(.3 .6)"', 1)):
         shapes = [between(a, b, distance) for a, b in pairs] + ([land(yard, -distance)] if yard else [])
         out += f'<path d="{"".join(shapes)}"{move} fill="{colour}" opacity="{opacity}"/>'
-    marks = ((.08, .38, .36, "#d7a468"), (.45, .8, .64, "#d7a468"), (.3, .5, .24, "#fff0c4"))
-    return out + "".join(streaks(pair, marks) for pair in pairs)
+    if trail is TRAILS["path_snow"]:
+        return out + "".join(footprints(pair, trail) for pair in pairs)
+    marks = ((.08, .38, .36, trail.dark), (.45, .8, .64, trail.dark), (.3, .5, .24, trail.light))
+    out += "".join(streaks(pair, marks) for pair in pairs)
+    return out + ("".join(kerb(pair, seed + i) for i, pair in enumerate(pairs)) if trail is TRAILS["path_desert"] else "")
+
+
+def footprints(pair, trail):
+    """Left, right, left, along the way."""
+    one, other = pair
+    count, out = 5 if one.raw(0) and math.dist(one.raw(0), one.raw(1)) > 36 else 3, ""
+    for i in range(count):
+        t, side = (i + .5) / count, .33 if i % 2 else .67
+        (ax, ay), (bx, by) = one.at(t), other.at(t)
+        x, y = ax + (bx - ax) * side, ay + (by - ay) * side
+        turn = math.degrees(math.atan2(by - ay, bx - ax))
+        out += f'<g transform="translate({number(x)} {number(y)}) rotate({number(turn)})"><ellipse rx="1.25" ry="2" fill="{trail.edge}" opacity=".8"/>' \
+               f'<path d="M-1 1.900q1 .9 2 0" fill="none" stroke="{trail.light}" stroke-width=".8"/></g>'
+    return out
+
+
+def kerb(pair, seed):
+    """A few stones that somebody laid along the way, or the sand would take it back."""
+    chance, out = random.Random(seed), ""
+    for line in pair:
+        for t in (chance.uniform(.14, .4), chance.uniform(.58, .86)):
+            x, y = line.at(t, -1.2)
+            if 4 < x < 48 and 4 < y < 48:
+                out += f'<use href="#kerb-stone" transform="translate({number(x)} {number(y)}) scale({number(chance.uniform(.8, 1.2))})"/>'
+    return out
 
 
 def strewn(seed, what, count):
@@ -403,19 +471,26 @@ def tiles():
                 yield f"{flow}_{across}{version:02}", stream(banks("line", k, RIVER, 4.4, seed), seed, liquid, cliff)
         for k, corner in enumerate(CORNERS):
             yield f"{flow}_{corner}", stream(banks("arc", k, RIVER, 2.4, 40 + k), 40 + k, liquid, cliff)
-            yield f"{flow}_spring_{SIDES[k]}", head(Head(k), 95 + k, liquid, cliff)
+    yield "river_spring_bottom", spring(0, 95, "#b98a68")
+    yield "lavaflow_spring_bottom", outbreak(97, "#4a2d45")
     yield "river_bridge_topbottom", stream(banks("line", 1, RIVER, 2, 91), 91, WATER, "#b98a68") + \
-        path([tuple(Part(line, *reach) for line in banks("line", 0, PATH)) for reach in ((-.12, .3), (.7, 1.12))]) + '<use href="#bridge" transform="translate(26 27) scale(.56)"/>'
+        path(TRAILS["path"], [tuple(Part(line, *reach) for line in banks("line", 0, PATH)) for reach in ((-.12, .3), (.7, 1.12))]) + \
+        '<use href="#bridge" transform="translate(26 27) scale(.56)"/>'
+    for name, trail in TRAILS.items():
+        yield from trails(name, trail)
+
+
+def trails(name, trail):
     for k, across in enumerate(("leftright", "topbottom")):
         for version in range(2):
-            yield f"path_{across}{version:02}", path([banks("line", k, PATH, 4, 26 + k + 9 * version)])
+            yield f"{name}_{across}{version:02}", path(trail, [banks("line", k, PATH, 4, 26 + k + 9 * version)], seed=k + 2 * version)
     for k, corner in enumerate(CORNERS):
-        yield f"path_{corner}", path([banks("arc", k, PATH, 3, 45 + k)])
+        yield f"{name}_{corner}", path(trail, [banks("arc", k, PATH, 3, 45 + k)], seed=10 + k)
     for k, side in enumerate(("left", "top", "right", "bottom")):  # comes in from that side
         way = tuple(Part(line, -.12, .5) for line in banks("line", k, PATH, 2, 80 + k))
-        yield f"path_end_{side}", path([way], Islet(26, 29, 15, 8 + k, .07, .72))
+        yield f"{name}_end_{side}", path(trail, [way], Islet(26, 29, 15, 8 + k, .07, .72), seed=20 + k)
         through = banks("line", (k + 1) % 2, PATH, 0, 0)
-        yield f"path_fork_{side}", path([through, tuple(Part(line, -.12, .5) for line in banks("line", k, PATH))])
+        yield f"{name}_fork_{side}", path(trail, [through, tuple(Part(line, -.12, .5) for line in banks("line", k, PATH))], seed=30 + k)
 
 
 def mouth(ground, k, seed, liquid):
@@ -452,12 +527,13 @@ def tints():
     for name, (colour, opacity) in TINTS.items():
         yield f"{name}_full", f'<rect x="-2" y="-2" width="56" height="56" fill="{colour}" opacity="{number(1 - (1 - opacity) ** 2)}"/>'
         for k in range(4):
-            for piece, line in ((f"border_{SIDES[k]}", Shore("line", k, 1, 8, 211 + k)), (f"corner_{CORNERS[(k + 2) % 4]}", Shore("arc", k, 1, 6, 250 + k)),
-                                (f"inscorner_{CORNERS[k]}", Shore("arc", k, -1, 6, 260 + k))):
+            for piece, line in ((f"border_{SIDES[k]}", Shore("line", k, 1, 11, 211 + k, bite=(9, -10, -8, 10)[k])),
+                                (f"corner_{CORNERS[(k + 2) % 4]}", Shore("arc", k, 1, 7, 250 + k, bite=-3)),
+                                (f"inscorner_{CORNERS[k]}", Shore("arc", k, -1, 7, 260 + k, bite=-3))):
                 yield f"{name}_{piece}", "".join(f'<path d="{land(line, distance)}" fill="{colour}" opacity="{opacity}"/>' for distance in (1.6, -1.6))
 
 
 def svg():
-    return "<svg>" + '<clipPath id="cell"><rect x="-1" y="-1" width="54" height="54"/></clipPath>' + \
+    return "<svg>" + '<clipPath id="cell"><rect width="52" height="52"/></clipPath>' + \
         "".join(f'<g id="{name}" clip-path="url(#cell)">{picture}</g>' for name, picture in (*tiles(), *tints())) + \
         "".join(f'<g id="{name}" transform="translate(10 20)">{picture}</g>' for name, picture in islets()) + "</svg>"
