@@ -376,6 +376,7 @@ TEST(StoneMen, KnowTheirWayAbout) {
 
     EXPECT_EQ(aesis.place(66).column, aesis.place(62).column) << "he looks at the back of an older one";
     EXPECT_LT(aesis.place(66).row, aesis.place(62).row);
+    EXPECT_GE(aesis.place(38).row, aesis.continent.rows - 2) << "the best pick lies at the edge of the world";
 }
 
 TEST(StoneMen, SpeakInTurnAndWithinTheirBox) {

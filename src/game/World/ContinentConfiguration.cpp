@@ -61,6 +61,8 @@ void restoreFrom(const Json& save, ContinentConfiguration& continent) {
                 const int state = rows[row][column];
                 if (state < kBlockStateIdle || state > kBlockStateTargetNoItems)
                     throw std::runtime_error("a saved cell of an unknown state");
+                // An older map may have had land here: open water has no fog.
+                if (states[row][column] == kBlockStateEmpty && state == kBlockStateIdle) continue;
                 states[row][column] = static_cast<BlockState>(state);
             }
         }

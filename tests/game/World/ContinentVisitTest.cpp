@@ -162,6 +162,17 @@ TEST_F(AContinentVisit, FlagsASiteWhereNothingIsLeft) {
     EXPECT_EQ(visit.stateAt(findCode(visit, 2)), kBlockStateIdle);
 }
 
+TEST_F(AContinentVisit, HasNoFogOverWaterThatWasLandWhenItWasSaved) {
+    Place water;
+    {
+        ContinentVisit visit(random);
+        water = find(visit, [&](Place place) { return visit.stateAt(place) == kBlockStateEmpty; });
+        visit.setState(water, kBlockStateIdle);
+        visit.save();
+    }
+    EXPECT_EQ(ContinentVisit(random).stateAt(water), kBlockStateEmpty);
+}
+
 TEST_F(AContinentVisit, BeginsAnewWhereTheSaveMakesNoSense) {
     const std::string file = ContinentLevelsManager::getSaveFileName(1);
     const Json saves[] = {{{"lastCol", 1}},

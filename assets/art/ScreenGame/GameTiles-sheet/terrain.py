@@ -48,6 +48,7 @@ class Liquid:
 WATER = Liquid(((17, 3, "#2d749f"), (14, 4, "#327fa6"), (11, 5.4, "#3a91ad"), (8.2, 6.6, "#4ba7b3"), (5.6, 7.6, "#66bfbb"),
                 (3.2, 8.2, "#8ed9c8")), "#f6fff4", "#d9fbee", "#3d97ae")
 LAVA = Liquid(((5.6, 7.6, "#ff7a2c"), (3.2, 8.2, "#ffab3c")), "#fff0a0", "#ffe27a", "#e2482c")
+ICE = Liquid(((5.6, 7.6, "#a9d6ee"), (3.2, 8.2, "#c9e9f8")), "#ffffff", "#ffffff", "#82b6dc")
 
 
 def number(value):
@@ -337,7 +338,7 @@ def streaks(pair, marks, drop=0, width=1.1, inwards=0):
 
 def river(lines, seed, liquid, cliff, flow="", clip=None):
     """Only the bed with its banks, for any ground: everything of the land but its cliff is cut away."""
-    name = f"bed-{seed}-{'hot' if liquid is LAVA else 'cold'}"
+    name = f"bed-{seed}-{'hot' if liquid is LAVA else 'ice' if liquid is ICE else 'cold'}"
     near, nearest = liquid.steps[-2:]
     out = f'<rect x="-2" y="-2" width="56" height="56" fill="{near[2]}"/>'
     out += "".join(f'<path d="{land(line, nearest[0], nearest[1] * LOW_CLIFF / CLIFF)}" fill="{nearest[2]}"/>' for line in lines) + flow
@@ -349,13 +350,27 @@ def river(lines, seed, liquid, cliff, flow="", clip=None):
 
 def stream(pair, seed, liquid, cliff):
     marks = ((.04, .36, .36, liquid.bright), (.3, .62, .66, liquid.dark), (.55, .92, .4, liquid.bright))
-    return river(pair, seed, liquid, cliff, streaks(pair, marks, LOW_CLIFF, inwards=2.4), between(*pair))
+    flow = cracks(pair, seed) if liquid is ICE else streaks(pair, marks, LOW_CLIFF, inwards=2.4)
+    return river(pair, seed, liquid, cliff, flow, between(*pair))
 
 
-def spring(quarters, seed, cliff):
+def cracks(pair, seed):
+    """In the ice of a river: from bank to bank, and a glint between them."""
+    chance, out = random.Random(seed), ""
+    for t in (chance.uniform(.15, .35), chance.uniform(.6, .85)):
+        stops = []
+        for side in (.08, .36, .62, .92):
+            u = min(.98, max(.02, t + chance.uniform(-.07, .07)))
+            (ax, ay), (bx, by) = pair[0].at(u, 0, LOW_CLIFF), pair[1].at(u, 0, LOW_CLIFF)
+            stops.append(f"{number(ax + (bx - ax) * side)} {number(ay + (by - ay) * side)}")
+        out += f'<path d="M{"L".join(stops)}" fill="none" stroke="#6fa6d2" stroke-width="1" stroke-linejoin="round"/>'
+    return out + streaks(pair, ((.42, .54, .4, "#ffffff"), (.44, .5, .6, "#ffffff")), LOW_CLIFF, inwards=2.4)
+
+
+def spring(quarters, seed, liquid, cliff):
     """A pool between stones."""
     line = Pool(quarters)
-    out = river([line], seed, WATER, cliff, '<path d="M17 29q4-2.400 8 0M27 23.500q3.500-2 7 0M23 37q3-1.800 6 0" fill="none" stroke="#d9fbee" stroke-width="1.2" stroke-linecap="round"/>',
+    out = river([line], seed, liquid, cliff, '<path d="M17 29q4-2.400 8 0M27 23.500q3.500-2 7 0M23 37q3-1.800 6 0" fill="none" stroke="#d9fbee" stroke-width="1.2" stroke-linecap="round"/>',
                 run(line.at, line.pieces) + "Z")
     return out + "".join(f'<use href="#spring-stone" transform="translate({x} {y}) scale({size})"/>'
                          for x, y, size in ((20, 15.5, .36), (33, 15.500, .44), (9, 24, .4), (43.5, 27, .36), (12.5, 39.5, .34), (39.5, 41, .42)))
@@ -411,12 +426,11 @@ def footprints(pair, trail):
 
 def kerb(pair, seed):
     """A few stones that somebody laid along the way, or the sand would take it back."""
-    chance, out = random.Random(seed), ""
-    for line in pair:
-        for t in (chance.uniform(.14, .4), chance.uniform(.58, .86)):
-            x, y = line.at(t, -1.2)
-            if 4 < x < 48 and 4 < y < 48:
-                out += f'<use href="#kerb-stone" transform="translate({number(x)} {number(y)}) scale({number(chance.uniform(.8, 1.2))})"/>'
+    chance, out = random.Random(seed * 3 + 1), ""
+    for i in range(1 + seed % 2):
+        x, y = chance.choice(pair).at(chance.uniform(.12, .45) + .45 * i, chance.uniform(-2.4, -1.2))
+        if 4 < x < 48 and 4 < y < 48:
+            out += f'<use href="#kerb-stone" transform="translate({number(x)} {number(y)}) scale({number(chance.uniform(.8, 1.5))})"/>'
     return out
 
 
@@ -464,20 +478,23 @@ def tiles():
             else:
                 yield f"{name}_bay_{SIDES[k]}", coast(ground, [Shore("line", k, 1, 3.4, seed + 5 + k, bite=15)], seed + 30 + k)
             yield f"{name}_mouth_{SIDES[k]}", mouth(ground, k, seed + 60 + k, LAVA if name == "lava" else WATER)
-    for flow, liquid, cliff in (("river", WATER, "#b98a68"), ("lavaflow", LAVA, "#4a2d45")):
+    for flow, liquid, cliff in (("river", WATER, "#b98a68"), ("river_frozen", ICE, "#7d97c4"), ("lavaflow", LAVA, "#4a2d45")):
         for k, across in enumerate(("leftright", "topbottom")):
             for version in range(2):
                 seed = 3 + k + 9 * version
                 yield f"{flow}_{across}{version:02}", stream(banks("line", k, RIVER, 4.4, seed), seed, liquid, cliff)
         for k, corner in enumerate(CORNERS):
             yield f"{flow}_{corner}", stream(banks("arc", k, RIVER, 2.4, 40 + k), 40 + k, liquid, cliff)
-    yield "river_spring_bottom", spring(0, 95, "#b98a68")
-    yield "lavaflow_spring_bottom", outbreak(97, "#4a2d45")
-    yield "river_bridge_topbottom", stream(banks("line", 1, RIVER, 2, 91), 91, WATER, "#b98a68") + \
-        path(TRAILS["path"], [tuple(Part(line, *reach) for line in banks("line", 0, PATH)) for reach in ((-.12, .3), (.7, 1.12))]) + \
-        '<use href="#bridge" transform="translate(26 27) scale(.56)"/>'
+        if liquid is LAVA:
+            yield "lavaflow_spring_bottom", outbreak(97, cliff)
+            continue
+        yield f"{flow}_spring_bottom", spring(0, 95, liquid, cliff)
+        ends = [tuple(Part(line, *reach) for line in banks("line", 0, PATH)) for reach in ((-.12, .3), (.7, 1.12))]
+        yield f"{flow}_bridge_topbottom", stream(banks("line", 1, RIVER, 2, 91), 91, liquid, cliff) + \
+            path(TRAILS["path_snow" if liquid is ICE else "path"], ends) + '<use href="#bridge" transform="translate(26 27) scale(.56)"/>'
     for name, trail in TRAILS.items():
         yield from trails(name, trail)
+    yield "path_desert_yard", path(TRAILS["path_desert"], [], Islet(26, 27, 24, 12, .08, .86))  # before a mine that would drown among its like
 
 
 def trails(name, trail):
