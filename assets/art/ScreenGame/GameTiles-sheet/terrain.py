@@ -494,7 +494,6 @@ def tiles():
             path(TRAILS["path_snow" if liquid is ICE else "path"], ends) + '<use href="#bridge" transform="translate(26 27) scale(.56)"/>'
     for name, trail in TRAILS.items():
         yield from trails(name, trail)
-    yield "path_desert_yard", path(TRAILS["path_desert"], [], Islet(26, 27, 24, 12, .08, .86))  # before a mine that would drown among its like
 
 
 def trails(name, trail):
