@@ -43,7 +43,7 @@ Cost measure(Action&& action) {
 
 void print(const char* what, Cost cost, Cost bare) {
     fmt::print("{:34} {:6.1f} us   {:5.1f} % of a frame   {:5.1f} x bare   {:6.1f} allocations\n", what,
-               1000 * cost.ms, 100 * cost.ms / Frame::kDuration, cost.ms / bare.ms, cost.allocated);
+               1000 * cost.ms, 100 * cost.ms / Frame::duration(), cost.ms / bare.ms, cost.allocated);
 }
 
 }  // namespace
@@ -60,7 +60,7 @@ int main() {
     std::vector<Dot> dots(kCount);
     double now = 0;
     const Cost bare = measure([&] {
-        now += Frame::kDuration;
+        now += Frame::duration();
         for (Dot& dot : dots) {
             const double done = Easing::inOutQuad(std::fmod(now, 1000) / 1000);
             dot.x = std::lerp(0, 100, done);

@@ -28,7 +28,7 @@ double measure(int times, Action&& action) {
 
 void print(const char* what, double ms, double bare) {
     fmt::print("{:34} {:7.1f} us   {:5.1f} % of a frame   {:5.1f} x bare\n", what, 1000 * ms,
-               100 * ms / Frame::kDuration, ms / bare);
+               100 * ms / Frame::duration(), ms / bare);
 }
 
 }  // namespace

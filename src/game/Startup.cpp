@@ -16,7 +16,6 @@
 #include "platform/Stage.h"
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/life/ZBLoadingScreen.h"
-#include "zblibrary/style/ZBBitmapText.h"
 
 namespace {
 
@@ -52,7 +51,6 @@ void stopServices() {
 
 void startGame() {
     startServices();
-    ZBBitmapText::start();
     Sound::reserveChannels(kReservedChannels);
     Stage::top().add<TutorialManager>().start();
     ZBLoadingScreen::gotoSceneWithLoading([] { return std::make_unique<ScreenHome>(); });

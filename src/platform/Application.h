@@ -5,23 +5,30 @@
 #include <functional>
 #include <string>
 
+#include "platform/Geometry.h"
 #include "platform/Listeners.h"
+#include "platform/Screen.h"
 
 namespace Application {
 
 struct Params {
-    std::string title;
-    std::string icon;  // a picture in the resources
-    std::filesystem::path resources;
-    std::filesystem::path documents;  // empty: the user's own folder for this program
-    int width = 1136;                 // of the window, in pixels
-    int height = 640;
-    bool offScreen = false;
-    bool scripted = false;  // time and fingers come from standard input; see Play.h
+    std::string title;                // also names the folder of the player's progress
+    std::string icon;                 // a picture in the resources; left out: none
+    std::filesystem::path resources;  // one called PROGRAM-resources beside the program goes first
+    std::filesystem::path documents;  // left out: the user's own folder for this program
+    Size content{480, 320};           // what is always on the screen; {320, 480} for a game held upright
+    double framesPerSecond = 30;
+    Screen::Suffixes suffixes = Screen::kSuffixes;
+    Size window;             // pixels; left out: a phone's, held as the content is
+    bool offScreen = false;  // needs no display
+    bool scripted = false;   // time and fingers come from standard input; see Play.h
 };
 
 // Opens the window, calls `boot` to start everything, and plays until somebody quits. Returns the exit code.
-int run(const Params& params, const std::function<void()>& boot);
+//
+// The words of the command line may choose the window's size, the folder of the progress, or play a script:
+// a wrong word prints them all.
+int run(int count, char** words, Params params, const std::function<void()>& boot);
 
 enum class Event {
     kStart,    // everything has started, the first frame comes next
@@ -38,7 +45,7 @@ struct Key {
     bool isPressed;    // false when it was released
 };
 
-// Whoever answers the keys. A back key that he leaves unhandled ends the program.
+// Whoever answers the keys. A back key that is left unhandled ends the program.
 void setKeyHandler(std::function<bool(const Key&)> handler);
 bool handle(const Key& key);
 

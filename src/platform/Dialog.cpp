@@ -20,11 +20,8 @@ namespace Dialog {
 
 namespace {
 
-constexpr Color kInk{0.23f, 0.11f, 0.16f};
-constexpr Color kParchment{0.98f, 0.92f, 0.77f};
-constexpr Color kParchmentEdge{0.87f, 0.71f, 0.47f};
-constexpr Color kGold{0.99f, 0.78f, 0.27f};
-constexpr Color kGoldEdge{0.85f, 0.53f, 0.13f};
+Look look;
+
 constexpr Color kCream{1, 0.97f, 0.88f};
 
 constexpr double kWidth = 300;
@@ -45,14 +42,14 @@ class Button : public Group {
 public:
     Button(const std::string& label, double width, std::function<void()> onTap) {
         name = label;
-        add<Rectangle>({.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = kInk}).y = 2;
+        add<Rectangle>({.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = look.ink}).y = 2;
         face_ = &add<Group>();
         face_->add<Rectangle>({.size = {width, kButtonHeight},
                                .cornerRadius = 9,
-                               .fill = Gradient{kGold, kGoldEdge},
-                               .outline = {2, kInk}});
-        auto& text = face_->add<Text>({.text = label, .size = 14});
-        text.tint = kInk;
+                               .fill = look.button,
+                               .outline = {2, look.ink}});
+        auto& text = face_->add<Text>({.text = label, .font = look.font, .size = 14});
+        text.tint = look.ink;
         if (text.width() > width - 10) text.setWidth(width - 10);
         onTouch = [this, onTap = std::move(onTap)](const Touch& touch) { return follow(touch, onTap); };
     }
@@ -81,9 +78,12 @@ public:
 
         const auto write = [&](const std::string& text, double size) -> Text* {
             if (text.empty()) return nullptr;
-            auto& line = box.add<Text>(
-                {.text = text, .size = size, .width = kWidth - 2 * kMargin, .align = Text::Align::kCenter});
-            line.tint = kInk;
+            auto& line = box.add<Text>({.text = text,
+                                        .font = look.font,
+                                        .size = size,
+                                        .width = kWidth - 2 * kMargin,
+                                        .align = Text::Align::kCenter});
+            line.tint = look.ink;
             return &line;
         };
         Text* title = write(params.title, 18);
@@ -96,10 +96,8 @@ public:
         const double buttonsHeight = isRow ? kButtonHeight : count * (kButtonHeight + kGap) - kGap;
         const double height = 2 * kMargin + titleHeight + messageHeight + buttonsHeight;
 
-        auto& paper = box.add<Rectangle>({.size = {kWidth, height},
-                                          .cornerRadius = 14,
-                                          .fill = Gradient{kParchment, kParchmentEdge},
-                                          .outline = {3, kInk}});
+        auto& paper = box.add<Rectangle>(
+            {.size = {kWidth, height}, .cornerRadius = 14, .fill = look.box, .outline = {3, look.ink}});
         paper.toBack();
 
         double top = -height / 2 + kMargin;
@@ -135,7 +133,7 @@ public:
         for (size_t i = 0; i < lights_.size(); ++i) {
             const auto angle =
                 static_cast<double>(i) * 2 * std::numbers::pi / static_cast<double>(lights_.size());
-            lights_[i] = &add<Circle>({.radius = 5, .fill = kCream, .outline = {1.5, kInk}});
+            lights_[i] = &add<Circle>({.radius = 5, .fill = kCream, .outline = {1.5, look.ink}});
             lights_[i]->moveTo(Screen::geometry().visible.center() +
                                Point{std::sin(angle), -std::cos(angle)} * 22);
         }
@@ -169,6 +167,8 @@ void showFirst() {
 }
 
 }  // namespace
+
+void setLook(Look newLook) { look = std::move(newLook); }
 
 void show(Params params) {
     waiting.push_back(std::move(params));

@@ -5,7 +5,18 @@
 #include <string>
 #include <vector>
 
+#include "platform/Shape.h"
+
 namespace Dialog {
+
+// How dialogs look in this game.
+struct Look {
+    Gradient box{{0.98f, 0.92f, 0.77f}, {0.87f, 0.71f, 0.47f}};
+    Color ink{0.23f, 0.11f, 0.16f};  // of texts and outlines
+    Gradient button{{0.99f, 0.78f, 0.27f}, {0.85f, 0.53f, 0.13f}};
+    std::string font{};
+};
+void setLook(Look look);
 
 struct Params {
     std::string title;

@@ -1,7 +1,5 @@
 #include "platform/Errors.h"
 
-#include <fmt/core.h>
-
 #include <cstdio>
 #include <set>
 
@@ -17,7 +15,7 @@ void warn(std::string_view message) {
     // Never destroyed: there may be something to say at the very end.
     static auto& said = *new std::set<std::string, std::less<>>;
     if (!said.emplace(message).second) return;
-    fmt::print(stderr, "{}\n", message);
+    std::fputs(std::string(message).append("\n").c_str(), stderr);
     Journal::note(message);
 }
 

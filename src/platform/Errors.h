@@ -4,13 +4,14 @@
 #include <exception>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "platform/Listeners.h"
 
 namespace Errors {
 
 // One line on the console and in the journal, the first time that there is this to say: what fails in every
-// frame, or a hundred times on one screen, must not drown the rest.
+// frame, or a hundred times on one screen, must not drown the rest. A console that takes nothing is no error.
 void warn(std::string_view message);
 
 // Warns, and tells the listeners of `onUnhandled` every time.
@@ -18,18 +19,27 @@ void report(std::string_view message);
 
 Subscription onUnhandled(std::function<void(const std::string&)> listener);
 
-// Runs `action`; returns false when it threw, after reporting what it threw.
+// Runs `action`; returns false when it threw, after reporting what it threw. `what` says what was going on,
+// for errors that don't: "making the scene: map::at".
 template <class Action>
-bool protect(Action&& action) {
+bool protect(std::string_view what, Action&& action) {
+    const auto tell = [&](std::string_view error) {
+        report(what.empty() ? std::string(error) : std::string(what).append(": ").append(error));
+    };
     try {
         action();
         return true;
     } catch (const std::exception& error) {
-        report(error.what());
+        tell(error.what());
     } catch (...) {
-        report("unknown error");
+        tell("unknown error");
     }
     return false;
+}
+
+template <class Action>
+bool protect(Action&& action) {
+    return protect({}, std::forward<Action>(action));
 }
 
 }  // namespace Errors

@@ -12,6 +12,9 @@
 
 namespace {
 
+constexpr double kStep = 1 / 1024.0;  // ms
+
+double frameDuration = 34133 * kStep;  // a thirtieth of a second
 double frameClock = 0;
 std::function<double()> wallClock;
 Listeners<> eachFrame;
@@ -34,6 +37,9 @@ void replaceWallTime(std::function<double()> source) { wallClock = std::move(sou
 
 namespace Frame {
 
+double duration() { return frameDuration; }
+void setRate(double framesPerSecond) { frameDuration = std::round(1000 / framesPerSecond / kStep) * kStep; }
+
 void advance(double ms) {
     frameClock += std::round(ms / kStep) * kStep;
     Timer::advanceAll();
@@ -46,7 +52,7 @@ void advance(double ms) {
 }
 
 void advanceFor(double ms) {
-    for (double rest = ms; rest > 0; rest -= kDuration) advance(std::min(rest, kDuration));
+    for (double rest = ms; rest > 0; rest -= duration()) advance(std::min(rest, duration()));
 }
 
 Subscription onEach(std::function<void()> listener) { return eachFrame.add(std::move(listener)); }

@@ -1,4 +1,4 @@
-// The heartbeat: everything that moves does so in here, 30 times a second.
+// The heartbeat: everything that moves does so in here.
 //
 // A frame runs in this order: due timers, tweens, per-frame listeners in the order in which they registered,
 // then what was left for the end of the frame (scene changes, the destruction of removed nodes). Input comes
@@ -11,13 +11,14 @@
 
 namespace Frame {
 
-// ms: a thirtieth of a second, in the whole steps in which the frame clock counts. These add up without
-// error, so that after a second a timer of a second has ticked.
-inline constexpr double kStep = 1 / 1024.0;
-inline constexpr double kDuration = 34133 * kStep;
+// How long a frame takes, in ms: a thirtieth of a second unless the program has asked for another rate. It is
+// a whole number of the steps in which the frame clock counts. These add up without error, so that after a
+// second a timer of a second has ticked.
+double duration();
+void setRate(double framesPerSecond);
 
-// Moves the frame clock on by `ms` and runs one frame.
-void advance(double ms = kDuration);
+// Moves the frame clock on and runs one frame.
+void advance(double ms = duration());
 
 // Runs as many frames as fit into `ms`; how tests and scripts let time pass.
 void advanceFor(double ms);

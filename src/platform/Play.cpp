@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <sys/resource.h>
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <iomanip>
@@ -15,6 +16,7 @@
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Journal.h"
+#include "platform/Screen.h"
 #include "platform/Stage.h"
 #include "platform/Texture.h"
 #include "platform/Touch.h"
@@ -54,6 +56,26 @@ const Node* find(const std::string& text) {
     return exact ? exact : find(Stage::root(), text, false);
 }
 
+// The groups around a node and itself, from the root on.
+std::vector<const Node*> lineOf(const Node& node) {
+    std::vector<const Node*> line;
+    for (const Node* one = &node; one; one = one->parent()) line.insert(line.begin(), one);
+    return line;
+}
+
+// Whether `other` covers `node` without holding it or lying in it.
+bool isAbove(const Node& other, const Node& node) {
+    const auto theirs = lineOf(other);
+    const auto ours = lineOf(node);
+    const auto [their, our] = std::ranges::mismatch(theirs, ours);
+    if (their == theirs.end() || our == ours.end() || !(*their)->parent()) return false;
+    for (const auto& child : (*their)->parent()->children()) {
+        if (child.get() == *our) return true;
+        if (child.get() == *their) return false;
+    }
+    return false;
+}
+
 }  // namespace
 
 struct Play::Command {
@@ -65,17 +87,23 @@ struct Play::Command {
 const Play::Command Play::kCommands[] = {
     {"tap", "X Y | NAME OR TEXT        press and release a finger there",
      [](Play& play, std::istream& words) {
-         const Point place = play.placeOf(words);
+         const Node* wanted = nullptr;
+         const Point place = play.placeOf(words, &wanted);
          Touches::press(0, place);
-         play.wait(2 * Frame::kDuration);
+         const Node* taker = Touches::lastHandler();
+         if (wanted && taker && isAbove(*taker, *wanted)) {
+             Touches::cancelAll();
+             throw std::runtime_error(fmt::format("a {} lies above it", taker->kind()));
+         }
+         play.wait(2 * Frame::duration());
          Touches::release(0, place);
-         play.wait(2 * Frame::kDuration);
+         play.wait(2 * Frame::duration());
      }},
     {"press", "FINGER X Y                a finger (0, 1, ...) comes down and stays",
      [](Play& play, std::istream& words) {
          const int finger = next<int>(words, "a finger");
          Touches::press(finger, play.placeOf(words));
-         play.wait(Frame::kDuration);
+         play.wait(Frame::duration());
      }},
     {"move", "FINGER X Y [MS]           moves there, by default within one frame",
      [](Play& play, std::istream& words) {
@@ -84,17 +112,17 @@ const Play::Command Play::kCommands[] = {
          double time = 0;
          words >> time;
          const Point from = Touches::positionOf(finger);
-         const int steps = std::max(1, static_cast<int>(time / Frame::kDuration));
+         const int steps = std::max(1, static_cast<int>(time / Frame::duration()));
          for (int step = 1; step <= steps; ++step) {
              Touches::move(finger, from + (to - from) * (double(step) / steps));
-             play.wait(Frame::kDuration);
+             play.wait(Frame::duration());
          }
      }},
     {"release", "FINGER                    lifts it where it is",
      [](Play& play, std::istream& words) {
          const int finger = next<int>(words, "a finger");
          Touches::release(finger, Touches::positionOf(finger));
-         play.wait(Frame::kDuration);
+         play.wait(Frame::duration());
      }},
     {"wait", "MS                        lets time pass",
      [](Play& play, std::istream& words) { play.wait(next<double>(words, "milliseconds")); }},
@@ -102,14 +130,14 @@ const Play::Command Play::kCommands[] = {
      [](Play& play, std::istream&) {
          Application::handle({"back", true});
          Application::handle({"back", false});
-         play.wait(Frame::kDuration);
+         play.wait(Frame::duration());
      }},
     {"suspend", "                          the player goes to another program",
      [](Play&, std::istream&) { Application::suspend(); }},
     {"resume", "                          and comes back",
      [](Play& play, std::istream&) {
          Application::resume();
-         play.wait(Frame::kDuration);
+         play.wait(Frame::duration());
      }},
     {"clock", "SECONDS                   sets the wall clock forward, or back",
      [](Play& play, std::istream& words) { play.wallClockAhead_ += next<double>(words, "seconds"); }},
@@ -168,7 +196,7 @@ int Play::run(std::istream& commands) {
     Clock::replaceWallTime([this, start] { return start + wallClockAhead_ + Clock::now() / 1000; });
     int code = 0;
     const Subscription listening = Errors::onUnhandled([&](auto&) { code = 1; });
-    wait(Frame::kDuration);
+    wait(Frame::duration());
     for (std::string line; !Application::isQuitting() && std::getline(commands, line);) {
         try {
             carryOut(line);
@@ -197,18 +225,22 @@ void Play::help() {
 }
 
 void Play::wait(double ms) {
-    for (double rest = ms; rest > 0 && !Application::isQuitting(); rest -= Frame::kDuration)
-        Frame::advance(std::min(rest, Frame::kDuration));
+    for (double rest = ms; rest > 0 && !Application::isQuitting(); rest -= Frame::duration())
+        Frame::advance(std::min(rest, Frame::duration()));
 }
 
-Point Play::placeOf(std::istream& words) {
+Point Play::placeOf(std::istream& words, const Node** found) {
     const std::string text = restOf(words);
     std::istringstream numbers(text);
     Point place;
     if (numbers >> place.x >> place.y) return place;
     const Node* node = find(text);
     if (!node) throw std::runtime_error(fmt::format("\"{}\" is not on the screen", text));
-    return node->bounds().center();
+    const Point center = node->bounds().center();
+    if (!Screen::geometry().visible.contains(center))
+        throw std::runtime_error(fmt::format("\"{}\" lies off the screen", text));
+    if (found) *found = node;
+    return center;
 }
 
 void Play::show(const Node& node, int depth, const std::string& wanted, bool hiddenToo) {

@@ -23,7 +23,8 @@ private:
     void carryOut(const std::string& line);
     void help();
     void wait(double ms);
-    Point placeOf(std::istream& words);  // "X Y", or the name or caption of something on the screen
+    // "X Y", or the name or caption of something on the screen, which is then `found`.
+    Point placeOf(std::istream& words, const Node** found = nullptr);
     void show(const Node& node, int depth, const std::string& wanted, bool hiddenToo);
 
     std::ostream& answers_;

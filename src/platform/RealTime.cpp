@@ -95,7 +95,7 @@ double milliseconds() {
 int play() {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, not a mouse as well
     double due = milliseconds();
-    double last = due - Frame::kDuration;
+    double last = due - Frame::duration();
     while (!Application::isQuitting()) {
         // Waiting for events until the next frame is due keeps the processor asleep.
         const double rest = due - milliseconds();
@@ -117,13 +117,25 @@ int play() {
         last = now;
         // A steady beat: one that slipped a little every time would now and then miss a refresh of the
         // screen.
-        due = std::max(due + Frame::kDuration, now);
+        due = std::max(due + Frame::duration(), now);
     }
     return 0;
 }
 
-std::filesystem::path documents() {
-    char* folder = SDL_GetPrefPath("", "Rubblewick");
+std::filesystem::path documents(const std::string& title) {
+    char* folder = SDL_GetPrefPath("", title.c_str());
+    std::filesystem::path path = folder ? folder : ".";
+    SDL_free(folder);
+    return path;
+}
+
+void tell(const std::string& title, const std::string& message) {
+    Errors::warn(message);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), message.c_str(), nullptr);
+}
+
+std::filesystem::path programFolder() {
+    char* folder = SDL_GetBasePath();
     std::filesystem::path path = folder ? folder : ".";
     SDL_free(folder);
     return path;

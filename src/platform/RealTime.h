@@ -2,12 +2,19 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
 
 namespace RealTime {
 
 int play();  // returns the exit code
 
-// The folder that the device gives a program for what it keeps.
-std::filesystem::path documents();
+// The folder that the device gives the program of this title for what it keeps.
+std::filesystem::path documents(const std::string& title);
+
+// Says something to whoever has started the program, when it can't open its window.
+void tell(const std::string& title, const std::string& message);
+
+// Where the program itself lies.
+std::filesystem::path programFolder();
 
 }  // namespace RealTime

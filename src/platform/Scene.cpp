@@ -26,7 +26,7 @@ void leave(Ref<Scene>& which) {
 
 Ref<Scene> make(const Maker& maker) {
     Ref<Scene> made;
-    Errors::protect([&] { made = Stage::scenes().insert(maker()); });
+    Errors::protect("making the scene", [&] { made = Stage::scenes().insert(maker()); });
     return made;
 }
 

@@ -1,38 +1,54 @@
 #include "platform/Screen.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Screen {
 
 namespace {
 
-struct Resolution {
-    double pictureScale;
-    std::string_view suffix;
-};
-constexpr Resolution kResolutions[] = {{1, ""}, {2, "-ipad"}, {4, "-ipadhd"}};
-
 // Pictures that are drawn larger than this many times their size look blurred.
 constexpr double kMaxStretch = 1.5;
 
-Geometry current = geometryFor(kContent);
+struct Layout {
+    Size content{480, 320};
+    Suffixes suffixes = kSuffixes;
+};
+Layout& layout() {
+    static Layout layout;  // also asked by what is made before the program has begun
+    return layout;
+}
+
+Geometry& current() {
+    static Geometry geometry = geometryFor(content());
+    return geometry;
+}
 
 }  // namespace
 
-Geometry geometryFor(Size pixels, Size content) {
+void configure(Size content, Suffixes suffixes) {
+    layout() = {content, std::move(suffixes)};
+    current() = geometryFor(content);
+}
+
+Size content() { return layout().content; }
+
+Geometry geometryFor(Size pixels) {
+    const auto& [content, suffixes] = layout();
     const double scale = std::min(pixels.width / content.width, pixels.height / content.height);
     const double width = pixels.width / scale;
     const double height = pixels.height / scale;
-    const auto* resolution =
-        std::find_if(std::begin(kResolutions), std::end(kResolutions) - 1,
-                     [&](const Resolution& one) { return scale <= one.pictureScale * kMaxStretch; });
+    double pictureScale = 1;
+    size_t resolution = 0;
+    for (; resolution + 1 < suffixes.size() && scale > pictureScale * kMaxStretch; ++resolution)
+        pictureScale *= 2;
     return {.scale = scale,
             .visible = {(content.width - width) / 2, (content.height - height) / 2, width, height},
-            .suffix = resolution->suffix,
-            .pictureScale = resolution->pictureScale};
+            .suffix = suffixes[resolution],
+            .pictureScale = pictureScale};
 }
 
-void start(Size pixels) { current = geometryFor(pixels); }
-const Geometry& geometry() { return current; }
+void start(Size pixels) { current() = geometryFor(pixels); }
+const Geometry& geometry() { return current(); }
 
 }  // namespace Screen

@@ -1,13 +1,17 @@
 // How content units lie on the screen: one scale for both directions, the content in the middle.
 #pragma once
 
+#include <array>
+#include <string>
 #include <string_view>
 
 #include "platform/Geometry.h"
 
 namespace Screen {
 
-inline constexpr Size kContent{480, 320};
+// Of the picture files for one, two and four pixels in a content unit.
+using Suffixes = std::array<std::string, 3>;
+inline const Suffixes kSuffixes{"", "-ipad", "-ipadhd"};
 
 struct Geometry {
     double scale = 1;         // pixels in a content unit
@@ -16,7 +20,11 @@ struct Geometry {
     double pictureScale = 1;  // pixels in a content unit of those files
 };
 
-Geometry geometryFor(Size pixels, Size content = kContent);
+// What the whole program is laid out for; before the first `start`.
+void configure(Size content, Suffixes suffixes = kSuffixes);
+Size content();
+
+Geometry geometryFor(Size pixels);
 
 // Before anything is laid out. A window that is resized later keeps `visible`, and only rescales the picture.
 void start(Size pixels);

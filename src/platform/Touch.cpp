@@ -44,6 +44,7 @@ std::map<std::int64_t, Finger> fingers;  // by the window's number
 std::int64_t lastId = 0;
 bool multitouch = false;
 std::function<void(const Touch&)> fallback;
+Ref<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
     for (auto& [number, finger] : fingers)
@@ -56,11 +57,13 @@ bool ask(const Ref<Node>& node, const Touch& touch) {
     bool handled = false;
     const auto listener = node->onTouch;  // outlives the call even if the node replaces it
     Errors::protect([&] { handled = listener(touch); });
+    if (handled) handler = node;
     return handled;
 }
 
 void dispatch(const Finger& finger) {
     const auto& [touch, focus, watcher] = finger;
+    handler = {};
     if (ask(watcher, touch)) return;
     if (focus.get() != watcher.get() && ask(focus, touch)) return;
     TouchPath path;
@@ -124,6 +127,8 @@ Point positionOf(std::int64_t finger) {
     const auto found = fingers.find(finger);
     return found == fingers.end() ? Point{} : found->second.touch.position;
 }
+
+Node* lastHandler() { return handler.get(); }
 
 void cancelAll() {
     while (!fingers.empty()) {

@@ -48,4 +48,6 @@ void release(std::int64_t finger, Point position);
 void cancelAll();
 Point positionOf(std::int64_t finger);  // where it is now; the origin when it is not down
 
+Node* lastHandler();  // of whatever a finger did last; null when nobody wanted it
+
 }  // namespace Touches

@@ -12,7 +12,7 @@ class Node;
 namespace Window {
 
 struct Params {
-    std::string title = "Rubblewick";
+    std::string title;
     int width = 1136;  // pixels
     int height = 640;
     bool offScreen = false;  // needs no display; software does the drawing where there is no graphics card

@@ -6,6 +6,7 @@
 
 #include "platform/Application.h"
 #include "zblibrary/audio/ZBAudio.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/economy/ZBProducts.h"
@@ -17,11 +18,13 @@
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 #include "zblibrary/stores/ZBTagsManager.h"
+#include "zblibrary/style/ZBBitmapText.h"
 
 namespace ZBLibrary {
 
 namespace {
 
+RunningServices running;
 Subscription suspend, leave;
 std::optional<LocalStoreHost> storeHost;
 
@@ -35,18 +38,25 @@ std::unique_ptr<StoreAdapter> makeStore(bool dummystore) {
 
 // Each service may use those above it.
 void start(ZBConfig config) {
-    ZBSettings::start(std::move(config.settings));
-    ZBAnalytics::start(config.analytics, config.store);
-    ZBVersion::init(config.version);
-    ZBTagsManager::start(config.tags);
-    ZBBackKeyListeners::start();
-    ZBCredits::start(config.credits);
-    ZBInteractionManager::start(std::move(config.interactions));
-    ZBRating::start(std::move(config.rating));
-    ZBAds::start(config.ads);
-    ZBAudio::start();
-    ZBProducts::start(std::move(config.products));
-    ZBShop::start(makeStore(config.dummystore));
+    running.start([] {}, ZBTableToFile::stop);
+    running.start([&] { ZBSettings::start(std::move(config.settings)); }, ZBSettings::stop);
+    running.start([&] { ZBAnalytics::start(config.analytics, config.store); }, ZBAnalytics::stop);
+    running.start([&] { ZBVersion::init(config.version); }, ZBDB::close);
+    running.start([&] { ZBTagsManager::start(config.tags); }, ZBTagsManager::stop);
+    running.start(ZBBackKeyListeners::start, ZBBackKeyListeners::stop);
+    running.start([&] { ZBCredits::start(config.credits); }, ZBCredits::stop);
+    running.start([&] { ZBInteractionManager::start(std::move(config.interactions)); },
+                  ZBInteractionManager::stop);
+    running.start([&] { ZBRating::start(std::move(config.rating)); }, ZBRating::stop);
+    running.start([&] { ZBAds::start(config.ads); }, ZBAds::stop);
+    running.start(ZBBitmapText::start, ZBBitmapText::stop);
+    running.start(ZBAudio::start, ZBAudio::stop);
+    running.start([&] { ZBProducts::start(std::move(config.products)); }, ZBProducts::stop);
+    running.start([&] { ZBShop::start(makeStore(config.dummystore)); },
+                  [] {
+                      ZBShop::stop();
+                      storeHost.reset();
+                  });
     suspend = Application::on(Application::Event::kSuspend, ZBDB::keepCopy);
     leave = Application::on(Application::Event::kExit, ZBDB::keepCopy);
 }
@@ -54,20 +64,7 @@ void start(ZBConfig config) {
 void stop() {
     leave.end();
     suspend.end();
-    ZBShop::stop();
-    storeHost.reset();
-    ZBProducts::stop();
-    ZBAudio::stop();
-    ZBAds::stop();
-    ZBRating::stop();
-    ZBInteractionManager::stop();
-    ZBCredits::stop();
-    ZBBackKeyListeners::stop();
-    ZBTagsManager::stop();
-    ZBDB::close();
-    ZBAnalytics::stop();
-    ZBSettings::stop();
-    ZBTableToFile::stop();
+    running.stopAll();
 }
 
 }  // namespace ZBLibrary

@@ -19,7 +19,8 @@ TEST(Screen, KeepsTheContentWholeAndInTheMiddle) {
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(testing::Message() << one.pixels.width << " x " << one.pixels.height);
-        const Screen::Geometry found = Screen::geometryFor(one.pixels, one.content);
+        Screen::configure(one.content);
+        const Screen::Geometry found = Screen::geometryFor(one.pixels);
         EXPECT_NEAR(found.scale, one.scale, 1e-6);
         EXPECT_NEAR(found.visible.x, one.visible.x, 1e-6);
         EXPECT_NEAR(found.visible.y, one.visible.y, 1e-6);
@@ -27,4 +28,5 @@ TEST(Screen, KeepsTheContentWholeAndInTheMiddle) {
         EXPECT_NEAR(found.visible.height, one.visible.height, 1e-6);
         EXPECT_EQ(found.suffix, one.suffix);
     }
+    Screen::configure({480, 320});
 }

@@ -93,7 +93,7 @@ class Sheet:
         return f"{self.folder.parent.name}/{self.folder.name}"
 
     def library(self):
-        return Library([self.folder, self.folder.parent, ROOT / "shared"])
+        return Library(dict.fromkeys((self.folder, self.folder.parent, self.folder.parents[1] / "shared", ROOT / "shared")))
 
     def drawing(self, frame, library):
         """The frame's picture as a complete SVG document, with a margin around its box."""

@@ -11,6 +11,7 @@
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/ads/ZBInterstitial.h"
 #include "zblibrary/ads/networks/DummyAds.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -24,9 +25,9 @@ struct State {
     Subscription suspend{};
 };
 
-std::optional<State> state;
+Service<State> state{"ZBAds"};
 
-bool areAdsWanted() { return ZBCredits::getCredits(state.value().noAdsCredit) <= 0; }
+bool areAdsWanted() { return ZBCredits::getCredits(state->noAdsCredit) <= 0; }
 
 void configure(const std::optional<std::string>& text) {
     if (!text || text->empty()) return Errors::warn("ZBAds :: Error ::  Download of ads information failed");

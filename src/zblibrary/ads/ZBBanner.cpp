@@ -1,7 +1,6 @@
 #include "zblibrary/ads/ZBBanner.h"
 
 #include <algorithm>
-#include <optional>
 #include <random>
 #include <set>
 #include <utility>
@@ -9,6 +8,7 @@
 
 #include "platform/Errors.h"
 #include "platform/Timer.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/core/ZBMath.h"
 
 namespace ZBBanner {
@@ -34,7 +34,7 @@ struct State {
     Random random{std::random_device{}()};
 };
 
-std::optional<State> state;
+Service<State> state{"ZBBanner"};
 
 void ask(const std::string& network);
 

@@ -4,7 +4,6 @@
 #include <deque>
 #include <limits>
 #include <map>
-#include <optional>
 #include <random>
 #include <set>
 #include <utility>
@@ -14,6 +13,7 @@
 #include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "platform/Timer.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/core/ZBMath.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/stores/ZBTableToFile.h"
@@ -86,7 +86,7 @@ struct State {
     Random random{std::random_device{}()};
 };
 
-std::optional<State> state;
+Service<State> state{"ZBInterstitial"};
 
 std::vector<Candidate> candidatesFor(const AdsDocument& document, const AdsDocument::Screen& rule) {
     std::vector<AdsDocument::Place> places = rule.networks.value_or(std::vector<AdsDocument::Place>{});

@@ -9,6 +9,7 @@
 #include "platform/Json.h"
 #include "platform/Timer.h"
 #include "platform/Web.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace ZBAnalytics {
@@ -23,7 +24,7 @@ struct State {
     Subscription errors{};
 };
 
-std::optional<State> state;
+Service<State> state{"ZBAnalytics"};
 
 template <class... Values>
 void note(std::string_view what, const Values&... values) {

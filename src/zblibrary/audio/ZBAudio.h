@@ -46,6 +46,8 @@ struct PlayParams {
 
 // Returns the channel; 0 when it is switched off or muted, or can't be played.
 int playSound(const SoundInfo& sound, PlayParams params = {});
+int playSound(const SoundInfo&&,
+              PlayParams = {}) = delete;  // a sound that is written at the call has no address of its own
 
 // Loading ahead keeps a screen from halting at a sound's first play.
 void loadSound(const SoundInfo& sound);

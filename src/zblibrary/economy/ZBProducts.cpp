@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <map>
-#include <optional>
 
+#include "zblibrary/core/Service.h"
 #include "zblibrary/stores/StoredMap.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBTableToFile.h"
@@ -15,10 +15,10 @@ struct State {
     std::map<std::string, Product, std::less<>> catalogue;
 };
 
-std::optional<State> state;
+Service<State> state{"ZBProducts"};
 
 int countOf(const std::string& product, const char* kind) {
-    const Json& counts = state.value().counts.values;
+    const Json& counts = state->counts.values;
     const auto entry = counts.find(product);
     if (entry == counts.end() || !entry->is_object()) return 0;
     const auto count = entry->find(kind);
@@ -26,7 +26,7 @@ int countOf(const std::string& product, const char* kind) {
 }
 
 void setCount(const std::string& product, const char* kind, int count) {
-    Json& entry = state.value().counts.values[product];
+    Json& entry = state->counts.values[product];
     if (!entry.is_object()) entry = Json::object();
     entry[kind] = count;
     state->counts.save();
@@ -71,27 +71,27 @@ void start(std::vector<Product> catalogue) {
 void stop() { state.reset(); }
 
 const Product* getProduct(std::string_view name) {
-    const auto found = state.value().catalogue.find(name);
+    const auto found = state->catalogue.find(name);
     return found == state->catalogue.end() ? nullptr : &found->second;
 }
 
 const Product* getProductForId(std::string_view productId) {
     if (productId.empty()) return nullptr;
-    for (const auto& [name, product] : state.value().catalogue)
+    for (const auto& [name, product] : state->catalogue)
         if (product.productId == productId) return &product;
     return nullptr;
 }
 
 std::vector<std::string> getIAPProductsList() {
     std::vector<std::string> ids;
-    for (const auto& [name, product] : state.value().catalogue)
+    for (const auto& [name, product] : state->catalogue)
         if (product.productIsIAP()) ids.push_back(product.productId);
     return ids;
 }
 
 void addNewProduct(Product product) {
     std::string name = product.name;
-    state.value().catalogue.insert_or_assign(std::move(name), std::move(product));
+    state->catalogue.insert_or_assign(std::move(name), std::move(product));
 }
 
 void buyProduct(const Product& product, Payment payment) {

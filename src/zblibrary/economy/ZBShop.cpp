@@ -8,6 +8,7 @@
 #include "platform/Errors.h"
 #include "platform/Timer.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
 #include "zblibrary/motion/Tasks.h"
 
@@ -26,7 +27,7 @@ struct State {
     Subscription complete{}, cancelled{}, loaded{};
 };
 
-std::optional<State> state;
+Service<State> state{"ZBShop"};
 
 // A display that fails must not leave a purchase half done.
 template <class Payload>
@@ -50,7 +51,7 @@ void notAvailable(std::optional<Product> product) {
 }
 
 void waitForStore(std::string_view timer, std::function<void()> onTimeout, bool blockInterface) {
-    state.value().timers.start(timer, {.duration = kTimeoutTime, .onTick = std::move(onTimeout)});
+    state->timers.start(timer, {.duration = kTimeoutTime, .onTick = std::move(onTimeout)});
     if (!blockInterface) Dialog::setBusy(true);
 }
 
@@ -64,7 +65,7 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
     const auto* list = ZBShopTransaction::getOnlineProductsList();
     // An empty list may come from a start without a network.
     if (!list || (list->empty() && !isListFresh)) {
-        state.value().lastProduct = product;
+        state->lastProduct = product;
         waitForStore(
             kLoading,
             [product] {
@@ -212,8 +213,7 @@ void refundWithCredits(const Product& product) {
 
 void restore() {
     Dialog::setBusy(true);
-    state.value().timers.start("restore",
-                               {.duration = kRestoreTimeout, .onTick = [] { Dialog::setBusy(false); }});
+    state->timers.start("restore", {.duration = kRestoreTimeout, .onTick = [] { Dialog::setBusy(false); }});
     ZBShopTransaction::restorePurchases();
 }
 

@@ -6,6 +6,7 @@
 
 #include "platform/Dialog.h"
 #include "platform/Errors.h"
+#include "zblibrary/core/Service.h"
 
 namespace ZBShopTransaction {
 
@@ -18,7 +19,7 @@ struct State {
     std::set<std::string> handled{};  // purchases that are neither used up nor asked for again
 };
 
-std::optional<State> state;
+Service<State> state{"ZBShopTransaction"};
 
 void handle(const Transaction& transaction) {
     if (!state) return;  // answered after the end
@@ -44,7 +45,7 @@ void connect() {
 
 // Tells the player, and tries to reach the store for the next time.
 bool canMakePurchases(const char* whatIsMissing) {
-    if (state.value().adapter->canMakePurchases()) return true;
+    if (state->adapter->canMakePurchases()) return true;
     Dialog::show({.title = "Store Alert",
                   .message = std::string(whatIsMissing) + " currently not available, please try again later",
                   .buttons = {"OK"}});
@@ -63,7 +64,7 @@ void start(std::unique_ptr<StoreAdapter> adapter) {
 void stop() { state.reset(); }
 
 void loadOnlineProducts(const std::vector<std::string>& productIds) {
-    if (state.value().isLoading) return;
+    if (state->isLoading) return;
     if (productIds.empty()) {
         Errors::warn("Warning :: ZBProducts :: Trying to load online IAP with empty list");
         return;
@@ -78,10 +79,10 @@ void loadOnlineProducts(const std::vector<std::string>& productIds) {
     });
 }
 
-void giveUpLoading() { state.value().isLoading = false; }
+void giveUpLoading() { state->isLoading = false; }
 
 const OnlineProducts* getOnlineProductsList() {
-    return state.value().onlineProducts ? &*state->onlineProducts : nullptr;
+    return state->onlineProducts ? &*state->onlineProducts : nullptr;
 }
 
 void purchaseProductById(const std::string& productId) {
@@ -97,7 +98,7 @@ void restorePurchases() {
 }
 
 void consumePurchase(const std::string& productId) {
-    if (!state.value().adapter->consumePurchase(productId)) Dialog::setBusy(false);
+    if (!state->adapter->consumePurchase(productId)) Dialog::setBusy(false);
 }
 
 }  // namespace ZBShopTransaction

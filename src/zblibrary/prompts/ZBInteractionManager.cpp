@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 #include <utility>
 
 #include "platform/Clock.h"
 #include "platform/Errors.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBBuildSettingsInfo.h"
 #include "zblibrary/stores/StoredMap.h"
 
@@ -66,7 +66,7 @@ struct State {
     StoredMap usage{"ZBInteractionsUsageDataFileName.json"};  // by interaction, then by event
 };
 
-std::optional<State> state;
+Service<State> state{"ZBInteractionManager"};
 
 Json& usageOf(const std::string& id) {
     Json& usage = state->usage.values[id];
@@ -80,7 +80,7 @@ void start(Entries interactions) { state.emplace(std::move(interactions)); }
 void stop() { state.reset(); }
 
 void notify(std::string_view event, const Json& payload) {
-    for (const auto& [id, interaction] : state.value().interactions) {
+    for (const auto& [id, interaction] : state->interactions) {
         const auto criterion = interaction.criteria.find(std::string(event));
         if (criterion == interaction.criteria.end() || !criterion->second.update) continue;
         Json& kept = usageOf(id)[criterion->first];
@@ -90,7 +90,7 @@ void notify(std::string_view event, const Json& payload) {
 }
 
 bool perform(std::string_view id) {
-    const auto found = state.value().interactions.find(id);
+    const auto found = state->interactions.find(id);
     if (found == state->interactions.end()) {
         Errors::warn("ZBInteractionManager :: WARNING :: no such interaction \"" + std::string(id) + "\".");
         return false;

@@ -13,6 +13,7 @@
 #include "platform/Dialog.h"
 #include "platform/Stage.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBBuildSettingsInfo.h"
 #include "zblibrary/device/ZBMail.h"
 #include "zblibrary/life/ZBContentStack.h"
@@ -40,7 +41,7 @@ struct State {
     Ref<ZBContentStack> stack{};
 };
 
-std::optional<State> state;
+Service<State> state{"ZBRating"};
 
 double statusOf(std::string_view field) {
     const auto found = state->status.find(field);

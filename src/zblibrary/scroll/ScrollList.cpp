@@ -328,7 +328,7 @@ bool ScrollList::handle(const Touch& touch) {
     if (touch.isOver()) {
         touch_ = 0;
         if (hasMoved_ && params_.style.disableFocus) {
-            const double seconds = std::max(touch.time - touchTime_, Frame::kDuration) / 1000;
+            const double seconds = std::max(touch.time - touchTime_, Frame::duration()) / 1000;
             speed_ = along(touch.position - touch.start) / seconds / kSpeedDivisor;
             gliding_ = Frame::onEach([this] { glide(); });
         } else if (hasMoved_ && !focused_) {

@@ -41,8 +41,8 @@ public:
     struct Params {
         TableViewStyle style;
         int numItems = 0;
-        Maker itemCallback;                                                     // once for each item
-        Point center{Screen::kContent.width / 2, Screen::kContent.height / 2};  // the focus point
+        Maker itemCallback;                                                       // once for each item
+        Point center{Screen::content().width / 2, Screen::content().height / 2};  // the focus point
         int initialFocus = 0;
         bool disableLazy = false;  // builds all items at once, not as they come near the screen
 

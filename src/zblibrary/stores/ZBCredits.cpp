@@ -4,15 +4,17 @@
 #include <optional>
 #include <stdexcept>
 
+#include "zblibrary/core/Service.h"
+
 namespace ZBCredits {
 
 namespace {
 
-std::optional<StoredMap> wallet;
+Service<StoredMap> wallet{"ZBCredits"};
 
 // Nothing when the wallet file holds something that is no number.
 std::optional<double> amountOf(std::string_view name) {
-    const auto found = wallet.value().values.find(name);
+    const auto found = wallet->values.find(name);
     if (found == wallet->values.end()) return 0;
     if (found->is_number()) return found->get<double>();
     if (!found->is_string()) return std::nullopt;
@@ -45,7 +47,7 @@ void stop() { wallet.reset(); }
 double getCredits(std::string_view name) { return amountOf(name).value_or(0); }
 
 void setCredits(std::string_view name, double quantity, Saving saving) {
-    wallet.value().values[name] = quantity;
+    wallet->values[name] = quantity;
     wallet->save(saving);
 }
 
@@ -57,6 +59,6 @@ double removeCredits(std::string_view name, double quantity, Saving saving) {
     return change(name, -quantity, saving, "removeCredits");
 }
 
-void saveCredits() { wallet.value().save(); }
+void saveCredits() { wallet->save(); }
 
 }  // namespace ZBCredits

@@ -1,6 +1,6 @@
 #include "zblibrary/stores/ZBSettings.h"
 
-#include <optional>
+#include "zblibrary/core/Service.h"
 
 namespace ZBSettings {
 
@@ -11,7 +11,7 @@ struct State {
     Json defaults;
 };
 
-std::optional<State> state;
+Service<State> state{"ZBSettings"};
 
 }  // namespace
 
@@ -19,33 +19,33 @@ void start(Json defaults) { state.emplace().defaults = std::move(defaults); }
 void stop() { state.reset(); }
 
 const Json* find(std::string_view key) {
-    const Json& values = state.value().stored.values;
+    const Json& values = state->stored.values;
     const auto found = values.find(key);
     return found == values.end() ? nullptr : &*found;
 }
 
 const Json& defaultFor(std::string_view key) {
     static const Json kNone;
-    const Json& defaults = state.value().defaults;
+    const Json& defaults = state->defaults;
     const auto found = defaults.find(key);
     return found == defaults.end() ? kNone : *found;
 }
 
 void write(std::string_view key, Json value, Saving saving) {
     if (value.is_null()) return remove(key, saving);
-    state.value().stored.values[key] = std::move(value);
+    state->stored.values[key] = std::move(value);
     state->stored.save(saving);
 }
 
 void remove(std::string_view key, Saving saving) {
-    state.value().stored.values.erase(key);
+    state->stored.values.erase(key);
     state->stored.save(saving);
 }
 
-void save() { state.value().stored.save(); }
+void save() { state->stored.save(); }
 
 Subscription willSave(std::function<void()> listener) {
-    return state.value().stored.willSave.add(std::move(listener));
+    return state->stored.willSave.add(std::move(listener));
 }
 
 }  // namespace ZBSettings

@@ -73,10 +73,10 @@ TEST_F(MapScrolling, GlidesAfterAFlickUntilItIsSlow) {
     press(0, {300, 150});
     moveTo(0, {200, 150});
     Touches::release(0, {200, 150});
-    const double speed = 100 / (2 * Frame::kDuration);
+    const double speed = 100 / (2 * Frame::duration());
     Frame::advance();
     double before = place().x;
-    double step = speed * Frame::kDuration;
+    double step = speed * Frame::duration();
     int frames = 0;
     for (double rest = speed; rest >= 0.25; rest *= 0.9, step *= 0.9, ++frames) {
         Frame::advance();
@@ -195,7 +195,7 @@ TEST_F(MapScrolling, FocusMovesAPointToTheMiddleAndTellsOnce) {
     scroll->focusOnPoint({300, 900}, tell);  // too near to the lower border
     press(0, {100, 100});
     moveTo(0, {200, 200});  // no finger has a say now
-    Frame::advanceFor(22 * Frame::kDuration);
+    Frame::advanceFor(22 * Frame::duration());
     EXPECT_EQ(heard, "");
     Frame::advance();
     EXPECT_EQ(heard, "done ");

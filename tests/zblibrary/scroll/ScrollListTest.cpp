@@ -48,7 +48,7 @@ protected:
     // In steps of a frame, as a finger does.
     static void swipe(Point from, Point to, double time) {
         Touches::press(0, from);
-        const int steps = std::max(1, static_cast<int>(time / Frame::kDuration));
+        const int steps = std::max(1, static_cast<int>(time / Frame::duration()));
         for (int step = 1; step <= steps; ++step) {
             Frame::advance();
             Touches::move(0, from + (to - from) * (double(step) / steps));

@@ -68,7 +68,7 @@ void ScreenLevelSelection::addPages() {
 
 ButtonWidget& ScreenLevelSelection::addArrow(const char* id, int step) {
     const Rect& screen = Screen::geometry().visible;
-    const double inset = 25 * screen.width / Screen::kContent.width;
+    const double inset = 25 * screen.width / Screen::content().width;
     ButtonWidget& arrow = content_.add<ButtonWidget>(
         {.style = LevelSelectionStyles::RightArrow,
          .name = id,

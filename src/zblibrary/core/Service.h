@@ -1,0 +1,53 @@
+// What a service keeps between its start and its stop, and the order in which services end.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <ranges>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+// As std::optional, but whoever asks too early is told which service has not started.
+template <class State>
+class Service {
+public:
+    constexpr explicit Service(const char* name) : name_(name) {}
+
+    template <class... Args>
+    State& emplace(Args&&... args) {
+        return state_.emplace(std::forward<Args>(args)...);
+    }
+    void reset() { state_.reset(); }
+
+    explicit operator bool() const { return state_.has_value(); }
+    State& operator*() { return started(); }
+    State* operator->() { return &started(); }
+
+private:
+    State& started() {
+        if (!state_) throw std::logic_error(std::string(name_) + " is used before its start");
+        return *state_;
+    }
+
+    const char* name_;
+    std::optional<State> state_;
+};
+
+// Remembers what has started and stops it in reverse.
+class RunningServices {
+public:
+    template <class Start>
+    void start(Start&& start, std::function<void()> stop) {
+        start();
+        stops_.push_back(std::move(stop));
+    }
+
+    void stopAll() {
+        for (const auto& stop : std::exchange(stops_, {}) | std::views::reverse) stop();
+    }
+
+private:
+    std::vector<std::function<void()>> stops_;
+};
