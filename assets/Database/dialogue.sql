@@ -12,9 +12,10 @@ CREATE TABLE dialogue (
 -- The Cave of Beginnings: the first dig.
 INSERT INTO dialogue (step, char, dialogue) VALUES
 ('kTutorialManagerStep2', 'Diru', 'Ow. Good thing I landed on my beard.'),
-('kTutorialManagerStep2', 'Deze', 'Diru! Where are we?'),
+('kTutorialManagerStep2', 'Deze', 'I told you not to hit that glowing
+stone! Where are we now?'),
 ('kTutorialManagerStep2', 'Diru', 'In a cave. Best place to be lost in.
-First we dig. Then we ask for the way.'),
+First we dig. Then we look for our village.'),
 ('kTutorialManagerStep3', 'Deze', 'Start with that block of dirt.
 Tap it, and I will cheer!'),
 ('kTutorialManagerStep5', 'Deze', 'Ooh, coal! It''s black, it''s dusty...'),
@@ -29,32 +30,34 @@ It''s up here.'),
 ('kTutorialManagerStep7', 'Diru', 'You watch my health. I watch the bat.
 Tap it until it gives up!'),
 ('kTutorialManagerStep8', 'Diru', 'A blueprint! Somebody here built balloons.'),
-('kTutorialManagerStep8', 'Deze', 'A dwarf in a balloon? Quick, to the
-workshop, before you think about it!');
+('kTutorialManagerStep8', 'Deze', 'Then we can fly home! Quick, to their
+workshop, before you think of heights!');
 
 -- The workshop: forging the balloon.
 INSERT INTO dialogue (step, char, dialogue) VALUES
 ('kTutorialManagerStep9', 'Deze', 'This is the forge. Materials on the
 left, blueprints on the right.'),
 ('kTutorialManagerStep9', 'Diru', 'And me in the middle, happy.'),
-('kTutorialManagerStep10', 'Deze', 'We have all it takes. Tap Craft!'),
+('kTutorialManagerStep10', 'Deze', 'Coal from the cave, leather from the
+bat: all we need. Tap Craft!'),
 ('kTutorialManagerStep12', 'Deze', 'Twenty minutes? I''m a fairy.
 I don''t have twenty minutes!'),
 ('kTutorialManagerStep12', 'Deze', 'A diamond makes any forge hurry.
 Tap it!'),
 ('kTutorialManagerStep14', 'Diru', 'Done! Claim it before it floats away.'),
-('kTutorialManagerStep14b', 'Deze', 'One balloon, slightly used.
-By whom, I wonder?'),
-('kTutorialManagerStep14b', 'Diru', 'If they come back, we''ll say sorry.'),
+('kTutorialManagerStep14b', 'Deze', 'One balloon, made by a dwarf
+who is afraid of heights.'),
+('kTutorialManagerStep14b', 'Diru', 'I''m not afraid. I just like the ground.
+We are old friends.'),
 ('kTutorialManagerStep15', 'Deze', 'Out we go. Tap the exit!');
 
 -- Ismia from above: fog, ripples, the way to Blackrock Mine.
 INSERT INTO dialogue (step, char, dialogue) VALUES
-('kTutorialManagerStep17', 'Deze', 'Look at that! A whole new land!'),
-('kTutorialManagerStep17', 'Diru', 'I''m looking at it with my eyes shut.
-Is it far down?'),
-('kTutorialManagerStep18', 'Deze', 'That little house is our workshop.
-Tap it whenever you want to forge.'),
+('kTutorialManagerStep17', 'Deze', 'So much fog! Can you see our village?'),
+('kTutorialManagerStep17', 'Diru', 'I can''t even see my boots.
+My eyes are shut. Is it far down?'),
+('kTutorialManagerStep18', 'Deze', 'That little house is the workshop.
+Its owners are long gone. Tap it to forge!'),
 ('kTutorialManagerStep19', 'Deze', 'And that''s the cave we fell into.
 You can still see the dent.'),
 ('kTutorialManagerStep20', 'Deze', 'The rest is fog. Tap here, and the
@@ -76,7 +79,7 @@ It must be right beside us!'),
 Yes, I can!'),
 ('kTutorialManagerStep29', 'Deze', 'A mine! We found a mine!'),
 ('kTutorialManagerStep29', 'Diru', 'My nose found a mine.
-You two wait... no, come along. It''s dark.');
+You wait outside... no, come along. It''s dark.');
 
 -- Blackrock Mine and the workshop again: the first better pick.
 INSERT INTO dialogue (step, char, dialogue) VALUES
@@ -105,50 +108,61 @@ chests. I have a good feeling!');
 
 -- The chest with the Seeing Eye.
 INSERT INTO dialogue (step, char, dialogue) VALUES
-('kTutorialManagerStep46', 'Deze', 'A Seeing Eye! It finds everything
-that is hidden in a mine.'),
+('kTutorialManagerStep46', 'Deze', 'A Seeing Eye! It looks through rock
+and finds blueprints and relics.'),
 ('kTutorialManagerStep46', 'Diru', 'Why is it looking at me?'),
 ('kTutorialManagerStep47', 'Deze', 'Tap it before it blinks!'),
 ('kTutorialManagerStep48', 'Deze', 'There, a blueprint! Relics show up,
-too. They are worth a reward.'),
+too. A full set of them earns a reward.'),
 ('kTutorialManagerStep49', 'Deze', 'You can leave through the exit now.
 The mine will remember where you stopped.'),
 ('kTutorialManagerStep49', 'Diru', 'That makes one of us.');
 
 -- One visit to each land and to its ruin, where the next balloon lies.
 INSERT INTO dialogue (step, char, dialogue) VALUES
-('kTutorialManagerStep50', 'Deze', 'You look tired. From now on, every
-flight and every swing costs energy.'),
+('kTutorialManagerStep50', 'Deze', 'From now on, every swing and every
+flight into the fog costs energy.'),
 ('kTutorialManagerStep50', 'Diru', 'It comes back by itself. I just have to sit
 here and do nothing. I''m very good at it.'),
+('kTutorialManagerStep50', 'Deze', 'Then rest quickly! There is a ruin in
+this fog. Ruins hide the best blueprints.'),
 ('kTutorialManagerStep51', 'Roveze', 'Old walls. Old guards. Old secrets.
-Mind the pillars. They are my aunts.'),
-('kTutorialManagerStep51', 'Deze', 'Ruins hide the best blueprints!
-Maybe a balloon that can cross the sea?'),
+Do not lean on pillars. Pillars are aunts.'),
+('kTutorialManagerStep51', 'Deze', 'Hello, wall! Have you seen a village?
+A windmill, red roofs, a lot of beards?'),
+('kTutorialManagerStep51', 'Roveze', 'Not on this side of sea. Balloon for big water
+is here, in top hall. Ask guards nicely.'),
 ('kTutorialManagerStep52', 'Deze', 'Gitsis! Sun, sand, temples...'),
 ('kTutorialManagerStep52', 'Diru', '...and a metal helmet.
 I am baking, Deze. Check if I''m done.'),
+('kTutorialManagerStep52', 'Deze', 'You are. And no village anywhere. Let''s
+find a temple, and a better balloon!'),
 ('kTutorialManagerStep53', 'Deze', 'The Temple of Sun! It''s so bright!'),
 ('kTutorialManagerStep53', 'Diru', 'They could heat a whole sky with this.
 Find out how, and we can fly into the cold.'),
 ('kTutorialManagerStep54', 'Diru', 'Kryos. My beard froze.
 It makes a decent shovel.'),
-('kTutorialManagerStep54', 'Roveze', 'Snow is only stone that gave up.'),
+('kTutorialManagerStep54', 'Roveze', 'Snow is stone that gave up.'),
 ('kTutorialManagerStep55', 'Deze', 'Who builds a palace out of ice?'),
-('kTutorialManagerStep55', 'Diru', 'Somebody who never owned a fireplace.
-But their balloons had armor. I want that.'),
+('kTutorialManagerStep55', 'Diru', 'My cousin Odo. He never owned a fireplace.
+But he only laid the first block last week!'),
+('kTutorialManagerStep55', 'Deze', 'Diru, this ice is four hundred years
+old. We are lost in the wrong century!'),
+('kTutorialManagerStep55', 'Diru', 'Then we need a better balloon.
+One with armor. Centuries can be rough.'),
 ('kTutorialManagerStep56', 'Deze', 'Pyrrhia! The ground is... moving?'),
 ('kTutorialManagerStep56', 'Diru', 'That''s lava. Flap higher.'),
-('kTutorialManagerStep57', 'Roveze', 'My brothers built this place.
-My brothers are this place.'),
-('kTutorialManagerStep57', 'Diru', 'Then ask them nicely for the last balloon.
-Only Aesis is left!'),
+('kTutorialManagerStep57', 'Roveze', 'Brothers built this place. Brothers ARE this
+place. They say: Sacred Stone broke time.
+Only Sacred Stone mends it. Look on Aesis.'),
+('kTutorialManagerStep57', 'Diru', 'Then ask your brothers for the last balloon.
+Nicely. I am standing on one.'),
 ('kTutorialManagerStep58', 'Deze', 'Aesis. Fairies used to live here.
 It smells of home.'),
-('kTutorialManagerStep58', 'Diru', 'Five pieces of the Sacred Stone are left,
-each in a dwarf''s chest. We need them all.'),
+('kTutorialManagerStep58', 'Diru', 'And of the stone I hit. Five pieces are left:
+Time Stones, in old chests. We need them all.'),
 ('kTutorialManagerStep59', 'Roveze', 'Time stands still in this temple.
-I like it. I do that, too.'),
+Roveze likes that. Roveze does that, too.'),
 ('kTutorialManagerStep59', 'Deze', 'If there''s a way home, it''s drawn
 on one of these walls!');
 
@@ -156,10 +170,11 @@ on one of these walls!');
 INSERT INTO dialogue (step, char, dialogue) VALUES
 ('kTutorialManagerStep60', 'Diru', 'The Rescue Machine! It goes back to
 our own time. It even has a seat for you.'),
-('kTutorialManagerStep60', 'Deze', 'It runs on five Time Stones.
-To the forge! Count them on the way!'),
-('kTutorialManagerStep62', 'Roveze', 'So the soft ones are leaving.
-I will wave. It may take a century.'),
-('kTutorialManagerStep62', 'Deze', 'Goodbye, Roveze! We''ll miss you!'),
+('kTutorialManagerStep60', 'Deze', 'Five Time Stones make it run. To the
+forge: it''s the last card on the wall!'),
+('kTutorialManagerStep62', 'Roveze', 'So soft ones go home. FAREBYE!
+Roveze will wave. It may take a century.'),
+('kTutorialManagerStep62', 'Deze', 'Farebye, Roveze! And you, Diru:
+never again hit a stone that glows!'),
 ('kTutorialManagerStep62', 'Diru', 'Hold on to my beard, Deze.
 We''re going home.');

@@ -40,7 +40,7 @@ INSERT INTO relic (id, relicgroup_id, image_name, collected, name, description) 
 -- Ismia
 ( 1, 1, 'meadllion1', 'false', 'First Swing',
 'For hitting the rock on the first try.
-The fourth, officially.'),
+The three before did not count.'),
 ( 2, 1, 'meadllion2', 'false', 'Late, but There',
 'For the clan that reached the battle
 just in time for lunch.'),
@@ -150,7 +150,7 @@ everybody act like its mother.'),
 'The lava has already cooked it.
 It is still a bad idea.'),
 (40, 8, 'mushroom2', 'false', 'Tower Cap',
-'It grows a finger every hundred years
+'It grows an inch every hundred years
 and tells everyone about it.'),
 (41, 8, 'mushroom3', 'false', 'Explorer''s Cap',
 'The last note in his diary reads:
@@ -159,8 +159,8 @@ Tastes fine so far.'),
 'It whispers secrets at night,
 mostly about other mushrooms.'),
 (43, 8, 'mushroom5', 'false', 'Plain Cap',
-'Grey, dull and perfectly healthy.
-None of the others invite it.'),
+'Gray, dull and perfectly healthy.
+The others never invite it.'),
 (44, 8, 'mushroom6', 'false', 'Ember Cap',
 'It glows in the dark.
 After one bite, so do you.'),
@@ -206,8 +206,8 @@ Diru feels praised.'),
 'It means: Back.
 Now read all five in a row.'),
 (53, 12, 'statue1', 'false', 'Somebody',
-'No name, no hat, no idea.
-Roveze sends his regards.'),
+'No name, no hat, no face.
+Roveze sees a family likeness.'),
 (55, 12, 'statue2', 'false', 'The Lookout',
 'He has watched the sea for ages.
 It has never tried anything.'),

@@ -38,6 +38,10 @@ void Text::setText(std::string_view text) {
     layOut();
 }
 
+double Text::wrappedHeight() const {
+    return typeface_->lineHeight() * params_.size * static_cast<double>(lines_.size() - 1);
+}
+
 void Text::layOut() {
     letters_.clear();
     for (std::string_view rest = params_.text; !rest.empty();) letters_.push_back({takeLetter(rest), {}});

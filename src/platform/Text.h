@@ -27,6 +27,9 @@ public:
     void setText(std::string_view text);
     const std::string& text() const { return params_.text; }
 
+    // What its rows take below the first one: 0 unless it wraps.
+    double wrappedHeight() const;
+
     void draw(Painter& painter) const override;
     Rect box() const override { return {0, 0, size_.width, size_.height}; }
     std::string_view kind() const override { return "text"; }

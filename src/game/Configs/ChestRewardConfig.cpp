@@ -10,19 +10,19 @@ const ChestReward* chestReward(std::string_view content) {
     };
     static const std::map<std::string_view, ChestReward> rewards{
         {"diamond",
-         {kCreditDiamonds, 1, shop("icon_diamondpack1"), "Inside the chest you found one diamond."}},
-        {"coinsAmount1", {kCreditCoins, 10, shop("icon_coins"), "Inside the chest you found 10 coins.", 10}},
-        {"coinsAmount2", {kCreditCoins, 20, shop("icon_coinpack1"), "Inside the chest you found 20 coins."}},
+         {kCreditDiamonds, 1, shop("icon_diamondpack1"), "Inside the chest\nyou found\none diamond."}},
+        {"coinsAmount1", {kCreditCoins, 10, shop("icon_coins"), "Inside the chest\nyou found 10 coins.", 10}},
+        {"coinsAmount2", {kCreditCoins, 20, shop("icon_coinpack1"), "Inside the chest\nyou found 20 coins."}},
         {"coinsAmount3",
-         {kCreditCoins, 30, shop("icon_coinpack2"), "Inside the chest you found 30 coins.", 10}},
-        {"eyeball", {kCreditHints, 1, shop("icon_eyepack1"), "Inside the chest you found one Seeing Eye."}},
-        {"potion", {kCreditPotion, 1, shop("icon_healthpack1"), "Inside the chest you found 1 potion."}},
-        {"dynamite", {kCreditBomb, 1, shop("icon_bombpack1"), "Inside the chest you found 1 bomb."}},
+         {kCreditCoins, 30, shop("icon_coinpack2"), "Inside the chest\nyou found 30 coins.", 10}},
+        {"eyeball", {kCreditHints, 1, shop("icon_eyepack1"), "Inside the chest\nyou found\none Seeing Eye."}},
+        {"potion", {kCreditPotion, 1, shop("icon_healthpack1"), "Inside the chest\nyou found 1 potion."}},
+        {"dynamite", {kCreditBomb, 1, shop("icon_bombpack1"), "Inside the chest\nyou found 1 bomb."}},
         {"timeStone",
          {kCreditMaterialTimestone,
           1,
           {.image = "assets/ScreenGame2/Game2Sprite-sheet.png", .frame = "mat_timestone"},
-          "Inside the chest you found a Time Stone."}},
+          "Inside the chest\nyou found\na Time Stone."}},
     };
     auto found = rewards.find(content);
     return found == rewards.end() ? nullptr : &found->second;

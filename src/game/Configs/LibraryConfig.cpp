@@ -5,6 +5,7 @@
 #include "game/Configs/CreditsConfig.h"
 #include "game/Configs/ProductsConfig.h"
 #include "game/Configs/SettingsConfig.h"
+#include "game/Configs/UpdateTables.h"
 #include "game/Configs/UpdateToCraftAndPower.h"
 #include "zblibrary/stores/ZBDB.h"
 
@@ -22,9 +23,10 @@ ZBConfig libraryConfig() {
         .ads = {.noAdsCredit = std::string(kCreditNoAds)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
-        .version = {.version = 2,
+        .version = {.version = 3,
                     .initialSetup = {ZBDB::prepare},
-                    .fixtures = {{2, UpdateToCraftAndPower::updateItems}}},
+                    .fixtures = {{2, UpdateToCraftAndPower::updateItems},
+                                 {3, UpdateTables::updateFromDefaults}}},
         .tags = {"DefaultTagsData/UpgradablesConfig.json"},
         .products = productCatalogue(),
     };

@@ -7,7 +7,8 @@
 
 namespace {
 constexpr Size kBox{155, 220};
-}
+constexpr double kTextWidth = 124;
+}  // namespace
 
 PopupEquip::PopupEquip(ZBContentStack& stack, const Equip& equip)
     : InfoPopup(stack, kBox, equip.name),
@@ -20,7 +21,7 @@ PopupEquip::PopupEquip(ZBContentStack& stack, const Equip& equip)
     image.anchor = {0.5, 1};
     image.y = -30;
     addDivider(-24);
-    addText(EquipStyles::text::Description, equip.description, 4, 135);
+    addText(EquipStyles::text::Description, equip.description, 4, kTextWidth);
     addDivider(32);
     addText(EquipStyles::text::Title, fmt::format("Power: {}", equip.power), 43);
     addText(EquipStyles::text::Green, equip.haveModifier, 59);

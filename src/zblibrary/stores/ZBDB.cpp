@@ -148,6 +148,20 @@ bool copyDefaultDB() {
     return connection != nullptr;
 }
 
+void updateFromDefaultDB(const std::function<void()>& update) {
+    run("ATTACH ? AS defaults", Files::pathFor(kDefault, Folder::kResources).string());
+    run("BEGIN");
+    try {
+        update();
+        run("COMMIT");
+    } catch (...) {
+        run("ROLLBACK");
+        run("DETACH defaults");
+        throw;
+    }
+    run("DETACH defaults");
+}
+
 void keepCopy() {
     if (!connection) return;
     const std::string unfinished = std::string(kCopyName) + "-new";

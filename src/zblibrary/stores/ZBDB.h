@@ -86,6 +86,10 @@ bool prepare();
 // Starts over with the database that the game came with.
 bool copyDefaultDB();
 
+// Lets `update` read the tables of the database that the game came with, as "defaults.NAME". Either all of it
+// is written or nothing.
+void updateFromDefaultDB(const std::function<void()>& update);
+
 // Keeps a copy for the day when the file is damaged. The library does so whenever the program is
 // suspended or ends.
 void keepCopy();

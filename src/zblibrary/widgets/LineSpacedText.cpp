@@ -28,16 +28,26 @@ void LineSpacedText::setLineText(size_t index, std::string_view text) {
     if (index >= lines_.size()) {
         index = lines_.size();
         lines_.push_back(&add<StyledText>(params_.line));
-        lines_.back()->y = params_.lineSpacing * static_cast<double>(index);
     }
     lines_[index]->setText(text);
     lines_[index]->visible = true;
+    placeLines();
+}
+
+void LineSpacedText::placeLines() {
+    double place = 0;
+    for (StyledText* line : lines_) {
+        const double more = line->wrappedHeight();
+        line->y = place + more * line->anchor.y;
+        place += params_.lineSpacing + more;
+    }
 }
 
 void LineSpacedText::clearLine(size_t index) {
     if (index >= lines_.size()) return;
     lines_[index]->setText("");
     lines_[index]->visible = false;
+    placeLines();
 }
 
 void LineSpacedText::setFillColor(const Color& color) {

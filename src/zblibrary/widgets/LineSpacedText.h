@@ -1,4 +1,5 @@
-// A text of several lines at a distance of their own choice. Empty lines don't count.
+// A text of several lines at a distance of their own choice. Empty lines don't count, and one that wraps
+// pushes the next ones down.
 #pragma once
 
 #include <string_view>
@@ -28,6 +29,8 @@ public:
     const std::vector<StyledText*>& lines() const { return lines_; }
 
 private:
+    void placeLines();
+
     Params params_;
     std::vector<StyledText*> lines_;
 };

@@ -24,6 +24,7 @@ public:
 
     void setText(std::string_view text);
     const std::string& text() const { return main_->text(); }
+    double wrappedHeight() const { return main_->wrappedHeight(); }  // 0 unless it wraps
 
     void setFillColor(const Color& color) { main_->tint = color; }
     void setShadowTextColor(const Color& color);

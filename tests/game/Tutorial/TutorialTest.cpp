@@ -220,7 +220,7 @@ TEST_F(TutorialTest, HasWordsForEveryTalkAndNoOthers) {
     const auto lines = TutorialDialoguesManager::getDialoguesForStep("kTutorialManagerStep14b");
     ASSERT_EQ(lines.size(), 2u);
     EXPECT_EQ(lines[0].character, "Deze");
-    EXPECT_EQ(lines[1].dialogue, "If they come back, we'll say sorry.");
+    EXPECT_EQ(lines[1].dialogue, "I'm not afraid. I just like the ground.\nWe are old friends.");
 }
 
 }  // namespace

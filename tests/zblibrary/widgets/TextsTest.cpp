@@ -84,3 +84,13 @@ TEST_F(StyledTexts, StandInLinesOfTheirOwn) {
     EXPECT_EQ(shown(text), "");
     EXPECT_EQ(text.lines().size(), 3U);
 }
+
+TEST_F(StyledTexts, MakeRoomForALineThatWraps) {
+    LineSpacedText& text = stage.add<LineSpacedText>({.line = {.anchor = {0, 0}, .width = 60}});
+    text.setText("far too long for one row\nnext\nlast");
+    const auto& lines = text.lines();
+    EXPECT_GE(lines[1]->y, lines[0]->height());
+    EXPECT_EQ(lines[2]->y, lines[1]->y + 20);
+    text.setText("short\nnext");
+    EXPECT_EQ(lines[1]->y, 20);
+}

@@ -14,11 +14,11 @@ namespace {
 constexpr auto kLastTutorialState = "kTutorialManagerStep62";
 
 constexpr auto kFarewell =
-    "Diru and Deze are home again,\n"
-    "and their story is told.\n"
-    "There may be much more to do\n"
-    "in the world of Rubblewick.\n"
-    "Can you find all the locations,\n"
+    "Diru and Deze are home,\n"
+    "and their story ends\n"
+    "just in time for supper.\n"
+    "But Rubblewick may hide more.\n"
+    "Can you find all the places,\n"
     "complete all relic collections\n"
     "and craft all the equipment?\n"
     "Have fun exploring,\n"

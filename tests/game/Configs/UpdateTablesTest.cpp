@@ -1,0 +1,59 @@
+#include <gtest/gtest.h>
+
+#include "game/Configs/UpdateTables.h"
+#include "game/Player/DBInfoManager.h"
+#include "support/Folders.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/stores/ZBDB.h"
+
+namespace {
+
+std::string everything() {
+    std::string text;
+    const auto add = [&](const ZBDB::Row& row) { text += row.text("line") + "\n"; };
+    ZBDB::forEach("SELECT id || step || char || dialogue AS line FROM dialogue ORDER BY id", {}, add);
+    ZBDB::forEach("SELECT id || power || name || description || have_modifier || locked AS line FROM equip",
+                  {}, add);
+    ZBDB::forEach("SELECT id || ' ' || equip_id || ' ' || block_id || ' ' || bonus AS line FROM bonusattack",
+                  {}, add);
+    ZBDB::forEach("SELECT id || ' ' || equip_id || ' ' || bonus AS line FROM bonuscollectible", {}, add);
+    ZBDB::forEach("SELECT id || ' ' || craft_time || ' ' || min_level || available AS line FROM blueprint",
+                  {}, add);
+    ZBDB::forEach("SELECT id || name || reward_type || reward_amount || claimed AS line FROM relicgroup", {},
+                  add);
+    ZBDB::forEach("SELECT id || name || description || collected AS line FROM relic", {}, add);
+    ZBDB::forEach("SELECT pick_id || ' ' || weapon_id || ' ' || armor_id AS line FROM player", {}, add);
+    return text;
+}
+
+void makeProgress() {
+    DBInfoManager::unlockEquip(3);
+    DBInfoManager::savePlayerEquip(*DBInfoManager::getEquipById(3));
+    DBInfoManager::setBlueprintAvailable(35, true);
+    for (int relic : {1, 2, 3, 4, 7}) DBInfoManager::setRelicCollected(relic);
+    DBInfoManager::setRelicGroupClaimed(1);
+}
+
+TEST(UpdateTables, BringsNewWordsAndNumbersToAPlayerWhoKeepsWhatHeHas) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    ASSERT_TRUE(ZBDB::prepare());
+    makeProgress();
+    const std::string expected = everything();
+
+    ZBDB::run("DELETE FROM dialogue WHERE id > 50");
+    ZBDB::run("UPDATE dialogue SET dialogue = 'old'");
+    ZBDB::run("UPDATE equip SET name = 'old', description = 'old', have_modifier = 'old', power = 0");
+    ZBDB::run("UPDATE bonusattack SET bonus = 0");
+    ZBDB::run(
+        "INSERT INTO bonuscollectible (equip_id, collectible_id, amount, bonus) VALUES (1, 'old', 1, 1)");
+    ZBDB::run("UPDATE blueprint SET craft_time = 1, min_level = 1");
+    ZBDB::run("UPDATE relicgroup SET name = 'old', reward_type = 'old', reward_amount = 1");
+    ZBDB::run("UPDATE relic SET name = 'old', description = 'old'");
+    EXPECT_TRUE(UpdateTables::updateFromDefaults());
+    EXPECT_EQ(everything(), expected);
+
+    ZBDB::close();
+}
+
+}  // namespace

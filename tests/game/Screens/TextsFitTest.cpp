@@ -1,0 +1,157 @@
+// Every word of the game in the place where it is shown, in its own letters.
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "game/Configs/ChestRewardConfig.h"
+#include "game/Configs/UpgradableConfig.h"
+#include "game/Player/DBInfoManager.h"
+#include "game/Popups/EquipStyles.h"
+#include "game/Popups/PopupBalloonUnlock.h"
+#include "game/Popups/PopupBlueprint.h"
+#include "game/Popups/PopupEnergyOffer.h"
+#include "game/Popups/PopupEquip.h"
+#include "game/Popups/PopupGeneric.h"
+#include "game/Popups/PopupShop.h"
+#include "game/Screens/ScreenGame/DigSiteInfo.h"
+#include "game/Screens/ScreenRevive/ScreenRevive.h"
+#include "game/Screens/ScreenSettings/ScreenSettings.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/World/DigSiteManager.h"
+#include "support/Played.h"
+#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+#include "zblibrary/widgets/LineSpacedText.h"
+
+namespace {
+
+class TextsFit : public Played {
+protected:
+    static Size measure(std::string_view text, const TextStyle& style, double width = 0) {
+        const Text shown({.text = std::string(text), .font = style.font, .size = style.size, .width = width});
+        return {shown.width(), shown.height()};
+    }
+    // Row by row, where a text brings its own line breaks.
+    static void expectRows(std::string_view text, const TextStyle& style, double width) {
+        for (std::string_view row : splitStringInLines(text))
+            EXPECT_LE(measure(row, style).width, width) << row;
+    }
+
+    static void expectSpeech(const DialogueLine& line) {
+        constexpr double kRow = 400;
+        constexpr double kRowBesideDeze = 322;  // her portrait stands before the box's upper right corner
+        const auto rows = splitStringInLines(line.dialogue);
+        EXPECT_LE(rows.size(), 3U) << line.dialogue;
+        for (size_t i = 0; i < rows.size(); ++i) {
+            EXPECT_LE(measure(rows[i], GeneralStylesheet::text::DialogueBoxText).width,
+                      line.character == "Deze" && i == 0 ? kRowBesideDeze : kRow)
+                << rows[i];
+        }
+    }
+
+    // What all buttons say that can be seen now.
+    static int expectButtons(const Node& node = Stage::root()) {
+        if (!node.visible) return 0;
+        const auto* group = dynamic_cast<const Group*>(&node);
+        if (!group) return 0;
+        int count = 0;
+        if (const auto* button = dynamic_cast<const ButtonWidget*>(group);
+            button && button->getLabel() != "") {
+            const auto& parts = button->children();
+            const Rect face = parts.front()->bounds();
+            const auto label =
+                std::ranges::find(parts, std::string_view("text"), [](auto& part) { return part->kind(); });
+            const Rect words = (*label)->bounds();
+            EXPECT_GE(words.x, face.x) << button->getLabel();
+            EXPECT_LE(words.right(), face.right()) << button->getLabel();
+            EXPECT_GE(words.center().y, face.y) << button->getLabel();
+            EXPECT_LE(words.center().y, face.bottom()) << button->getLabel();
+            ++count;
+        }
+        for (const auto& child : group->children()) count += expectButtons(*child);
+        return count;
+    }
+    template <class Popup, class... Args>
+    void expectButtonsOf(const Args&... args) {
+        stack().pushContentAndStart<Popup>(args...);
+        EXPECT_TRUE(play("wait 500"));
+        EXPECT_GT(expectButtons(), 0);
+        stack().popAllContents();
+        EXPECT_TRUE(play("wait 50"));
+    }
+};
+
+TEST_F(TextsFit, WhenSomebodySpeaks) {
+    int lines = 0;
+    ZBDB::forEach("SELECT char, dialogue FROM dialogue", {}, [&](const ZBDB::Row& row) {
+        expectSpeech({row.text("char"), row.text("dialogue")});
+        ++lines;
+    });
+    for (int continent = 1; continent <= 5; ++continent) {
+        for (int site = 44; site <= 67; ++site) {
+            const DigSiteManager stoneMan(continent, site);
+            if (!Files::exists(fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent, site),
+                               Files::Folder::kResources))
+                continue;
+            for (const DialogueLine& line : stoneMan.getStoneManDialogue()) {
+                expectSpeech(line);
+                ++lines;
+            }
+        }
+    }
+    EXPECT_GT(lines, 130);
+}
+
+TEST_F(TextsFit, OnEquipmentRelicsAndRewards) {
+    using namespace EquipStyles::text;
+    constexpr double kTitle = 118, kThreeRows = 42;
+    for (const Equip& equip : DBInfoManager::getAllEquips()) {
+        EXPECT_LE(measure(equip.name, Title).width, kTitle) << equip.name;
+        EXPECT_LE(measure(equip.haveModifier, Green).width, 135) << equip.haveModifier;
+        EXPECT_LE(measure(equip.description, Description, 124).height, kThreeRows) << equip.description;
+    }
+    for (const RelicGroup& group : DBInfoManager::getAllRelicsGroups()) {
+        for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(group.id)) {
+            EXPECT_LE(measure(relic.name, Title).width, kTitle) << relic.name;
+            EXPECT_LE(splitStringInLines(relic.description).size(), 3U) << relic.description;
+            expectRows(relic.description, Description, 230);
+        }
+    }
+    for (const char* content : {"diamond", "coinsAmount1", "coinsAmount2", "coinsAmount3", "eyeball",
+                                "potion", "dynamite", "timeStone"})
+        expectRows(chestReward(content)->description, GeneralStylesheet::text::PopupDescription, 126);
+}
+
+TEST_F(TextsFit, OnButtons) {
+    expectButtonsOf<PopupGeneric>(
+        PopupGeneric::Params{.buttons = {{"Yes", GeneralStylesheet::button::Red}, {"No"}}});
+    expectButtonsOf<PopupBlueprint>(3);
+    expectButtonsOf<PopupEquip>(DBInfoManager::getEquipById(20).value());
+    expectButtonsOf<PopupEnergyOffer>();
+    expectButtonsOf<PopupBalloonUnlock>(balloonUpgradable().levels[2].info);
+    for (std::string_view credit :
+         {kCreditPotion, kCreditBomb, kCreditHints, kCreditEnergy, kCreditCoins, kCreditDiamonds})
+        expectButtonsOf<PopupShop>(credit);
+
+    Scenes::current()->add<DigSiteInfo>({.site = {.digSiteName = "Blackrock Mine"}, .position = {200, 200}});
+    EXPECT_TRUE(play("wait 500"));
+    EXPECT_EQ(expectButtons(), 1);
+
+    ZBDB::run("UPDATE blueprint SET available = 'true'");
+    for (int tab = 0; tab < 5; ++tab) {
+        Scenes::change([tab] {
+            return std::make_unique<ScreenWorkshop>(
+                ScreenWorkshop::Params{.backToScreen = {}, .initialTab = static_cast<WorkshopTab>(tab)});
+        });
+        EXPECT_TRUE(play("wait 500"));
+        EXPECT_GE(expectButtons(), 5);
+    }
+    Scenes::goTo<ScreenSettings>();
+    EXPECT_TRUE(play("wait 500"));
+    EXPECT_GE(expectButtons(), 3);
+    Scenes::goTo<ScreenRevive>();
+    EXPECT_TRUE(play("wait 500"));
+    EXPECT_GE(expectButtons(), 1);
+}
+
+}  // namespace
