@@ -1,70 +1,163 @@
-"""The fog over a continent: a bank of violet puffs through which the land shows faintly.
+"""The edge of the fog over a continent: a bank of clouds along the border of what is still hidden, thinning out inwards.
 
 A piece lies over the point where four cells meet, from the middle of the one to the middle of the next, and is named after those
-of them that are under fog: 1 top left, 2 top right, 4 bottom left, 8 bottom right. Every cell has the same heap of puffs in all
-pieces, so that they always join; four heaps take turns (0 to 3: columns first), so that no grid shows. Over full pieces lie
-the hearts, in which the bank gets darker.
+of them that are under fog: 1 top left, 2 top right, 4 bottom left, 8 bottom right. The border crosses the sides of a piece in
+their middle; only the puff on a crossing reaches over a side, and it is the same in both pieces, so that they always join. Four
+pieces take turns (0 to 3: columns first), so that no grid shows.
 """
 import math
 import random
 
 CELL, MIDDLE = 52, 26
-DENSITY = .8
-
-GRADIENTS = {
-    "rim": ("#f4ecff", "#c3b0ee", "#8770c4"),
-    "body": ("#7b66b8", "#58439a", "#453384"),
-    "heart": ("#5f4b9f", "#3d2d78", "#2f2163"),
-}
+BODY, LIT, SHADOW = "#c9c6f0", "#fbf9ff", "#1e1640"
+CORNERS = {1: (0, 0), 2: (CELL, 0), 4: (0, CELL), 8: (CELL, CELL)}
+SIDES = {"top": 3, "bottom": 12, "left": 5, "right": 10}
+# By depth, from the border to the middle of the hidden cells.
+BODY_FADES = ((0, 1), (.15, 1), (.5, .5), (1, 0))
+LIGHT_FADES = ((0, 1), (.12, 1), (.45, 0))
 
 
 def number(value):
     return f"{value:.1f}".removesuffix(".0")
 
 
-def heap(seed, count, ring, smallest, largest, corners=3, flat=1):
-    """Circles on a ring with square corners, sorted so that the lit side of each lies over the dark foot of the one before."""
-    chance = random.Random(seed)
-    puffs = []
-    for i in range(count):
-        angle = 2 * math.pi * (i + chance.uniform(-.3, .3)) / count
-        c, s = math.cos(angle), math.sin(angle)
-        reach = (abs(c) ** corners + abs(s) ** corners) ** (-1 / corners) * ring * chance.uniform(.9, 1.08)
-        puffs.append((reach * c, reach * s * flat, chance.uniform(smallest, largest)))
-    return sorted(puffs, key=lambda puff: puff[0] * .7 + puff[1])
+class Straight:
+    """Across a piece."""
+
+    def __init__(self, mask):
+        self.across, self.sign = mask in (3, 12), -1 if mask in (3, 5) else 1
+        self.ends = ("left", "right") if self.across else ("top", "bottom")
+        self.isTight = False
+
+    def at(self, t, depth):
+        along, off = CELL * t, MIDDLE + self.sign * depth
+        return (along, off) if self.across else (off, along)
+
+    def fade(self, name, places):
+        (x1, y1), (x2, y2) = self.at(0, 0), self.at(0, MIDDLE)
+        return f'<linearGradient id="{name}" gradientUnits="userSpaceOnUse" x1="{x1}" y1="{y1}" x2="{x2}" y2="{y2}">{stops(places)}</linearGradient>'
 
 
-def draw(puffs, x, y, fill, core, core_fill):
-    circles = [(0, 0, core, core_fill)] * bool(core) + [(*puff, fill) for puff in puffs]
-    return "".join(f'<circle cx="{number(x + cx)}" cy="{number(y + cy)}" r="{number(r)}" fill="{colour}"/>' for cx, cy, r, colour in circles)
+class Round:
+    """Round one corner, which is hidden or open."""
+
+    def __init__(self, corner, hidden, reach=MIDDLE):
+        (self.x, self.y), self.hidden, self.reach = CORNERS[corner], hidden, reach
+        self.ends = ("top" if self.y == 0 else "bottom", "left" if self.x == 0 else "right")
+        self.isTight = hidden
+
+    def at(self, t, depth):
+        angle = math.pi / 2 * t
+        reach = self.reach + (-depth if self.hidden else depth)
+        if self.reach == MIDDLE:
+            reach += 3 * math.sin(2 * angle) ** 2  # nearly as square as the cells
+        return (self.x + (1 if self.x == 0 else -1) * math.cos(angle) * reach, self.y + (1 if self.y == 0 else -1) * math.sin(angle) * reach)
+
+    def fade(self, name, places):
+        room = -self.reach if self.hidden else CELL - self.reach
+        places = sorted(((self.reach + o * room) / CELL, v) for o, v in places)
+        return f'<radialGradient id="{name}" gradientUnits="userSpaceOnUse" cx="{self.x}" cy="{self.y}" r="{CELL}">{stops(places)}</radialGradient>'
+
+
+def stops(places):
+    return "".join(f'<stop offset="{number(o * 100)}%" stop-color="#fff" stop-opacity="{v}"/>' for o, v in places)
+
+
+def borders(mask):
+    hidden = [bit for bit in CORNERS if mask & bit]
+    if mask in SIDES.values():
+        return [Straight(mask)]
+    return [Round(bit, True) for bit in hidden] if len(hidden) <= 2 else [Round(15 - mask, False)]
+
+
+def crossing(turn, side):
+    """The puff on a side, the same for the two pieces that share it: its radius, and how far it leans out."""
+    col, row = turn % 2, turn // 2
+    key = {"top": (0, col, row), "bottom": (0, col, 1 - row), "left": (1, col, row), "right": (1, 1 - col, row)}[side]
+    chance = random.Random(key[0] * 4 + key[1] * 2 + key[2] + 40)
+    return chance.uniform(9, 15), chance.uniform(-4, 5)
+
+
+def puffs(turn, mask, border):
+    """From the one end of a border to the other: x, y and radius. One large puff between two crossings, or two small ones."""
+    chance = random.Random(turn * 16 + mask + 3)
+    first, last = (crossing(turn, side) for side in border.ends)
+    if border.isTight:
+        middles = [(.5, chance.uniform(10, 12))]
+    elif turn in (0, 3):
+        middles = [(chance.uniform(.47, .53), chance.uniform(15, 18))]
+    else:
+        large, small = (chance.uniform(.36, .4), chance.uniform(13, 16)), (chance.uniform(.74, .78), chance.uniform(7, 9))
+        middles = [large, small] if turn == 1 else [(1 - t, r) for t, r in (small, large)]
+    row = [(0, *first), *((t, r, first[1] * (1 - t) + last[1] * t + chance.uniform(-2, 3)) for t, r in middles), (1, *last)]
+    return [(*border.at(t, r - 3 - out), r) for t, r, out in row]
+
+
+def clearing_puffs(corner, border):
+    """Of the wide ring round a lone house or site, in which it has room: four pieces, each round an open corner."""
+    x, y = CORNERS[corner]
+    ends = [random.Random(seed).uniform(8, 10) for seed in (x, y + 1)]  # shared by the pieces beside each other
+    chance = random.Random(corner)
+    row = [(0, ends[0]), *((t, chance.uniform(7, 11)) for t in (.27, .5, .73)), (1, ends[1])]
+    return [(*border.at(t, r - 3), r) for t, r in row]
+
+
+def behind(border, row):
+    """Everything deeper in the fog than the middles of its puffs."""
+    deep = [border.at(t, MIDDLE + 6) for t in (1.1, .75, .5, .25, -.1)]
+    start, end = border.at(-.1, 8), border.at(1.1, 8)
+    return "M" + "L".join(f"{number(x)} {number(y)}" for x, y in [start, *((x, y) for x, y, _ in row), end, *deep]) + "Z"
+
+
+def circles(row, fill, dx=0, dy=0, less=0):
+    return "".join(f'<circle cx="{number(x + dx)}" cy="{number(y + dy)}" r="{number(r - less)}" fill="{fill}"/>' for x, y, r in row)
+
+
+def masked(name, mask, drawn):
+    return f'<mask id="{name}" maskUnits="userSpaceOnUse" x="-2" y="-2" width="56" height="56">{mask}</mask><g mask="url(#{name})">{drawn}</g>'
+
+
+def light(name, row):
+    """From the upper left, on the outline of some puffs."""
+    return masked(name, circles(row, "#fff") + circles(row, "#000", 1.5, 2, 1.6), f'<rect x="-2" y="-2" width="56" height="56" fill="{LIT}" opacity=".92"/>')
+
+
+def cloud(name, border, row):
+    """Drawn as a whole, so that nothing shows twice where its puffs overlap."""
+    whole = circles(row, "{0}") + f'<path d="{behind(border, row)}" fill="{{0}}"/>'
+    body = f'<g opacity=".13" transform="translate(1.5 4)">{whole.format(SHADOW)}</g><g opacity=".64">{whole.format(BODY)}</g>' + \
+        circles(row, "url(#fog-puff)")
+    drawn = ""
+    for layer, places, shapes in (("body", BODY_FADES, body), ("light", LIGHT_FADES, light(name, row))):
+        fade = f"{name}-{layer}"
+        drawn += border.fade(fade, places) + masked(fade + "-mask", f'<rect x="-2" y="-2" width="56" height="56" fill="url(#{fade})"/>', shapes)
+    return drawn
 
 
 def piece(turn, mask):
-    cells = [(CELL * (i % 2), CELL * (i // 2), (turn + i) % 2 + 2 * ((turn // 2 + i // 2) % 2)) for i in range(4) if mask >> i & 1]
-    # Where all four meet, and between two neighbours, no land looks through.
-    joints = [(MIDDLE, y) for y, both in ((0, 3), (CELL, 12)) if mask & both == both] + \
-        [(x, MIDDLE) for x, both in ((0, 5), (CELL, 10)) if mask & both == both] + [(MIDDLE, MIDDLE)] * (mask == 15)
-    corner = mask.bit_count() == 3  # no gap where only one cell is clear
+    return "".join(cloud(f"cloud{turn}_{mask}_{i}", border, puffs(turn, mask, border)) for i, border in enumerate(borders(mask)))
 
-    def sweep(heaps, fill, core, core_fill, joint):
-        rounded = f'<circle cx="{MIDDLE}" cy="{MIDDLE}" r="{joint * .8:.1f}" fill="{core_fill}"/>' * corner
-        return rounded + "".join(f'<circle cx="{x}" cy="{y}" r="{joint}" fill="{core_fill}"/>' for x, y in joints) + \
-            "".join(draw(heaps[kind], x, y, fill, core, core_fill) for x, y, kind in cells)
 
-    mist = sweep([heap(3 + k * 7, 11, 25, 8, 12) for k in range(4)], "{0}", 29, "{0}", 26)
-    rim = sweep([heap(4 + k * 7, 12, 21, 7, 13) for k in range(4)], "url(#fog-rim)", 24, "#8770c4", 22)
-    body = sweep([heap(5 + k * 7, 8, 15, 9, 15) for k in range(4)], "url(#fog-body)", 19, "#453384", 17)
-    return f'<g opacity=".2" transform="translate(2 6)">{mist.format("#2c1640")}</g><g opacity=".4">{mist.format("#c9b2f6")}</g>' \
-        f'<g opacity="{DENSITY}">{rim}{body}</g>'
+def clearing(mask):
+    border = Round(15 - mask, False, 39)
+    return cloud(f"ring{mask}", border, clearing_puffs(15 - mask, border))
+
+
+def loose(k):
+    """A little cloud that the balloon's breath blows away."""
+    chance = random.Random(4 + k * 5)
+    row = [(24, 18, 8)]
+    for i in range(5 + k):
+        angle = 2 * math.pi * (i + chance.uniform(-.3, .3)) / (5 + k)
+        row.append((24 + 10 * math.cos(angle), 18 + 6 * math.sin(angle), chance.uniform(6, 10)))
+    return f'<g opacity=".8">{circles(row, BODY)}</g>{circles(row, "url(#fog-puff)")}' + light(f"loose{k}", row)
 
 
 def svg():
-    stops = "".join(
-        f'<linearGradient id="fog-{name}" x1=".12" y1="0" x2=".7" y2=".95"><stop offset="0" stop-color="{a}"/><stop offset=".33" '
-        f'stop-color="{b}"/><stop offset=".75" stop-color="{c}"/></linearGradient>' for name, (a, b, c) in GRADIENTS.items())
-    pieces = "".join(f'<g id="fog{turn}_{mask:02}" clip-path="url(#cell)">{piece(turn, mask)}</g>' for turn in range(4) for mask in range(1, 16))
-    hearts = "".join(f'<g id="heart{k}" opacity=".5">{draw(heap(5 + k * 10, 9 + k, 19, 8, 14, 2, .85), 36, 36, "url(#fog-heart)", 17, "#2f2163")}</g>'
-                     for k in range(3))
-    puffs = "".join(f'<g id="puff{k}" opacity=".9">{draw(heap(4 + k * 5, 5 + k, 10, 6, 10, 2, .6), 24, 18, "url(#fog-rim)", 8, "#8770c4")}</g>'
-                    for k in range(3))
-    return f'<svg>{stops}<clipPath id="cell"><rect x="-1" y="-1" width="54" height="54"/></clipPath>{pieces}{hearts}{puffs}</svg>'
+    puff = f'<radialGradient id="fog-puff" cx=".36" cy=".3" r=".62"><stop offset="0" stop-color="{LIT}" stop-opacity=".75"/>' \
+        f'<stop offset=".45" stop-color="{LIT}" stop-opacity=".4"/><stop offset="1" stop-color="{LIT}" stop-opacity="0"/></radialGradient>'
+    pieces = {f"fog{turn}_{mask:02}": piece(turn, mask) for turn in range(4) for mask in range(1, 15)}
+    pieces |= {f"clearing_{15 - corner:02}": clearing(15 - corner) for corner in CORNERS}
+    return f'<svg>{puff}<clipPath id="cell"><rect x="-1" y="-1" width="54" height="54"/></clipPath>' + \
+        "".join(f'<g id="{name}" clip-path="url(#cell)">{drawn}</g>' for name, drawn in pieces.items()) + \
+        "".join(f'<g id="puff{k}">{loose(k)}</g>' for k in range(3)) + '</svg>'

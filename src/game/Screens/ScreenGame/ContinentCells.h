@@ -10,9 +10,16 @@
 
 inline constexpr double kCellSize = 52;
 
+inline Place operator+(Place place, Place way) { return {place.col + way.col, place.row + way.row}; }
+
 // The middle of a cell.
 inline Point positionForCoordinates(Place place) {
     return {(place.col - 0.5) * kCellSize, (place.row - 0.5) * kCellSize};
+}
+
+inline Place cellAt(Point place) {
+    return {static_cast<int>(std::floor(place.x / kCellSize)) + 1,
+            static_cast<int>(std::floor(place.y / kCellSize)) + 1};
 }
 
 struct CellRange {

@@ -1,9 +1,8 @@
-// What hides a continent until the balloon has been there: a bank of clouds over every cell that is still
-// fogged. Draws only what can be seen.
+// What drifts over the part of a continent where the balloon hasn't been: low banks of mist, and a bright
+// edge of clouds round all open land. The shade beneath is the terrain's. Draws only what can be seen.
 #pragma once
 
 #include <array>
-#include <list>
 #include <memory>
 
 #include "game/World/ContinentConfiguration.h"
@@ -11,13 +10,11 @@
 #include "platform/Sheet.h"
 #include "platform/Tween.h"
 
+class FogCover;
+
 class Fog : public Node {
 public:
-    // The continent, whose states it follows, must outlive it.
-    explicit Fog(const ContinentConfiguration& continent);
-
-    // For a cell that has just been revealed: its fog goes slowly.
-    void lift(Place place);
+    Fog(const ContinentConfiguration& continent, const FogCover& cover);
 
     Rect box() const override { return {}; }
     void draw(Painter& painter) const override;
@@ -27,26 +24,17 @@ protected:
     bool isAnchored() const override { return false; }
 
 private:
-    struct Lifting {
-        Place place;
-        double part = 0;  // 0: still there, 1: gone
-        Tween tween;
-    };
-
-    // The cells that meet at a corner, a bit for each.
-    struct Around {
-        unsigned fogged = 0;
-        unsigned lifting = 0;
-        double left = 0;  // of the fog that is lifting
-    };
-
-    bool isFogged(Place place) const;
-    Around around(Place corner) const;
-    void paint(Painter& painter, const Sheet::Frame* frame, Point place, double density) const;
+    void paintMist(Painter& painter, Place place) const;
+    void paintEdge(Painter& painter, Place corner) const;
+    void paintEdge(Painter& painter, Place corner, unsigned fogged, unsigned sea, double density) const;
+    double clearingRound(Place place) const;
 
     const ContinentConfiguration& continent_;
+    const FogCover& cover_;
     std::shared_ptr<const Sheet> sheet_;
-    std::array<std::array<const Sheet::Frame*, 16>, 4> pieces_{};  // by turn and by mask; see Fog-sheet
-    std::array<const Sheet::Frame*, 3> hearts_{};
-    std::list<Lifting> lifting_;
+    std::array<std::array<const Sheet::Frame*, 15>, 4> pieces_{};  // by turn and by mask; see Fog-sheet
+    std::array<const Sheet::Frame*, 15> clearings_{};
+    std::shared_ptr<const Texture> mist_;
+    Point drifted_;  // in pictures of the mist
+    Tween drifting_;
 };

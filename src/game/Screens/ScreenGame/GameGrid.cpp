@@ -47,11 +47,14 @@ BlockTiles loadTiles() {
 }  // namespace
 
 GameGrid::GameGrid(const ContinentVisit& visit)
-    : MapScrollGroup(scrolling(visit.continent())), visit_(visit), field_(&map().add<Group>()) {
+    : MapScrollGroup(scrolling(visit.continent())),
+      visit_(visit),
+      fog_(visit.continent()),
+      field_(&map().add<Group>()) {
     const BlockTiles tiles = loadTiles();
     addSea();
-    field_->add<Terrain>(visit.continent(), tiles);
-    fog_ = &field_->add<Fog>(visit.continent());
+    field_->add<Terrain>(visit.continent(), tiles, fog_);
+    field_->add<Fog>(visit.continent(), fog_);
     sites_ = &field_->add<Group>();
     addSites(tiles);
     top_ = &field_->add<Group>();
@@ -103,7 +106,7 @@ void GameGrid::arriveAt(Place place) {
 }
 
 void GameGrid::revealBlock(Place place) {
-    fog_->lift(place);
+    fog_.lift(place);
     blowFogAway(place);
     if (const auto site = siteViews_.find(place); site != siteViews_.end()) {
         site->second->show(visit_.stateAt(place), true);

@@ -4,12 +4,12 @@
 
 #include <map>
 
+#include "game/Screens/ScreenGame/FogCover.h"
 #include "game/World/ContinentVisit.h"
 #include "platform/Tween.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
 
 class BlockTiles;
-class Fog;
 class SiteView;
 
 class GameGrid : public MapScrollGroup {
@@ -35,9 +35,9 @@ private:
     void blowFogAway(Place place);
 
     const ContinentVisit& visit_;
+    FogCover fog_;
     Group* field_;
     Group* sites_;
-    Fog* fog_;
     Group* top_;
     std::map<Place, SiteView*> siteViews_;
     Tween drifting_;  // the sea

@@ -1,5 +1,5 @@
-// The ground of a continent and what stands on it. Draws only the cells that can be seen, so that the size
-// of a continent costs nothing.
+// The ground of a continent and what stands on it, in the shade where fog lies over it. Draws only the cells
+// that can be seen, so that the size of a continent costs nothing.
 #pragma once
 
 #include <memory>
@@ -9,9 +9,11 @@
 #include "platform/Node.h"
 #include "platform/Sheet.h"
 
+class FogCover;
+
 class Terrain : public Node {
 public:
-    Terrain(const ContinentConfiguration& continent, const BlockTiles& tiles);
+    Terrain(const ContinentConfiguration& continent, const BlockTiles& tiles, const FogCover& fog);
 
     Rect box() const override;
     void draw(Painter& painter) const override;
@@ -21,7 +23,15 @@ protected:
     bool isAnchored() const override { return false; }
 
 private:
+    struct Tile {
+        const Sheet::Frame* frame = nullptr;
+        Rect place;  // on the field
+    };
+
+    void paint(Painter& painter, const Tile& tile, bool isInSea) const;
+
     const ContinentConfiguration& continent_;
+    const FogCover& fog_;
     std::shared_ptr<const Sheet> sheet_;
-    std::vector<Matrix<const Sheet::Frame*>> layers_;
+    std::vector<Matrix<Tile>> layers_;
 };
