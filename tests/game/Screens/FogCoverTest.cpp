@@ -21,14 +21,24 @@ Point borderAfter(Place place) { return positionForCoordinates(place) + Point{kC
 
 TEST(FogCover, ThinsOutTowardsOpenLandButNotAtAShore) {
     const FogCover fog(strip());
-    EXPECT_TRUE(fog.isEven(kHidden));
-    EXPECT_FALSE(fog.isEven(kNextToOpen));
-    EXPECT_EQ(fog.at(positionForCoordinates(kNextToOpen)), 1);
-    EXPECT_NEAR(fog.at(borderAfter(kNextToOpen)), 0, 0.01);
-    EXPECT_EQ(fog.at(positionForCoordinates(kOpen)), 0);
-    EXPECT_NEAR(fog.at(borderAfter(kOpen)), 0, 0.01);
-    EXPECT_EQ(fog.at(borderAfter(kAtShore)), 1);
-    EXPECT_EQ(fog.over(kSea), 0);
+    const auto onLand = [&](Point point) { return fog.at(point, FogCover::Sea::kIgnored); };
+    EXPECT_EQ(onLand(positionForCoordinates(kNextToOpen)), 1);
+    EXPECT_NEAR(onLand(borderAfter(kNextToOpen) - Point{kCellSize / 4, 0}), 0.5, 0.01);
+    EXPECT_NEAR(onLand(borderAfter(kNextToOpen)), 0, 0.01);
+    EXPECT_EQ(onLand(positionForCoordinates(kOpen)), 0);
+    EXPECT_NEAR(onLand(borderAfter(kAtShore)), 1, 0.01);
+    EXPECT_NEAR(fog.at(borderAfter(kAtShore), FogCover::Sea::kOpen), 0, 0.01);
+}
+
+TEST(FogCover, TellsWhereItIsTheSameAllOver) {
+    const FogCover fog(strip());
+    const auto evenlyOver = [&](Place place, FogCover::Sea sea) {
+        return fog.evenlyOver({(place.col - 1) * kCellSize, 0, kCellSize, kCellSize}, sea);
+    };
+    EXPECT_EQ(evenlyOver(kHidden, FogCover::Sea::kIgnored), 1);
+    EXPECT_EQ(evenlyOver(kNextToOpen, FogCover::Sea::kIgnored), std::nullopt);
+    EXPECT_EQ(evenlyOver(kSea, FogCover::Sea::kIgnored), 1);  // what stands out over it from the shore
+    EXPECT_EQ(evenlyOver(kSea, FogCover::Sea::kOpen), std::nullopt);
 }
 
 TEST(FogCover, LiftsSlowlyAndTakesTheEdgeOfItsNeighboursAlong) {
@@ -38,7 +48,7 @@ TEST(FogCover, LiftsSlowlyAndTakesTheEdgeOfItsNeighboursAlong) {
     const double left = fog.over(kNextToOpen);
     EXPECT_GT(left, 0);
     EXPECT_LT(left, 1);
-    EXPECT_NEAR(fog.at(borderAfter(kHidden)), left, 0.01);
+    EXPECT_NEAR(fog.at(borderAfter(kHidden), FogCover::Sea::kIgnored), left, 0.01);
     EXPECT_EQ(fog.over(kHidden), 1);
     Frame::advanceFor(400);
     EXPECT_EQ(fog.over(kNextToOpen), 0);

@@ -113,13 +113,13 @@ def circles(row, fill, dx=0, dy=0, less=0):
     return "".join(f'<circle cx="{number(x + dx)}" cy="{number(y + dy)}" r="{number(r - less)}" fill="{fill}"/>' for x, y, r in row)
 
 
-def masked(name, mask, drawn):
-    return f'<mask id="{name}" maskUnits="userSpaceOnUse" x="-2" y="-2" width="56" height="56">{mask}</mask><g mask="url(#{name})">{drawn}</g>'
+def masked(name, mask, drawn, size=(CELL, CELL)):
+    return f'<mask id="{name}" maskUnits="userSpaceOnUse" x="0" y="0" width="{size[0]}" height="{size[1]}">{mask}</mask><g mask="url(#{name})">{drawn}</g>'
 
 
 def light(name, row):
     """From the upper left, on the outline of some puffs."""
-    return masked(name, circles(row, "#fff") + circles(row, "#000", 1.5, 2, 1.6), f'<rect x="-2" y="-2" width="56" height="56" fill="{LIT}" opacity=".92"/>')
+    return masked(name, circles(row, "#fff") + circles(row, "#000", 1.5, 2, 1.6), f'<rect width="{CELL}" height="{CELL}" fill="{LIT}" opacity=".92"/>')
 
 
 def cloud(name, border, row):
@@ -130,7 +130,7 @@ def cloud(name, border, row):
     drawn = ""
     for layer, places, shapes in (("body", BODY_FADES, body), ("light", LIGHT_FADES, light(name, row))):
         fade = f"{name}-{layer}"
-        drawn += border.fade(fade, places) + masked(fade + "-mask", f'<rect x="-2" y="-2" width="56" height="56" fill="url(#{fade})"/>', shapes)
+        drawn += border.fade(fade, places) + masked(fade + "-mask", f'<rect width="{CELL}" height="{CELL}" fill="url(#{fade})"/>', shapes)
     return drawn
 
 
@@ -153,11 +153,25 @@ def loose(k):
     return f'<g opacity=".8">{circles(row, BODY)}</g>{circles(row, "url(#fog-puff)")}' + light(f"loose{k}", row)
 
 
+def mist(k):
+    """A low bank that drifts over hidden land: lit tops, thinning out below."""
+    chance, row, x = random.Random(30 + k), [], 0
+    length = chance.uniform(120, 170)
+    while x < length:
+        r = 4 + 15 * math.sin(math.pi * (x / length) ** .8) * chance.uniform(.7, 1.1)
+        row.append((100 - length / 2 + x, 31 - r * .35 + chance.uniform(-1, 1), r))
+        x += r * chance.uniform(.8, 1.2) + 3
+    top, bottom = min(y - r for _, y, r in row), max(y + r for _, y, r in row)
+    down = f'<linearGradient id="mist-down{k}" gradientUnits="userSpaceOnUse" x1="0" y1="{number(top)}" x2="0" y2="{number(bottom)}">' + \
+        stops(((0, .75), (.3, .45), (.8, 0))) + '</linearGradient>'
+    return down + masked(f"mist-fade{k}", f'<rect width="200" height="60" fill="url(#mist-down{k})"/>', circles(row, "#fff"), (200, 60))
+
+
 def svg():
     puff = f'<radialGradient id="fog-puff" cx=".36" cy=".3" r=".62"><stop offset="0" stop-color="{LIT}" stop-opacity=".75"/>' \
         f'<stop offset=".45" stop-color="{LIT}" stop-opacity=".4"/><stop offset="1" stop-color="{LIT}" stop-opacity="0"/></radialGradient>'
     pieces = {f"fog{turn}_{mask:02}": piece(turn, mask) for turn in range(4) for mask in range(1, 15)}
     pieces |= {f"clearing_{15 - corner:02}": clearing(15 - corner) for corner in CORNERS}
-    return f'<svg>{puff}<clipPath id="cell"><rect x="-1" y="-1" width="54" height="54"/></clipPath>' + \
+    return f'<svg>{puff}<clipPath id="cell"><rect width="52" height="52"/></clipPath>' + \
         "".join(f'<g id="{name}" clip-path="url(#cell)">{drawn}</g>' for name, drawn in pieces.items()) + \
-        "".join(f'<g id="puff{k}">{loose(k)}</g>' for k in range(3)) + '</svg>'
+        "".join(f'<g id="puff{k}">{loose(k)}</g>' for k in range(3)) + "".join(f'<g id="mist{k}">{mist(k)}</g>' for k in range(4)) + '</svg>'

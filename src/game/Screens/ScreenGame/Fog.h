@@ -24,17 +24,25 @@ protected:
     bool isAnchored() const override { return false; }
 
 private:
-    void paintMist(Painter& painter, Place place) const;
+    // The four cells that meet at a corner, a bit for each.
+    struct Meeting {
+        Place corner;
+        unsigned fogged = 0;
+        unsigned sea = 0;
+    };
+
+    void paintMist(Painter& painter, const Rect& seen) const;
     void paintEdge(Painter& painter, Place corner) const;
-    void paintEdge(Painter& painter, Place corner, unsigned fogged, unsigned sea, double density) const;
+    void paintEdge(Painter& painter, const Meeting& cells, double density) const;
+    void paintPiece(Painter& painter, const Sheet::Frame& piece, const Meeting& cells, double density) const;
     double clearingRound(Place place) const;
 
     const ContinentConfiguration& continent_;
     const FogCover& cover_;
     std::shared_ptr<const Sheet> sheet_;
     std::array<std::array<const Sheet::Frame*, 15>, 4> pieces_{};  // by turn and by mask; see Fog-sheet
-    std::array<const Sheet::Frame*, 15> clearings_{};
-    std::shared_ptr<const Texture> mist_;
-    Point drifted_;  // in pictures of the mist
+    std::array<const Sheet::Frame*, 15> clearings_{};              // by mask
+    std::array<const Sheet::Frame*, 4> banks_{};
+    double drifted_ = 0;
     Tween drifting_;
 };

@@ -1,25 +1,13 @@
 #include "game/Screens/ScreenGame/FogCover.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/Screens/ScreenGame/ContinentCells.h"
 
 namespace {
-
 constexpr double kLiftTime = 500;  // ms
-
-// Where in a cell a place lies along one axis: near the border with the cell before (-1) or after it (1).
-struct Nearness {
-    int side = 0;
-    double part = 0;  // 1: on the border
-};
-
-Nearness nearness(double inCell) {
-    if (inCell < FogCover::kEdge) return {-1, 1 - inCell / FogCover::kEdge};
-    if (inCell > kCellSize - FogCover::kEdge) return {1, 1 - (kCellSize - inCell) / FogCover::kEdge};
-    return {};
-}
-
+constexpr double kHalf = kCellSize / 2;
 }  // namespace
 
 FogCover::FogCover(const ContinentConfiguration& continent) {
@@ -46,35 +34,39 @@ const FogCover::Cell& FogCover::cellAt(Place place) const {
     return ::at(cells_, {std::clamp(place.col, 1, columns), std::clamp(place.row, 1, rows)});
 }
 
-bool FogCover::isEven(Place place) const {
-    const double fog = over(place);
-    for (int down = -1; down <= 1; ++down)
-        for (int across = -1; across <= 1; ++across) {
-            const Cell& cell = cellAt(place + Place{across, down});
-            if (!cell.isSea && cell.fog != fog) return false;
-        }
-    return true;
+double FogCover::thinnest(Place first, Place last, Sea sea) const {
+    std::optional<double> fog;
+    for (Place place = first; place.row <= last.row; ++place.row)
+        for (place.col = first.col; place.col <= last.col; ++place.col)
+            if (const Cell& cell = cellAt(place); !cell.isSea || sea == Sea::kOpen)
+                fog = std::min(fog.value_or(1), cell.fog);
+    return fog.value_or(0);
 }
 
-// Of the land that meets on a side or corner of a cell.
-double FogCover::thinnest(Place place, int across, int down) const {
-    double fog = 1;
-    for (const Place& each : {place, Place{place.col + across, place.row}, Place{place.col, place.row + down},
-                              Place{place.col + across, place.row + down}}) {
-        const Cell& cell = cellAt(each);
-        if (!cell.isSea) fog = std::min(fog, cell.fog);
-    }
-    return fog;
-}
-
-double FogCover::at(Point point) const {
-    const Place place = ::cellAt(point);
-    if (isSea(place)) return thinnest(place, 0, 1);  // what stands out over it stands on the shore below
-    const Nearness across = nearness(point.x - (place.col - 1) * kCellSize);
-    const Nearness down = nearness(point.y - (place.row - 1) * kCellSize);
-    const auto mixed = [&](int rowSide) {
-        return thinnest(place, 0, rowSide) * (1 - across.part) +
-               thinnest(place, across.side, rowSide) * across.part;
+double FogCover::at(Point point, Sea sea) const {
+    // Counted in half cells: an even number is a border, an odd one the middle of a cell.
+    const int col = static_cast<int>(std::floor(point.x / kHalf));
+    const int row = static_cast<int>(std::floor(point.y / kHalf));
+    const auto mark = [&](int across, int down) {
+        return thinnest({(across + 1) / 2, (down + 1) / 2}, {across / 2 + 1, down / 2 + 1}, sea);
     };
-    return mixed(0) * (1 - down.part) + mixed(down.side) * down.part;
+    const double right = point.x / kHalf - col, below = point.y / kHalf - row;
+    const auto along = [&](int down) {
+        return mark(col, down) * (1 - right) + (right > 0 ? mark(col + 1, down) * right : 0);
+    };
+    return along(row) * (1 - below) + (below > 0 ? along(row + 1) * below : 0);
+}
+
+std::optional<double> FogCover::evenlyOver(const Rect& area, Sea sea) const {
+    const Place first = ::cellAt({area.x - kHalf, area.y - kHalf});
+    const Place last = ::cellAt({area.right() + kHalf - 1, area.bottom() + kHalf - 1});
+    std::optional<double> fog;
+    for (Place place = first; place.row <= last.row; ++place.row)
+        for (place.col = first.col; place.col <= last.col; ++place.col) {
+            const Cell& cell = cellAt(place);
+            if (cell.isSea && sea == Sea::kIgnored) continue;
+            if (fog.value_or(cell.fog) != cell.fog) return std::nullopt;
+            fog = cell.fog;
+        }
+    return fog.value_or(0);
 }

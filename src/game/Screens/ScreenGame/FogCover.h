@@ -1,7 +1,9 @@
-// How thick the fog lies over the cells of a continent, from 0 to 1, and how it thins out towards open land.
+// How thick the fog lies over a continent, from 0 to 1: full in the middle of a hidden cell, and thinning out
+// towards open land.
 #pragma once
 
 #include <list>
+#include <optional>
 
 #include "game/World/ContinentConfiguration.h"
 #include "platform/Geometry.h"
@@ -9,24 +11,25 @@
 
 class FogCover {
 public:
+    // There is no fog over the sea. What lies on the land goes under it as far as the shore; what drifts in
+    // the air thins out before the sea as before open land.
+    enum class Sea { kIgnored, kOpen };
+
     // Over all that the player has not revealed by now.
     explicit FogCover(const ContinentConfiguration& continent);
 
     // For a cell that has just been revealed: its fog goes slowly.
     void lift(Place place);
 
-    // Beyond the map all goes on as at its edge.
+    // In the middle of a cell. Beyond the map all goes on as at its edge.
     double over(Place place) const { return cellAt(place).fog; }
     bool isSea(Place place) const { return cellAt(place).isSea; }
 
-    // Whether it is as thick all over a cell, its borders included.
-    bool isEven(Place place) const;
+    // Anywhere on the field. Between the middles and borders of the cells it changes evenly.
+    double at(Point point, Sea sea) const;
 
-    // Anywhere on the field. The sea takes nothing from the fog of its shores.
-    double at(Point point) const;
-
-    // How far from a border with open land the fog of a cell is full.
-    static constexpr double kEdge = 12;
+    // When it is the same all over an area.
+    std::optional<double> evenlyOver(const Rect& area, Sea sea) const;
 
 private:
     struct Cell {
@@ -35,7 +38,7 @@ private:
     };
 
     const Cell& cellAt(Place place) const;
-    double thinnest(Place place, int across, int down) const;
+    double thinnest(Place first, Place last, Sea sea) const;
 
     Matrix<Cell> cells_;
     std::list<Tween> lifting_;

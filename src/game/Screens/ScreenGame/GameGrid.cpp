@@ -144,8 +144,8 @@ void GameGrid::blowFogAway(Place place) {
         const Point aside{std::cos(angle), std::sin(angle)};
         auto& puff = sites_->add<Image>(
             {.image = ScreenGameStylesheet::fogImageSheet, .frame = fmt::format("puff{}", i % 3)});
-        puff.moveTo(positionForCoordinates(place) + aside * randomBetween(8, 16));
-        puff.scaleTo(randomBetween(0.5, 0.8));
+        puff.moveTo(positionForCoordinates(place) + aside * randomBetween(5, 12));
+        puff.scaleTo(randomBetween(0.3, 0.6));
         const double reach = randomBetween(22, 40);
         const double time = randomBetween(600, 950);
         Tween::to(puff, {.x = puff.x + aside.x * reach,

@@ -7,7 +7,6 @@ namespace ScreenGameStylesheet {
 
 inline constexpr auto tilesImageSheet = "assets/ScreenGame/GameTiles-sheet.png";
 inline constexpr auto fogImageSheet = "assets/ScreenGame/Fog-sheet.png";
-inline constexpr auto mistImage = "assets/Background/BackgroundMist-sheet.png";
 inline constexpr auto balloonImageSheet = "assets/General/Balloon-sheet.png";
 inline constexpr auto waterImage = "assets/Background/BackgroundWater-sheet.png";
 

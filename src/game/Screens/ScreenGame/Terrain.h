@@ -28,8 +28,6 @@ private:
         Rect place;  // on the field
     };
 
-    void paint(Painter& painter, const Tile& tile, bool isInSea) const;
-
     const ContinentConfiguration& continent_;
     const FogCover& fog_;
     std::shared_ptr<const Sheet> sheet_;
