@@ -1,10 +1,22 @@
 #include "platform/Web.h"
 
 #include <curl/curl.h>
+#include <fmt/format.h>
 
+#include <cctype>
 #include <utility>
 
+#include "platform/Files.h"
 #include "platform/Frame.h"
+
+std::string escapeForAddress(std::string_view value) {
+    std::string escaped;
+    for (const unsigned char byte : value) {
+        const bool isPlain = byte < 0x80 && (std::isalnum(byte) || byte == '-' || byte == '.' || byte == '_');
+        escaped += isPlain ? std::string(1, static_cast<char>(byte)) : fmt::format("%{:02X}", byte);
+    }
+    return escaped;
+}
 
 // Goes on a little in every frame, so that nobody waits for the network.
 class WebRequest::Transfer {
@@ -21,6 +33,16 @@ public:
         set(CURLOPT_FAILONERROR, 1L);
         set(CURLOPT_TIMEOUT_MS, static_cast<long>(params_.timeout));
         set(CURLOPT_NOSIGNAL, 1L);
+        if (params_.method != "GET") {
+            set(CURLOPT_CUSTOMREQUEST, params_.method.c_str());
+            set(CURLOPT_POSTFIELDSIZE, static_cast<long>(params_.body.size()));
+            set(CURLOPT_POSTFIELDS, params_.body.data());
+        }
+        for (const std::string& header : params_.headers)
+            // A line break would begin a header that nobody has written.
+            if (header.find_first_of("\r\n") == std::string::npos)
+                headers_.reset(curl_slist_append(headers_.release(), header.c_str()));
+        set(CURLOPT_HTTPHEADER, headers_.get());
         set(CURLOPT_QUICK_EXIT, 1L);  // a name that nobody resolves must not hold up the end of the program
         set(CURLOPT_WRITEFUNCTION, &Transfer::take);
         set(CURLOPT_WRITEDATA, this);
@@ -47,16 +69,20 @@ private:
         frames_.end();
         // Whoever hears the answer may end the request.
         const auto onAnswer = std::move(params_.onAnswer);
-        const std::string body = std::move(body_);
-        if (result == CURLE_OK)
-            onAnswer(body, "");
-        else
-            onAnswer(std::nullopt, curl_easy_strerror(result));
+        std::string body = std::move(body_);
+        std::string whyNot = result == CURLE_OK ? "" : curl_easy_strerror(result);
+        if (whyNot.empty() && !params_.file.empty()) {
+            Files::replace(params_.file, Files::Folder::kTemporary, body, Files::Durability::kProcess,
+                           &whyNot);
+            body.clear();
+        }
+        onAnswer(whyNot.empty() ? std::optional(std::move(body)) : std::nullopt, whyNot);
     }
 
     Params params_;
     std::string body_;
     std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> network_{curl_multi_init(), curl_multi_cleanup};
+    std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers_{nullptr, curl_slist_free_all};
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> request_{curl_easy_init(), curl_easy_cleanup};
     Subscription frames_;
 };

@@ -1,21 +1,31 @@
-// Documents from the servers of the web. What they say comes from outside: check it before it is used.
+// Documents from the servers of the web, and for them. What they say comes from outside: check it before it
+// is used.
 #pragma once
 
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
+#include <vector>
+
+// A value as it may stand in an address, whatever it holds.
+std::string escapeForAddress(std::string_view value);
 
 // A running request, given up when it goes out of scope.
 class [[nodiscard]] WebRequest {
 public:
     struct Params {
-        std::string url;                 // http or https; the server of the latter must prove who it is
+        std::string url;  // http or https; the server of the latter must prove who it is
+        std::string method = "GET";
+        std::vector<std::string> headers{};  // "Name: value"
+        std::string body{};
+        std::string file{};  // in the temporary folder: the answer is written there instead of being told
         double timeout = 30'000;         // ms until the whole answer must be there
         size_t longestAnswer = 1 << 20;  // bytes
 
         // Once, in a later frame. Nothing when the server can't be reached, refuses or says too much, with
-        // the reason in `whyNot`.
+        // the reason in `whyNot`; an empty text when the answer went into a file.
         std::function<void(const std::optional<std::string>& body, const std::string& whyNot)> onAnswer;
     };
 

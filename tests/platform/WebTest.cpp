@@ -2,6 +2,7 @@
 
 #include "platform/Web.h"
 #include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
 
 namespace {
 
@@ -63,4 +64,25 @@ TEST(Web, ARequestMayEndBeforeAndInsideItsAnswer) {
     EXPECT_TRUE(LocalServer::waitUntil([&] { return answers > 0; }));
     Frame::advance();
     EXPECT_EQ(answers, 1);
+}
+
+TEST(Web, SendsWhatItIsGivenAndKeepsAnAnswerInAFile) {
+    const TemporaryFolder temporary(Files::Folder::kTemporary);
+    const LocalServer server({LocalServer::page("thanks"), LocalServer::page("a picture")});
+    const std::string value = "Diru & Deze\n100%";
+    EXPECT_EQ(escapeForAddress(value), "Diru%20%26%20Deze%0A100%25");
+    ask({.url = server.url() + "post",
+         .method = "POST",
+         .headers = {"X-Key: 1", "X-Bad: 1\r\nX-Forged: 2"},
+         .body = value});
+    ASSERT_EQ(server.questions().size(), 1U);
+    const std::string question = server.questions()[0];
+    EXPECT_TRUE(question.starts_with("POST /post HTTP/1.1\r\n")) << question;
+    EXPECT_TRUE(question.ends_with("\r\n\r\n" + value)) << question;
+    EXPECT_NE(question.find("X-Key: 1\r\n"), std::string::npos);
+    EXPECT_EQ(question.find("X-Forged"), std::string::npos);
+
+    const auto answer = ask({.url = server.url(), .file = "face.png"});
+    ASSERT_TRUE(answer && answer->body);
+    EXPECT_EQ(Files::read("face.png", Files::Folder::kTemporary), "a picture");
 }

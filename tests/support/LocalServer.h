@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <mutex>
 #include <string>
 #include <thread>
 #include <vector>
@@ -36,6 +37,12 @@ public:
 
     const std::string& url() const { return url_; }
 
+    // What the guests have asked so far, each with its first line, headers and body.
+    std::vector<std::string> questions() const {
+        const std::lock_guard lock(mutex_);
+        return questions_;
+    }
+
     // Plays on until something has come true or five seconds have passed.
     template <class Condition>
     static bool waitUntil(Condition&& condition) {
@@ -56,12 +63,31 @@ private:
         return false;
     }
 
+    // A whole question: its headers, and as much of a body as they announce.
+    bool hear(int guest, const std::stop_token& stop) {
+        std::string question;
+        const auto isWhole = [&] {
+            const size_t end = question.find("\r\n\r\n");
+            if (end == std::string::npos) return false;
+            const size_t length = question.find("Content-Length: ");
+            return length > end || question.size() >= end + 4 + std::stoul(question.substr(length + 16));
+        };
+        while (!isWhole()) {
+            char part[4096];
+            const ssize_t count = hasNews(guest, stop) ? ::read(guest, part, sizeof part) : 0;
+            if (count <= 0) return false;
+            question.append(part, static_cast<size_t>(count));
+        }
+        const std::lock_guard lock(mutex_);
+        questions_.push_back(std::move(question));
+        return true;
+    }
+
     void serve(const std::stop_token& stop) {
         for (const std::string& answer : answers_) {
             if (!hasNews(listening_, stop)) break;
             const int guest = ::accept(listening_, nullptr, nullptr);
-            char question[4096];
-            if (hasNews(guest, stop) && ::read(guest, question, sizeof question) > 0 && !answer.empty())
+            if (hear(guest, stop) && !answer.empty())
                 (void)!::write(guest, answer.data(), answer.size());
             else
                 hasNews(guest, stop);  // until the guest has gone
@@ -71,6 +97,8 @@ private:
     }
 
     std::vector<std::string> answers_;
+    mutable std::mutex mutex_;
+    std::vector<std::string> questions_;
     int listening_ = ::socket(AF_INET, SOCK_STREAM, 0);
     std::string url_;
     std::jthread thread_;

@@ -1,0 +1,30 @@
+#include <gtest/gtest.h>
+
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/PhoneHost.h"
+
+TEST(PhoneHost, AnswersAtOnceAndTellsWhoeverListens) {
+    EXPECT_TRUE(PhoneHost::ask("WP8-getAnonId").is_null());
+    {
+        const auto host =
+            PhoneHost::answer("WP8-add", [](const Json& fields) { return Json(fields.value("a", 0) + 1); });
+        EXPECT_EQ(PhoneHost::ask("WP8-add", {{"a", 2}}), 3);
+    }
+    EXPECT_TRUE(PhoneHost::ask("WP8-add", {{"a", 2}}).is_null());
+
+    int told = 0;
+    const auto first =
+        PhoneHost::on("closed", [](const Json&) { throw std::runtime_error("a careless one"); });
+    const auto second = PhoneHost::on("closed", [&](const Json& fields) { told = fields.at("n"); });
+    PhoneHost::tell("closed", {{"n", 7}});
+    EXPECT_EQ(told, 7);
+}
+
+TEST(NativePlugins, AreThereOnlyWhereAPhoneProvidesThem) {
+    EXPECT_FALSE(NativePlugin<int>::find("ZBNNothing"));
+    NativePlugin<int>::provide("ZBNNumber", std::make_shared<int>(5));
+    ASSERT_TRUE(NativePlugin<int>::find("ZBNNumber"));
+    EXPECT_EQ(*NativePlugin<int>::find("ZBNNumber"), 5);
+    NativePlugin<int>::withdraw("ZBNNumber");
+    EXPECT_FALSE(NativePlugin<int>::exists("ZBNNumber"));
+}
