@@ -10,7 +10,6 @@
 #include "platform/Painter.h"
 #include "platform/Touch.h"
 #include "platform/TouchArea.h"
-#include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
 
@@ -341,10 +340,7 @@ bool ScrollList::handle(const Touch& touch) {
 void ScrollList::takeOver(const Touch& touch) {
     hasMoved_ = true;
     moving_ = {};
-    Node* pressed = Touches::focusOf(touch.id);
-    if (auto* button = dynamic_cast<ButtonWidget*>(pressed)) {
-        button->loseFocus();
-    } else if (pressed && pressed->onTouch) {
+    if (const Node* pressed = Touches::focusOf(touch.id); pressed && pressed->onTouch) {
         Touch cancelled = touch;
         cancelled.phase = Touch::Phase::kCancelled;
         pressed->onTouch(cancelled);

@@ -215,7 +215,7 @@ void ButtonWidget::follow(const Touch& touch) {
         } else {
             // Before the callback, which may disable the button or open a screen in front of it.
             loseFocus();
-            if (inside) call(params_.onRelease);
+            if (touch.phase == Touch::Phase::kEnded && inside) call(params_.onRelease);
         }
     }
 }

@@ -38,9 +38,6 @@ public:
     void setEnabled(bool isEnabled);
     bool isEnabled() const { return isEnabled_; }
 
-    // Forgets the finger that presses it, without a release.
-    void loseFocus();
-
     // Drawn over the middle of the button; while it is pressed, the second takes the place of the first if
     // there is anything in it.
     Group& extraContent() { return *content_; }
@@ -52,6 +49,7 @@ public:
 private:
     bool handle(const Touch& touch);
     void follow(const Touch& touch);
+    void loseFocus();
     bool isInside(const Touch& touch) const;
     void show(bool isOver);
 

@@ -58,6 +58,10 @@ TEST_F(Buttons, ActOnlyWhenTheThumbLeavesThemOnThem) {
         Touches::release(0, each.way.back());
         EXPECT_EQ(heard, each.heard) << each.what;
     }
+    heard.clear();
+    Touches::press(0, kOn);
+    Touches::cancelAll();  // the phone rings
+    EXPECT_EQ(heard, "press ");
 }
 
 TEST_F(Buttons, TellOfEveryEventThatReachesThem) {
