@@ -53,5 +53,7 @@ void startGame() {
     startServices();
     Sound::reserveChannels(kReservedChannels);
     Stage::top().add<TutorialManager>().start();
-    ZBLoadingScreen::gotoSceneWithLoading([] { return std::make_unique<ScreenHome>(); });
+    const auto title = [] { return std::make_unique<ScreenHome>(); };
+    Scenes::setHome(title);
+    ZBLoadingScreen::gotoSceneWithLoading(title);
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Journal.h"
@@ -16,6 +17,8 @@ namespace {
 Ref<Scene> scene;
 Ref<Scene> cover;
 Maker next;  // the latest wish wins
+Maker home;
+bool isLeaving = false;
 
 void leave(Ref<Scene>& which) {
     if (!which) return;
@@ -35,6 +38,24 @@ void enter(Ref<Scene> which) {
     if (which) Errors::protect([&] { which->onEnter(); });
 }
 
+void replaceWith(Ref<Scene> made) {
+    isLeaving = true;
+    leave(cover);
+    leave(scene);
+    isLeaving = false;
+    scene = made;
+    enter(scene);
+}
+
+void apologise() {
+    Dialog::show({.title = "Something went wrong",
+                  .message = "The next screen can't be shown. Please try again.",
+                  .buttons = {"Ok"},
+                  .onClose = [](int) {
+                      if (!scene && home) change(home);
+                  }});
+}
+
 double distance(Effect effect) {
     const double height = Screen::geometry().visible.height;
     return effect == Effect::kNone ? 0 : effect == Effect::kSlideUp ? height : -height;
@@ -43,20 +64,22 @@ double distance(Effect effect) {
 }  // namespace
 
 void change(Maker maker) {
-    if (!std::exchange(next, std::move(maker)))
-        Frame::atEnd([] {
-            leave(cover);
-            leave(scene);
-            scene = make(std::exchange(next, {}));
-            enter(scene);
-        });
+    if (isLeaving || std::exchange(next, std::move(maker))) return;
+    Frame::atEnd([] {
+        if (const auto made = make(std::exchange(next, {}))) return replaceWith(made);
+        apologise();
+        if (const auto made = home ? make(home) : Ref<Scene>{}) replaceWith(made);
+    });
 }
+
+void setHome(Maker maker) { home = std::move(maker); }
 
 void coverWith(Maker overlay, Change how) {
     Frame::atEnd([overlay = std::move(overlay), how] {
+        const auto made = make(overlay);
+        if (!made) return apologise();
         leave(cover);
-        cover = make(overlay);
-        if (!cover) return;
+        cover = made;
         if (scene) Errors::protect([] { scene->onOverlayBegan(); });
         if (how.effect == Effect::kNone || !cover) return enter(cover);
         cover->y += distance(how.effect);

@@ -27,9 +27,14 @@ struct Change {
 
 using Maker = std::function<std::unique_ptr<Scene>()>;
 
-// Everything changes between frames: the old scene exits and is gone before the new one is created.
+// Everything changes between frames. The next scene is made first; then the old one exits and goes, and the
+// next one is entered. What a scene still wishes while it exits comes too late.
 void change(Maker next);
 void coverWith(Maker overlay, Change change);
+
+// Where the player stands, with a message, when a scene can't be made: at the title, say. Without a home he
+// stays where he is.
+void setHome(Maker home);
 void uncover(Change change = {});
 
 Scene* current();

@@ -10,8 +10,12 @@ constexpr double kHeaderFromTop = 18;
 constexpr double kTitleWidth = 114;
 }  // namespace
 
-InfoPopup::InfoPopup(ZBContentStack& stack, Size size, const std::string& title)
-    : BoxPopup(stack, {.style = GeneralStylesheet::box::Dialogue, .size = size}) {
+InfoPopup::InfoPopup(ZBContentStack& stack, Size size, const std::string& title, const SoundInfo& closeSound)
+    : BoxPopup(stack, {.look = {.box = GeneralStylesheet::box::Dialogue,
+                                .closeButton = EquipStyles::button::Back,
+                                .openSound = &kSFXPopupPop,
+                                .closeSound = &closeSound},
+                       .size = size}) {
     const double header = kHeaderFromTop - size.height / 2;
     box.add<Image>(EquipStyles::header).y = header;
     StyledText& shown = addText(EquipStyles::text::Title, title, header + textYOffset - 2);

@@ -3,11 +3,13 @@
 
 #include <string>
 
-#include "game/Popups/Popup.h"
+#include "game/Configs/ZBAudioConfig.h"
+#include "zblibrary/life/Popup.h"
 
 class InfoPopup : public BoxPopup {
 protected:
-    InfoPopup(ZBContentStack& stack, Size size, const std::string& title);
+    InfoPopup(ZBContentStack& stack, Size size, const std::string& title,
+              const SoundInfo& closeSound = kSFXButtonOut);
 
     void addDivider(double middle);
     void addLines(const std::string& text, double middle);

@@ -21,19 +21,15 @@ ButtonWidget::Params okButton(Size box, std::function<void()> close) {
 }  // namespace
 
 PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevelInfo& balloon)
-    : InfoPopup(stack, kBalloonBox, balloon.title), unlockedLevel_(balloon.unlockedLevel) {
+    : InfoPopup(stack, kBalloonBox, balloon.title) {
     Picture& image = box.add<Picture>(balloon.image);
     image.anchor = {0.5, 1};
     image.y = -20;
     addDivider(-10);
     addLines(balloon.description, 32);
-    box.add<ButtonWidget>(okButton(kBalloonBox, [this] { close(); }));
+    box.add<ButtonWidget>(okButton(kBalloonBox, [this] { dismiss(); }));
     alpha = 1;  // dark at once: the forge has kept the player waiting for this
-}
-
-void PopupBalloonUnlock::close() {
-    ZBAudio::playSound(kSFXButtonOut);
-    finish([&stack = contentStack, continent = unlockedLevel_] {
+    whenClosed([&stack, continent = balloon.unlockedLevel] {
         stack.pushContentAndStart<PopupContinentUnlock>(continent);
     });
 }
@@ -49,11 +45,6 @@ PopupContinentUnlock::PopupContinentUnlock(ZBContentStack& stack, int continent)
     addText(EquipStyles::text::BigTitle,
             std::string(ContinentLevelsManager::getLevelForIndex(continent)->level->label), 42);
     addLines("from the World Map.", 66);
-    box.add<ButtonWidget>(okButton(kContinentBox, [this] { close(); }));
+    box.add<ButtonWidget>(okButton(kContinentBox, [this] { dismiss(); }));
     alpha = 1;
-}
-
-void PopupContinentUnlock::close() {
-    ZBAudio::playSound(kSFXButtonOut);
-    finish();
 }

@@ -7,19 +7,9 @@
 class PopupBalloonUnlock : public InfoPopup {
 public:
     PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevelInfo& balloon);
-
-private:
-    void onBackKey() override { close(); }
-    void close();
-
-    const int unlockedLevel_;
 };
 
 class PopupContinentUnlock : public InfoPopup {
 public:
     PopupContinentUnlock(ZBContentStack& stack, int continent);
-
-private:
-    void onBackKey() override { close(); }
-    void close();
 };

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "game/Player/DBInfoManager.h"
+#include "game/Widgets/GeneralStylesheet.h"
 
 namespace {
 
@@ -29,8 +30,7 @@ Kind kindOf(const Blueprint& blueprint) {
 }  // namespace
 
 PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
-    : BoxPopup(stack, {.style = GeneralStylesheet::box::SquareEdgedBox, .size = kBox}),
-      blueprintId_(blueprintId) {
+    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBox}), blueprintId_(blueprintId) {
     const auto blueprint = DBInfoManager::getBlueprintById(blueprintId);
     if (!blueprint) throw std::invalid_argument("PopupBlueprint: there is no such blueprint");
     const Kind kind = kindOf(*blueprint);
@@ -51,12 +51,9 @@ PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
     button_ = &box.add<ButtonWidget>({.style = GeneralStylesheet::button::Green,
                                       .label = "Craft",
                                       .position = {0, 92},
-                                      .onRelease = [this] { isCraftOffered_ ? craft() : close(); }});
+                                      .onRelease = [this] { isCraftOffered_ ? craft() : dismiss(); }});
     button_->scaleTo(0.9);
-    box.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
-                           .name = "btClose",
-                           .position = {kBox.width / 2 - 8, 8 - kBox.height / 2},
-                           .onRelease = [this] { close(); }});
+    addCloseButton();
     ZBNotification::notify(kBlueprintPopupCreatedNotification, this);
 }
 
@@ -65,9 +62,8 @@ void PopupBlueprint::changeCraftButton() {
     button_->setLabel("OK");
 }
 
-void PopupBlueprint::close() {
-    ZBAudio::playSound(kSFXButtonOut);
-    finish();
+void PopupBlueprint::dismiss() {
+    BoxPopup::dismiss();
     ZBNotification::notify(kBlueprintCollectedNotification, blueprintId_);
 }
 

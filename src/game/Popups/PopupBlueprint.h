@@ -1,8 +1,8 @@
 // Tells of a blueprint that was just found, and offers to forge it.
 #pragma once
 
-#include "game/Popups/Popup.h"
-#include "zblibrary/widgets/ButtonWidget.h"
+#include "game/Configs/Constants.h"
+#include "zblibrary/life/Popup.h"
 
 class PopupBlueprint : public BoxPopup {
 public:
@@ -12,8 +12,7 @@ public:
     void changeCraftButton();
 
 private:
-    void onBackKey() override { close(); }
-    void close();
+    void dismiss() override;
     void craft();
 
     const int blueprintId_;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Screen.h"
 #include "platform/TouchArea.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
@@ -90,19 +91,9 @@ void PopupDialogue::addPortrait(Speaker speaker) {
     portraits_[static_cast<size_t>(speaker)] = &portrait;
 }
 
-void PopupDialogue::onStart() {
-    Popup::onStart();
-    text_->start();
-}
-
-void PopupDialogue::onStop() {
-    text_->stop();
-    Popup::onStop();
-}
-
-void PopupDialogue::close(std::function<void()> onDone) {
+void PopupDialogue::animateOut(std::function<void()> onDone) {
     text_->visible = false;
-    Popup::close(std::move(onDone));
+    Popup::animateOut(std::move(onDone));
 }
 
 void PopupDialogue::onBackKey() { ZBBackKeyListeners::confirmExitApp(); }

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "game/Popups/DialogueText.h"
-#include "game/Popups/Popup.h"
 #include "game/World/GridConfiguration.h"
 #include "platform/Sprite.h"
+#include "zblibrary/life/Popup.h"
 
 // Requests a talk from the screen that is showing.
 inline const Notification<std::vector<DialogueLine>> kShowDialoguePopupNotification{"showDialoguePopup"};
@@ -42,9 +42,9 @@ public:
     Sprite& spriteTap() { return *spriteTap_; }
 
 private:
-    void onStart() override;
-    void onStop() override;
-    void close(std::function<void()> onDone) override;
+    void onShown() override { text_->start(); }
+    void onHidden() override { text_->stop(); }
+    void animateOut(std::function<void()> onDone) override;
     void onBackKey() override;
 
     void addPortrait(Speaker speaker);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/Player/ExperienceManager.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/Utils.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/economy/ZBShop.h"
@@ -32,23 +33,19 @@ void report(std::string_view action) {
 }  // namespace
 
 PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
-    : BoxPopup(stack, {.style = GeneralStylesheet::box::SquareEdgedBox, .size = kBox}) {
+    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBox}) {
     addText(GeneralStylesheet::text::PopupDescription, "You don't have enough energy.\nGet more?", -25, 200);
     box.add<ButtonWidget>({.style = GeneralStylesheet::button::Green,
                            .label = "Buy",
                            .position = {0, kBox.height / 2 - 30},
                            .onRelease = [this] { buy(); }});
-    box.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
-                           .name = "btClose",
-                           .position = {kBox.width / 2 - 8, 8 - kBox.height / 2},
-                           .onRelease = [this] { close(); }});
+    addCloseButton();
 }
 
-void PopupEnergyOffer::close() {
+void PopupEnergyOffer::dismiss() {
     ZBNotification::notify(kNotificationShowInterstitialBanner, "GameScreen");
     report("mainpopup - close");
-    ZBAudio::playSound(kSFXButtonOut);
-    finish();
+    BoxPopup::dismiss();
 }
 
 void PopupEnergyOffer::buy() {

@@ -25,19 +25,11 @@ PopupEquip::PopupEquip(ZBContentStack& stack, const Equip& equip)
     addDivider(32);
     addText(EquipStyles::text::Title, fmt::format("Power: {}", equip.power), 43);
     addText(EquipStyles::text::Green, equip.haveModifier, 59);
-    box.add<ButtonWidget>({.style = EquipStyles::button::Back,
-                           .name = "btClose",
-                           .position = {kBox.width / 2 - 5, 5 - kBox.height / 2},
-                           .onRelease = [this] { close(); }});
+    addCloseButton(5);
 }
 
 void PopupEquip::onBackKey() {
-    if (!isBackKeyIgnored_) close();
-}
-
-void PopupEquip::close() {
-    ZBAudio::playSound(kSFXButtonOut);
-    finish();
+    if (!isBackKeyIgnored_) dismiss();
 }
 
 void PopupEquip::wear() {

@@ -14,7 +14,6 @@ public:
 
 private:
     void onBackKey() override;
-    void close();
     void wear();
 
     const Equip equip_;

@@ -7,7 +7,8 @@ namespace {
 constexpr Size kBox{260, 220};
 }
 
-PopupRelic::PopupRelic(ZBContentStack& stack, const Relic& relic) : InfoPopup(stack, kBox, relic.name) {
+PopupRelic::PopupRelic(ZBContentStack& stack, const Relic& relic)
+    : InfoPopup(stack, kBox, relic.name, kSFXButtonGeneric) {
     Image& image = box.add<Image>({.image = GeneralStylesheet::relicImageSheet, .frame = relic.imageName});
     image.y = -36;
     image.scaleTo(1.5);
@@ -17,10 +18,5 @@ PopupRelic::PopupRelic(ZBContentStack& stack, const Relic& relic) : InfoPopup(st
     box.add<ButtonWidget>({.style = RelicStyles::Green,
                            .label = "Ok",
                            .position = {0, kBox.height / 2 - 5},
-                           .onRelease = [this] { close(); }});
-}
-
-void PopupRelic::close() {
-    ZBAudio::playSound(kSFXButtonGeneric);
-    finish();
+                           .onRelease = [this] { dismiss(); }});
 }

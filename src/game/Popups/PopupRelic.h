@@ -7,8 +7,4 @@
 class PopupRelic : public InfoPopup {
 public:
     PopupRelic(ZBContentStack& stack, const Relic& relic);
-
-private:
-    void onBackKey() override { close(); }
-    void close();
 };

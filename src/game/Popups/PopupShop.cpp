@@ -32,6 +32,12 @@ const Shelf& shelfOf(std::string_view credit) {
     return *found;
 }
 
+PopupLook look() {
+    PopupLook look = GeneralStylesheet::popup::Square;
+    look.openSound = &kSFXButtonGeneric;
+    return look;
+}
+
 Size sizeFor(std::string_view credit) {
     return {250, kHeightPerRow * static_cast<double>(shelfOf(credit).products.size())};
 }
@@ -39,11 +45,8 @@ Size sizeFor(std::string_view credit) {
 }  // namespace
 
 PopupShop::PopupShop(ZBContentStack& stack, std::string_view credit)
-    : BoxPopup(stack, {.style = GeneralStylesheet::box::SquareEdgedBox,
-                       .size = sizeFor(credit),
-                       .sound = &kSFXButtonGeneric}) {
-    const Size size = sizeFor(credit);
-    double middle = kFirstRow - size.height / 2;
+    : BoxPopup(stack, {.look = look(), .size = sizeFor(credit)}) {
+    double middle = kFirstRow - sizeFor(credit).height / 2;
     for (const std::string_view wanted : shelfOf(credit).products) {
         const Product* product = ZBProducts::getProduct(wanted);
         if (!product) throw std::logic_error("PopupShop: the catalogue lacks a product");
@@ -58,23 +61,13 @@ PopupShop::PopupShop(ZBContentStack& stack, std::string_view credit)
         cells_.push_back(cell);
         middle += kRowStep;
     }
-    box.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
-                           .name = "btClose",
-                           .position = {size.width / 2, -size.height / 2},
-                           .onRelease = [this] { close(); }});
+    addCloseButton(0);
 }
 
-void PopupShop::onStart() {
-    BoxPopup::onStart();
+void PopupShop::onShown() {
     for (ShopRow* cell : cells_) cell->start();
 }
 
-void PopupShop::onStop() {
+void PopupShop::onHidden() {
     for (ShopRow* cell : cells_) cell->stop();
-    BoxPopup::onStop();
-}
-
-void PopupShop::close() {
-    ZBAudio::playSound(kSFXButtonOut);
-    finish();
 }

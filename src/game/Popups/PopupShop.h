@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game/Popups/Popup.h"
 #include "game/Popups/ShopRow.h"
+#include "zblibrary/life/Popup.h"
 
 class PopupShop : public BoxPopup {
 public:
@@ -13,10 +13,8 @@ public:
     PopupShop(ZBContentStack& stack, std::string_view credit);
 
 private:
-    void onStart() override;
-    void onStop() override;
-    void onBackKey() override { close(); }
-    void close();
+    void onShown() override;
+    void onHidden() override;
 
     std::vector<ShopRow*> cells_;
 };

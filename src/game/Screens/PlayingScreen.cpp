@@ -1,51 +1,55 @@
 #include "game/Screens/PlayingScreen.h"
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Player/EnergyManager.h"
 #include "game/Popups/PopupDialogue.h"
 #include "game/Popups/PopupEnergyOffer.h"
-#include "game/Popups/PopupShop.h"
-#include "game/Screens/ContentFade.h"
+#include "game/Widgets/Pickups.h"
+#include "game/World/GameManager.h"
 #include "platform/Application.h"
-#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
 constexpr double kTalkDelay = 400;  // ms
 }
 
-PlayingScreen::PlayingScreen() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
-    ZBAudio::loadSoundGroup(kGameSoundGroup);
-}
+PlayingScreen::PlayingScreen() { ZBAudio::loadSoundGroup(kGameSoundGroup); }
 
 void PlayingScreen::onEnter() {
     ZBSettings::write(kSettingFirstPlay, false);
-    EnergyManager::startAutoUpdate();
     Touches::setMultitouch(true);
-    listening_.push_back(ZBBackKeyListeners::insertBackKeyListener([this] { onBackKey(); }));
-    on(kShowDialoguePopupNotification, [this](const std::vector<DialogueLine>& lines) {
-        auto& popup = contentStack_.pushContentAndStart<PopupDialogue>();
+    listen(kShowDialoguePopupNotification, [this](const std::vector<DialogueLine>& lines) {
+        auto& popup = popups.pushContentAndStart<PopupDialogue>();
         popup.startDialogue(
             {.lines = lines, .startDelay = kTalkDelay, .onFinish = [&popup] { popup.finish(); }});
     });
-    on(kShowShopPopupNotification,
-       [this](std::string_view credit) { contentStack_.pushContentAndStart<PopupShop>(credit); });
-    on(kEnergyOfferNotification, [this] { contentStack_.pushContentAndStart<PopupEnergyOffer>(); });
+    listen(kEnergyOfferNotification, [this] { popups.pushContentAndStart<PopupEnergyOffer>(); });
+    listen(kNotificationShowInterstitialBanner,
+           [](std::string_view screen) { ZBAds::showInterstitialIfNoCredits(screen); });
+    listen(kGameDataResetedNotification, [this] { wasReset_ = true; });
     for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
-        listening_.push_back(Application::on(event, [this] { save(); }));
+        listen(Application::on(event, [this] { keep(); }));
     ZBAudio::stopSound(kBGMTitle);
+    GameScreen::onEnter();
 }
 
 void PlayingScreen::onExit() {
     Touches::setMultitouch(false);
-    listening_.clear();
-    close();
-    EnergyManager::stopAutoUpdate();
-    contentStack_.stop();
+    ZBAds::ignorePendingInterstitial();
+    keep();
+    GameScreen::onExit();
     ZBAudio::stopGroup(kGameSoundGroup);
 }
 
-void PlayingScreen::leaveFor(Scenes::Maker next) {
+void PlayingScreen::onLeaving() {
     ZBNotification::notify(kDeactivateMultitouchNotification);
-    ContentFade::leave(contentStack_, content_, [next = std::move(next)] { Scenes::change(next); });
+    keep();
+}
+
+void PlayingScreen::keep() {
+    if (wasReset_) return;
+    const SavedTogether all;
+    pickups().collectAll();
+    saveVisit();
 }

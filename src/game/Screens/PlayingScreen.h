@@ -1,39 +1,25 @@
-// What the two screens of the journey, the continent and the dig site, have in common: the popups that
-// anything may ask for, the back key, and the care for what the player has reached.
+// What the two screens of the journey, the continent and the dig site, have in common: the popups and ads
+// that anything may ask for, and the care for what the player has reached.
 #pragma once
 
-#include <utility>
-#include <vector>
+#include "game/Screens/GameScreen.h"
 
-#include "platform/Scene.h"
-#include "zblibrary/core/ZBNotification.h"
-#include "zblibrary/life/ZBContentStack.h"
+class Pickups;
 
-class PlayingScreen : public Scene {
+class PlayingScreen : public GameScreen {
 public:
-    void onEnter() override;
-    void onExit() override;
-
-    ZBContentStack& contentStack() const { return contentStack_; }
+    void onEnter() final;
+    void onExit() final;
 
 protected:
     PlayingScreen();
 
-    virtual void onBackKey() = 0;
-    virtual void save() = 0;   // the program may not come back from its rest
-    virtual void close() = 0;  // the screen goes; saves too
-
-    // While the screen is entered.
-    template <class... Payload, class Listener>
-    void on(const Notification<Payload...>& notification, Listener&& listener) {
-        listening_.push_back(ZBNotification::listen(notification, std::forward<Listener>(listener)));
-    }
-
-    void leaveFor(Scenes::Maker next);
-
-    Group& content_;
-    ZBContentStack& contentStack_;
+    virtual Pickups& pickups() = 0;  // what lies about
+    virtual void saveVisit() = 0;
 
 private:
-    std::vector<Subscription> listening_;
+    void onLeaving() override;
+    void keep();  // when the program rests or ends and when the screen is left: it may not come back
+
+    bool wasReset_ = false;  // what is still on the screen is the old game
 };

@@ -130,7 +130,7 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
     if (hand_) hand_->remove();
     if (TutorialScreens::isDone(lesson)) return tutorial_.take(lesson.until);
     if (lesson.talks) {
-        ZBTouchLocker::lockGlobalTouch(lockLayer_, 8);
+        ZBTouchLocker::lockGlobalTouch(lockLayer_);
         if (!box_) box_ = contentStack_.pushContentAndStart<PopupDialogue>();
         return box_->startDialogue({.lines = linesOf(lesson),
                                     .startDelay = kTalkDelay + lesson.pause,
@@ -140,7 +140,7 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
     }
     if (lesson.target != Target::kNone) {
         takeHandOutOfBox();
-        ZBTouchLocker::lockGlobalTouch(lockLayer_, 8);
+        ZBTouchLocker::lockGlobalTouch(lockLayer_);
         timers.start({.duration = kHandTime, .onTick = [this, &lesson] { pointAt(lesson); }});
     }
     if (lesson.deed == Lesson::Deed::kCloseBox || lesson.deed == Lesson::Deed::kGoToDigSite) closeBox();

@@ -156,7 +156,7 @@ std::optional<Rect> TutorialScreens::placeOf(const Lesson& lesson) {
             break;
         case Target::kEquipButton:
             if (workshop)
-                if (auto* popup = dynamic_cast<PopupEquip*>(workshop->contentStack().peekContent()))
+                if (auto* popup = dynamic_cast<PopupEquip*>(workshop->popups.peekContent()))
                     return popup->equipButton().bounds();
             break;
         case Target::kBackButton:
@@ -222,7 +222,7 @@ void TutorialScreens::carryOut(const Lesson& lesson) {
             break;
         case Deed::kLandOnCave: landOnCave(); break;
         case Deed::kClosePopup:
-            if (auto* popup = digSite ? digSite->contentStack().peekContent() : nullptr) popup->finish();
+            if (auto* popup = digSite ? digSite->popups.peekContent() : nullptr) popup->finish();
             break;
         case Deed::kShowBag:
             if (digSite) uncover(digSite->hud().consumableHolder());
@@ -243,7 +243,7 @@ void TutorialScreens::openSecondPick() {
     auto* shelves = shownTab<TabEquip>();
     if (!shelves) return;
     shelves->pick(1).showEquipPopup();
-    if (auto* popup = dynamic_cast<PopupEquip*>(shown<ScreenWorkshop>()->contentStack().peekContent()))
+    if (auto* popup = dynamic_cast<PopupEquip*>(shown<ScreenWorkshop>()->popups.peekContent()))
         popup->ignoreBackKey();
 }
 

@@ -5,9 +5,8 @@
 #include <string>
 
 #include "game/Configs/Constants.h"
-#include "zblibrary/style/ButtonStyle.h"
-#include "zblibrary/style/TextStyle.h"
-#include "zblibrary/widgets/BoxGroup.h"
+#include "game/Configs/ZBAudioConfig.h"
+#include "zblibrary/life/Popup.h"
 
 namespace GeneralStylesheet {
 
@@ -133,5 +132,16 @@ inline const BoxStyle RelicsTabInnerBox{{Color{1, 1, 1, 0.2f}}, Insets::all(30),
 // clang-format on
 
 }  // namespace box
+
+namespace popup {
+
+inline const PopupLook Square{.box = box::SquareEdgedBox,
+                              .button = button::Green,
+                              .closeButton = button::PopupClose,
+                              .openSound = &kSFXPopupPop,
+                              .closeSound = &kSFXButtonOut,
+                              .buttonSound = &kSFXButtonGeneric};
+
+}  // namespace popup
 
 }  // namespace GeneralStylesheet

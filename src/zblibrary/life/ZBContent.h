@@ -9,8 +9,7 @@
 
 class ZBContentStack;
 
-// Built hidden and shown by its start. While it opens and closes, the stack takes no touches and the back key
-// does nothing. Whoever overrides onStart or onStop calls the one in here too.
+// Built hidden and shown by its start.
 class ZBContent : public Group, public ZBGameObject {
 public:
     explicit ZBContent(ZBContentStack& stack);
@@ -19,35 +18,37 @@ public:
     // there.
     void finish(std::function<void()> onClosed = {});
 
+    // Heard when it has left its stack, whoever closed it:
+    //
+    //     popups.pushContentAndStart<Shop>().whenClosed([this] { resume(); });
+    void whenClosed(std::function<void()> listener) { whenClosed_.push_back(std::move(listener)); }
+
     // From its start until it begins to close.
-    bool isActive() const { return isActive_; }
+    bool isActive() const { return phase_ == Phase::kOpening || phase_ == Phase::kOpen; }
 
     std::string_view kind() const override { return "content"; }
 
 protected:
-    void onStart() override;
-    void onStop() override;
+    virtual void onShown() {}    // it has started, and begins to open
+    virtual void onOpened() {}   // it stands
+    virtual void onBackKey() {}  // while it stands on top of its stack
+    virtual void onHidden() {}   // it has stopped
 
     // How it appears and goes. Both must call back once, whether they come to their end or are cancelled.
-    virtual void open(std::function<void()> onDone);
-    virtual void close(std::function<void()> onDone);
-
-    virtual void onOpened() {}
-    virtual void onBackKey() {}  // while it is open
+    virtual void animateIn(std::function<void()> onDone);
+    virtual void animateOut(std::function<void()> onDone);
 
     ZBContentStack& contentStack;
 
 private:
     friend ZBContentStack;
-    void deactivate();
-    void block();
-    void unblock();
+    enum class Phase { kBuilt, kOpening, kOpen, kClosing, kStopped };
+
+    void onStart() final;
+    void onStop() final;
     void hasLeft();  // the stack tells it, whichever way it went
 
-    bool isActive_ = false;
-    bool isClosing_ = false;
-    bool isBlocking_ = false;
+    Phase phase_ = Phase::kBuilt;
     bool willPop_ = false;  // as soon as it lies on top of its stack
-    Subscription backKey_;
     std::vector<std::function<void()>> whenClosed_;
 };

@@ -8,7 +8,7 @@
 
 ZBContentLoading::ZBContentLoading(ZBContentStack& stack, Params params)
     : ZBContent(stack), params_(std::move(params)) {
-    ZBTouchLocker::lockGlobalTouch(*this, 8);
+    ZBTouchLocker::lockGlobalTouch(*this);
     addLaunchImage(*this);
     auto& lamps = add<Sprite>({.image = "zblibrary/ZBAssets/ZBContentLoading/ZBContentLoading-sheet.png",
                                .sequences = {{.name = "loop", .frames = {1, 2, 3, 4, 4}, .time = 700}}});
@@ -16,7 +16,7 @@ ZBContentLoading::ZBContentLoading(ZBContentStack& stack, Params params)
     lamps.play();
 }
 
-void ZBContentLoading::open(std::function<void()> onDone) {
+void ZBContentLoading::animateIn(std::function<void()> onDone) {
     alpha = 1;
     onDone();
 }

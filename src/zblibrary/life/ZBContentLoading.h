@@ -12,8 +12,8 @@ public:
     ZBContentLoading(ZBContentStack& stack, Params params);
 
 private:
-    void open(std::function<void()> onDone) override;
-    void close(std::function<void()> onDone) override { onDone(); }
+    void animateIn(std::function<void()> onDone) override;
+    void animateOut(std::function<void()> onDone) override { onDone(); }
     void onOpened() override;
 
     Params params_;

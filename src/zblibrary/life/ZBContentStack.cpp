@@ -5,8 +5,10 @@
 #include <stdexcept>
 
 #include "platform/Errors.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/life/ZBContentLoading.h"
+#include "zblibrary/life/ZBTouchLocker.h"
 
 int ZBContentStack::fromBottom(int place) const {
     return place < 1 ? place + static_cast<int>(contents_.children().size()) + 1 : place;
@@ -23,6 +25,30 @@ int ZBContentStack::getIndexOfContent(const ZBContent& content) const {
     int place = static_cast<int>(contents_.children().size());
     while (place > 0 && peekContent(place) != &content) --place;
     return place;
+}
+
+ZBContent* ZBContentStack::shown() const {
+    using enum ZBContent::Phase;
+    for (int place = static_cast<int>(contents_.children().size()); place > 0; --place) {
+        ZBContent* content = peekContent(place);
+        if (content->phase_ != kBuilt && content->phase_ != kStopped) return content;
+    }
+    return nullptr;
+}
+
+void ZBContentStack::takeBackKey() {
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] {
+        if (ZBContent* top = shown(); top && top->phase_ == ZBContent::Phase::kOpen) top->onBackKey();
+    });
+}
+
+void ZBContentStack::followTop() {
+    const ZBContent* top = shown();
+    if (!top) backKey_.end();
+    if (top && top->phase_ != ZBContent::Phase::kOpen)
+        ZBTouchLocker::lockGlobalTouch(*this);
+    else
+        ZBTouchLocker::unlockTouch(*this);
 }
 
 void ZBContentStack::showLoading(std::function<void()> next) {
@@ -42,6 +68,7 @@ void ZBContentStack::popContentAtIndex(int place) {
     popped->stop();
     popped->remove();  // nothing is left to do when it was just closing: its stop has popped it
     if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
+    followTop();
     popped->hasLeft();
 }
 
@@ -55,5 +82,6 @@ void ZBContentStack::popOrStopContent(ZBContent& content) {
     if (peekContent() == &content) return popContent();
     content.willPop_ = true;
     content.stop();
+    followTop();
     content.hasLeft();
 }

@@ -9,8 +9,10 @@
 
 #include "zblibrary/life/ZBContent.h"
 
-// A covered content goes on running. A place is counted from 1 at the bottom, or from the top: -1 is the top,
-// -2 the one below it.
+// A covered content goes on running. The topmost one alone is touched and hears the back key, and only while
+// it neither opens nor closes.
+//
+// A place is counted from 1 at the bottom, or from the top: -1 is the top, -2 the one below it.
 class ZBContentStack : public Group, public ZBGameObject {
 public:
     ZBContentStack() : contents_(add<Group>()) {}
@@ -56,6 +58,11 @@ protected:
     void onStop() override { popAllContents(); }
 
 private:
+    friend ZBContent;
+    ZBContent* shown() const;  // the topmost that has started and hasn't gone; null when there is none
+    void takeBackKey();        // before all others
+    void followTop();          // lets fingers through, or not
+
     void showLoading(std::function<void()> next);
     int fromBottom(int place) const;
 
@@ -68,5 +75,6 @@ private:
     }
 
     Group& contents_;
+    Subscription backKey_;
     bool isBeingEmptied_ = false;
 };

@@ -21,7 +21,11 @@ void lock(Group& group, Rect area, double margin) {
 
 }  // namespace
 
-void lockGlobalTouch(Group& group, double margin) { lock(group, Screen::geometry().visible, margin); }
+void lockGlobalTouch(Group& group) {
+    constexpr double kBeyond = 8;
+    lock(group, Screen::geometry().visible, kBeyond);
+}
+
 void lockLocalTouch(Group& group, double margin) {
     unlockTouch(group);  // it is no part of what the group covers
     lock(group, group.box(), margin);

@@ -6,8 +6,8 @@
 
 namespace ZBTouchLocker {
 
-// Over the visible screen and `margin` units beyond it; for a group at the origin of the content.
-void lockGlobalTouch(Group& group, double margin = 0);
+// Over the visible screen and a little beyond it; for a group at the origin of the content.
+void lockGlobalTouch(Group& group);
 
 // Over what the group covers now.
 void lockLocalTouch(Group& group, double margin = 0);

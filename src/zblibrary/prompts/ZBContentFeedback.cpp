@@ -87,8 +87,7 @@ void ZBContentFeedback::selectIndex(size_t number) {
     confirmButton_->setState(true);
 }
 
-void ZBContentFeedback::onStart() {
-    ZBContent::onStart();
+void ZBContentFeedback::onShown() {
     ZBInteractionManager::notify("displayedFeedbackContent", Clock::wallTime());
 }
 
@@ -104,7 +103,7 @@ void ZBContentFeedback::vote() {
     finish(params_.stars[selectedIndex_ - 1].action);
 }
 
-void ZBContentFeedback::open(std::function<void()> onDone) {
+void ZBContentFeedback::animateIn(std::function<void()> onDone) {
     constexpr double kFadeTime = 200;  // ms; the box comes after it
     box_.scaleTo(kClosedScale);
     tweens.start("alphaTransition", Tween::to(*this, {.alpha = 1, .time = kFadeTime}));
@@ -116,7 +115,7 @@ void ZBContentFeedback::open(std::function<void()> onDone) {
                                                      .onStop = std::move(onDone)}));
 }
 
-void ZBContentFeedback::close(std::function<void()> onDone) {
+void ZBContentFeedback::animateOut(std::function<void()> onDone) {
     constexpr double kShrinkTime = 150;
     tweens.start("scaleTransition",
                  Tween::to(box_, {.xScale = kClosedScale, .yScale = kClosedScale, .time = kShrinkTime}));

@@ -28,9 +28,9 @@ private:
     void later();
     void vote();
 
-    void onStart() override;
-    void open(std::function<void()> onDone) override;
-    void close(std::function<void()> onDone) override;
+    void onShown() override;
+    void animateIn(std::function<void()> onDone) override;
+    void animateOut(std::function<void()> onDone) override;
     void onBackKey() override { later(); }
 
     Params params_;

@@ -3,10 +3,10 @@
 #include "game/Popups/PopupBlueprint.h"
 #include "game/Popups/PopupEnergyOffer.h"
 #include "game/Popups/PopupEquip.h"
-#include "game/Popups/PopupGeneric.h"
 #include "game/Popups/PopupShop.h"
 #include "platform/Dialog.h"
 #include "support/Played.h"
+#include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {

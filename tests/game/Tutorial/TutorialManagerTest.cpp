@@ -1,7 +1,6 @@
 #include <cstring>
 
 #include "game/Popups/PopupBlueprint.h"
-#include "game/Popups/PopupGeneric.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
@@ -10,6 +9,7 @@
 #include "game/World/ContinentVisit.h"
 #include "support/Screens.h"
 #include "zblibrary/effects/Chance.h"
+#include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -101,7 +101,7 @@ TEST_F(TutorialScreen, TeachesWithoutWords) {
 TEST_F(TutorialScreen, LeavesForTheWorkshopWhenALastPopupHasGone) {
     resumeAt<ScreenGame2>("8Save");
     ZBNotification::notify(kBlueprintCollectedNotification, 34);
-    auto& popups = static_cast<ScreenGame2*>(Scenes::current())->contentStack();
+    auto& popups = static_cast<ScreenGame2*>(Scenes::current())->popups;
     popups.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!", .buttons = {"Ok"}});
     listen();
     ASSERT_TRUE(isAt<ScreenGame2>());

@@ -22,11 +22,8 @@ public:
     const std::string title;
 
 private:
-    void onStop() override {
-        ZBContent::onStop();
-        story += title + " stopped, ";
-    }
-    void onBackKey() override { story += "back, "; }
+    void onHidden() override { story += title + " stopped, "; }
+    void onBackKey() override { story += title + " back, "; }
 };
 
 class ContentStack : public testing::Test {
@@ -90,7 +87,7 @@ TEST_F(ContentStack, ClosesAContentBeforeItCallsBack) {
     EXPECT_FALSE(isLocked());
     EXPECT_EQ(a.alpha, 1);
     pressBack();
-    EXPECT_EQ(story, "back, ");
+    EXPECT_EQ(story, "a back, ");
 
     a.finish([&] { push("b"); });
     a.finish([] { story += "closed, "; });
@@ -100,7 +97,7 @@ TEST_F(ContentStack, ClosesAContentBeforeItCallsBack) {
     Frame::advanceFor(550);
     EXPECT_EQ(titles(), "b");
     EXPECT_TRUE(isLocked());  // by b, which is opening
-    EXPECT_EQ(story, "back, a stopped, closed, a gone, ");
+    EXPECT_EQ(story, "a back, a stopped, closed, a gone, ");
 }
 
 TEST_F(ContentStack, ClosesAContentThatIsStillOpening) {
@@ -112,6 +109,25 @@ TEST_F(ContentStack, ClosesAContentThatIsStillOpening) {
     Frame::advanceFor(100);
     EXPECT_TRUE(stack.isEmpty());
     EXPECT_FALSE(isLocked());
+}
+
+TEST_F(ContentStack, GivesFingersAndTheBackKeyToTheTopmostContentAlone) {
+    push("a");
+    Frame::advanceFor(150);
+    ZBContent& b = push("b");
+    Frame::advanceFor(400);  // a stands, b still opens
+    EXPECT_TRUE(isLocked());
+    pressBack();
+    EXPECT_EQ(story, "");
+    Frame::advanceFor(200);
+    EXPECT_FALSE(isLocked());
+    pressBack();
+    EXPECT_EQ(story, "b back, ");
+    b.finish();
+    Frame::advanceFor(550);
+    EXPECT_FALSE(isLocked());
+    pressBack();
+    EXPECT_EQ(story, "b back, b stopped, b gone, a back, ");
 }
 
 TEST_F(ContentStack, EmptiesItselfWhenItStops) {
@@ -127,10 +143,7 @@ TEST_F(ContentStack, EmptiesItselfWhenItStops) {
 TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
     struct Hasty : ZBContent {
         using ZBContent::ZBContent;
-        void onStart() override {
-            ZBContent::onStart();
-            contentStack.popContent();
-        }
+        void onShown() override { contentStack.popContent(); }
     };
     stack.pushContentAndStart<Hasty>();
     EXPECT_TRUE(stack.isEmpty());

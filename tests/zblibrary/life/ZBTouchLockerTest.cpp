@@ -36,7 +36,7 @@ TEST(ZBTouchLocker, KeepsTouchesFromWhatLiesUnderIt) {
     EXPECT_EQ(inside, 0);
     EXPECT_EQ(below, 1);
 
-    ZBTouchLocker::lockGlobalTouch(group, 8);
+    ZBTouchLocker::lockGlobalTouch(group);
     group.add<Button>(later).moveTo({200, 100});
     tap({100, 100});
     tap({300, 100});

@@ -1,11 +1,11 @@
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Popups/PopupGeneric.h"
-#include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Screen.h"
-#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/life/ContentFade.h"
+#include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/style/Image.h"
 
@@ -43,40 +43,37 @@ void furnish(Group& box) {
 }  // namespace
 
 ScreenFinalCutScene::ScreenFinalCutScene()
-    : content_(add<Group>()),
-      film_(content_.add<SkeletonFigure>({.json = "assets/ScreenFinalCutScene/cs_ending.json",
-                                          .position = Screen::geometry().visible.center()})),
-      contentStack_(add<ZBContentStack>()) {
+    : film_(content.add<SkeletonFigure>({.json = "assets/ScreenFinalCutScene/cs_ending.json",
+                                         .position = Screen::geometry().visible.center()})) {
     name = "ScreenFinalCutScene";
     film_.onComplete = [this](int) { congratulate(); };
     film_.start();
-    contentStack_.start();
-    content_.visible = false;
-    contentStack_.pushContentAndStart<ContentFade>({.initialAlpha = 1,
-                                                    .fadeInTime = 800,
-                                                    .onFadeIn = [this] { content_.visible = true; },
-                                                    .fadeOutTime = 1000,
-                                                    .color = GeneralStylesheet::colors::white});
+    content.visible = false;
+    popups.pushContentAndStart<ContentFade>({.initialAlpha = 1,
+                                             .fadeInTime = 800,
+                                             .onFadeIn = [this] { content.visible = true; },
+                                             .fadeOutTime = 1000,
+                                             .color = GeneralStylesheet::colors::white});
 }
 
-void ScreenFinalCutScene::onEnter() {
+void ScreenFinalCutScene::onStart() {
     film_.setAnimationByName("animation");
     ZBAudio::stopGroup(kGameBGMGroup);
     ZBAudio::playSound(kBGMEndCutScene);
     ZBSettings::write(kSettingGameFinished, true);  // also for a player who leaves before the end
-    backKey_ = ZBBackKeyListeners::insertBackKeyListener([] {});  // nobody skips this one
 }
 
-void ScreenFinalCutScene::onExit() {
+void ScreenFinalCutScene::onStop() {
     film_.stop();
     ZBAudio::stopSound(kBGMEndCutScene);
-    backKey_.end();
 }
 
 void ScreenFinalCutScene::congratulate() {
     ZBSettings::write(kSettingTutorialState, kLastTutorialState);
-    contentStack_.pushContentAndStart<PopupGeneric>(
-        {.buttons = {"Ok"}, .size = {240, 240}, .furnish = furnish, .callback = [this](int) {
-             ContentFade::leave(contentStack_, content_, [] { Scenes::goTo<ScreenHome>(); });
-         }});
+    popups.pushContentAndStart<PopupGeneric>(
+        {.look = GeneralStylesheet::popup::Square,
+         .buttons = {"Ok"},
+         .size = {240, 240},
+         .furnish = furnish,
+         .callback = [this](int) { leaveFor([] { return std::make_unique<ScreenHome>(); }); }});
 }

@@ -1,22 +1,18 @@
 // How it all ended: a film after the last step of the journey, and the way back to the title.
 #pragma once
 
-#include "platform/Scene.h"
 #include "zblibrary/effects/SkeletonFigure.h"
-#include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/life/ZBScreen.h"
 
-class ScreenFinalCutScene : public Scene {
+class ScreenFinalCutScene : public ZBScreen {
 public:
     ScreenFinalCutScene();
 
-    void onEnter() override;
-    void onExit() override;
-
 private:
+    void onStart() override;
+    void onStop() override;
+    void onBackKey() override {}  // nobody skips this one
     void congratulate();
 
-    Group& content_;
     SkeletonFigure& film_;
-    ZBContentStack& contentStack_;
-    Subscription backKey_;
 };

@@ -1,6 +1,5 @@
 #include "game/Screens/ScreenGame/Game.h"
 
-#include <cmath>
 #include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
@@ -14,8 +13,6 @@
 
 namespace {
 
-constexpr double kHoldTime = 500;     // ms after which a held finger acts
-constexpr double kTapWay = 10;        // units; a finger that goes further moves the map
 constexpr double kPickupRest = 4500;  // ms
 constexpr double kTipAboveCell = 12;  // of the bubble
 constexpr Size kInfoSize{110, 84};
@@ -32,10 +29,15 @@ Game::Game(std::function<void(Collectible&, bool animated)> onCollected)
     : visit_(chance()),
       grid_(add<GameGrid>(visit_)),
       pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest, .onCollected = std::move(onCollected)}),
-      playerMark_(&grid_.field().add<PlayerMark>(positionForCoordinates(visit_.balloon()))) {
+      playerMark_(&grid_.field().add<PlayerMark>(positionForCoordinates(visit_.balloon()))),
+      taps_({.field = grid_.field(),
+             .onAct = [this](Point place) { performAction(grid_.coordinatesForPosition(place)); }}) {
     grid_.arriveAt(visit_.balloon());
-    grid_.field().onTouch = [this](const Touch& touch) { return handle(touch); };
-    deactivation_ = ZBNotification::listen(kDeactivateMultitouchNotification, [this] { removeAllTouches(); });
+    grid_.field().onTouch = [this](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan && !locked_) closeDigSiteInfo();
+        return taps_.handle(touch);
+    };
+    deactivation_ = ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_.releaseAll(); });
 }
 
 void Game::lock() {
@@ -48,47 +50,9 @@ void Game::unlock() {
     grid_.enableMapControl();
 }
 
-void Game::removeAllTouches() {
-    for (const auto& [id, finger] : std::exchange(fingers_, {})) Touches::releaseFocus(id);
-}
-
 void Game::teardown() {
-    removeAllTouches();
-    pickups_.collectAll();
+    taps_.releaseAll();
     grid_.stopFocusMove(true);
-}
-
-// A tap acts where it is released, a finger that holds still acts after a while. One that moves, or that gets
-// company, belongs to the map from then on.
-bool Game::handle(const Touch& touch) {
-    if (touch.phase == Touch::Phase::kBegan) begin(touch);
-    const auto found = fingers_.find(touch.id);
-    if (found == fingers_.end()) return false;
-    const bool hasActed = found->second.hasActed;
-    if (!hasActed && !locked_) {
-        closeDigSiteInfo();
-        const Point way = touch.position - touch.start;
-        if (fingers_.size() > 1 || std::hypot(way.x, way.y) > kTapWay) {
-            removeAllTouches();
-            return false;
-        }
-    }
-    if (!touch.isOver()) return true;
-    fingers_.erase(found);
-    if (touch.phase == Touch::Phase::kCancelled) return false;
-    if (!hasActed) performAction(grid_.coordinatesForPosition(touch.position));
-    return true;
-}
-
-void Game::begin(const Touch& touch) {
-    Finger& finger = fingers_[touch.id];
-    Touches::setFocus(touch.id, grid_.field());
-    if (locked_) return;  // it may still act when it is released
-    finger.hold = Timer({.duration = kHoldTime,
-                         .onTick = [this, &finger, place = grid_.coordinatesForPosition(touch.position)] {
-                             finger.hasActed = true;
-                             performAction(place);
-                         }});
 }
 
 bool Game::performAction(Place place) {

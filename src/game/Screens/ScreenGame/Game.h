@@ -3,13 +3,12 @@
 #pragma once
 
 #include <functional>
-#include <map>
 
 #include "game/Screens/ScreenGame/GameGrid.h"
 #include "game/Widgets/Pickups.h"
 #include "game/World/ContinentVisit.h"
-#include "platform/Timer.h"
 #include "zblibrary/core/ZBNotification.h"
+#include "zblibrary/scroll/MapTaps.h"
 
 class DigSiteInfo;
 class PlayerMark;
@@ -28,24 +27,16 @@ public:
 
     void lock();
     void unlock();
-    void removeAllTouches();
 
     void save() const { visit_.save(); }
-    void teardown();  // grants what still lies about
+    void teardown();
 
     ContinentVisit& visit() { return visit_; }
     GameGrid& grid() { return grid_; }
+    Pickups& pickups() { return pickups_; }
     PlayerMark& playerMark() { return *playerMark_; }
 
 private:
-    struct Finger {
-        bool hasActed = false;
-        Timer hold;
-    };
-
-    bool handle(const Touch& touch);
-    void begin(const Touch& touch);
-
     void selectBlockAction(Place place);
     void enter(Place place);
     void showDigSite(Place place);
@@ -59,6 +50,6 @@ private:
     PlayerMark* playerMark_;
     Ref<DigSiteInfo> digSiteInfo_;
     bool locked_ = false;
-    std::map<std::int64_t, Finger> fingers_;  // that may still act
+    MapTaps taps_;
     Subscription deactivation_;
 };

@@ -1,7 +1,6 @@
 #include "game/Screens/ScreenGame/ScreenGame.h"
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
@@ -13,9 +12,7 @@
 #include "game/Widgets/UtilsAudio.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
-#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -38,16 +35,14 @@ ScreenGame::ScreenGame() {
     if (ZBSettings::read<int>(kSettingNewLevelUnlocked) == continent)
         ZBSettings::remove(kSettingNewLevelUnlocked);  // he has come to see it
     game_ =
-        &content_.add<Game>([this](Collectible& pickup, bool animated) { hud_->collect(pickup, animated); });
-    hud_ = &content_.add<Hud>();
-    contentStack_.start();
+        &content.add<Game>([this](Collectible& pickup, bool animated) { hud_->collect(pickup, animated); });
+    hud_ = &content.add<Hud>();
     ZBNotification::notify(kContinentCreatedNotification, this);
-    ContentFade::enter(contentStack_, content_, kAppearTime);
+    fadeIn({.time = kAppearTime});
 }
 
-void ScreenGame::onEnter() {
-    PlayingScreen::onEnter();
-    listen();
+void ScreenGame::onStart() {
+    followRequests();
     ZBNotification::notify(kContinentEnterNotification, this);
 
     ZBAudio::stopGroup(kGame2BGMGroup);
@@ -56,41 +51,31 @@ void ScreenGame::onEnter() {
     ZBAnalytics::setScreenName(kContinents[ContinentLevelsManager::getLevel().index - 1]);
 }
 
-void ScreenGame::listen() {
-    on(kGoToWorldNotification, [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
-    on(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
-    on(kGoToWorkshopNotification, [this](auto&) {
+void ScreenGame::followRequests() {
+    listen(kGoToWorldNotification,
+           [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
+    listen(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
+    listen(kGoToWorkshopNotification, [this](auto&) {
         leaveFor([] {
             return std::make_unique<ScreenWorkshop>(
                 ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); }});
         });
     });
-    on(kGoToSettingsNotification, [this] { showSettings(); });
-    on(kGameDataResetedNotification, [this] { wasReset_ = true; });
+    listen(kGoToSettingsNotification, [this] { showSettings(); });
 }
 
-void ScreenGame::save() {
-    if (!wasReset_) game_->save();
-}
-
-void ScreenGame::close() {
-    save();
-    game_->teardown();
-}
+void ScreenGame::onStop() { game_->teardown(); }
+Pickups& ScreenGame::pickups() { return game_->pickups(); }
+void ScreenGame::saveVisit() { game_->save(); }
 
 void ScreenGame::goToFinalCutScene() {
-    ZBNotification::notify(kDeactivateMultitouchNotification);
-    contentStack_.pushContentAndStart<ContentFade>({.fadeInTime = 1000,
-                                                    .onFadeIn = [this] { content_.visible = false; },
-                                                    .fadeOutAlpha = 1,
-                                                    .onFadeOut = [] { Scenes::goTo<ScreenFinalCutScene>(); },
-                                                    .color = GeneralStylesheet::colors::white});
+    leaveFor([] { return std::make_unique<ScreenFinalCutScene>(); },
+             {.time = 1000, .color = GeneralStylesheet::colors::white});
 }
 
 void ScreenGame::showSettings() {
     ZBNotification::notify(kDeactivateMultitouchNotification);
-    blockedBackKey_ = ZBBackKeyListeners::insertBackKeyListener([] {});
     Scenes::showOverlay<ScreenSettings>(
         {.effect = Scenes::Effect::kSlideUp},
-        ScreenSettings::Params{.inGame = true, .content = content_, .BGMSound = music_});
+        ScreenSettings::Params{.inGame = true, .content = content, .BGMSound = music_});
 }

@@ -11,9 +11,7 @@ class ScreenGame : public PlayingScreen {
 public:
     ScreenGame();
 
-    void onEnter() override;
-    void onOverlayBegan() override { content_.visible = false; }
-    void onOverlayEnded() override { blockedBackKey_.end(); }
+    void onOverlayBegan() override { content.visible = false; }
 
     void goToFinalCutScene();  // the end of the game
 
@@ -21,17 +19,17 @@ public:
     Hud& hud() const { return *hud_; }
 
 private:
+    void onStart() override;
+    void onStop() override;
     void onBackKey() override { showSettings(); }
-    void save() override;
-    void close() override;
-    void listen();
+    Pickups& pickups() override;
+    void saveVisit() override;
+    void followRequests();
     void showSettings();
 
     Game* game_;
     Hud* hud_;
     const SoundInfo* music_;
-    bool wasReset_ = false;        // what is still on the screen is the old game
-    Subscription blockedBackKey_;  // while the settings come and go
 };
 
 // The screen is there, and a moment later the player can act.

@@ -12,9 +12,7 @@
 
 namespace {
 
-constexpr double kHoldTime = 500;  // ms after which a held finger acts
-constexpr double kTapWay = 10;     // units; a finger that goes further moves the map
-constexpr double kLockMargin = 8;
+constexpr double kTapWay = 10;  // units; a finger that goes further leaves the bomb where it is
 
 // After the hero's strike, in ms.
 constexpr double kEnemyStrikes = 200;
@@ -41,8 +39,10 @@ Game2::Game2(Params params)
                              .weaponImage = player.weapon.imageName,
                              .onCollected = params_.onCollected,
                              .onStrikeOver = [this] { answerStrike(); }});
+    taps_.emplace(MapTaps::Params{.field = grid_->field(),
+                                  .onAct = [this](Point place) { performAction(grid_->blockUnder(place)); }});
     grid_->field().onTouch = [this](const Touch& touch) {
-        return bomb_ ? handleTouchWithBomb(touch) : handleTouch(touch);
+        return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
     };
     const GridConfiguration& site = visit_.grid().configuration();
     grid_->lookAt(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}));
@@ -66,7 +66,7 @@ Game2::Game2(Params params)
         if (destruction.special->type == kBlueprint) ZBAudio::playSound(kSFXBluePrintFound);
     }));
     listening_.push_back(
-        ZBNotification::listen(kDeactivateMultitouchNotification, [this] { removeAllTouches(); }));
+        ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_->releaseAll(); }));
 }
 
 bool Game2::performAction(Place place) {
@@ -75,46 +75,9 @@ bool Game2::performAction(Place place) {
     return true;
 }
 
-// A tap acts where it is released, a finger that holds still acts after a while. One that moves, or that gets
-// company, belongs to the map.
-bool Game2::handleTouch(const Touch& touch) {
-    if (touch.phase == Touch::Phase::kBegan) {
-        touches_[touch.id] = false;
-        if (touches_.size() > 1) {
-            removeAllTouches();
-            return false;
-        }
-        Touches::setFocus(touch.id, grid_->field());
-        holds_.start({.duration = kHoldTime, .onTick = [this, touch] {
-                          touches_[touch.id] = true;
-                          performAction(grid_->blockUnder(touch.start));
-                      }});
-        return true;
-    }
-    const auto found = touches_.find(touch.id);
-    if (found == touches_.end()) return false;
-    const bool hasActed = found->second;
-    if (!hasActed && touch.phase == Touch::Phase::kMoved &&
-        lengthOf(touch.position - touch.start) > kTapWay) {
-        removeAllTouches();
-        return false;
-    }
-    if (!touch.isOver()) return true;
-    removeAllTouches();
-    if (touch.phase == Touch::Phase::kCancelled) return false;
-    if (!hasActed) performAction(grid_->blockUnder(touch.position));
-    return true;
-}
-
-void Game2::removeAllTouches() {
-    for (const auto& [id, hasActed] : touches_) Touches::releaseFocus(id);
-    touches_.clear();
-    holds_.cancelAll();
-}
-
 void Game2::lock() {
     isLocked_ = true;
-    ZBTouchLocker::lockGlobalTouch(params_.screen, kLockMargin);
+    ZBTouchLocker::lockGlobalTouch(params_.screen);
     grid_->disableMapControl();
 }
 
@@ -157,7 +120,7 @@ void Game2::flash(const Color& color, double time) {
 
 void Game2::showBombCursor() {
     if (bomb_) return;
-    removeAllTouches();
+    taps_->releaseAll();
     bomb_ = &grid_->field().add<Bomb>(
         {.onDrag =
              [this](const Touch& touch) { setBombPosition(grid_->coordinatesForPosition(touch.position)); },

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <optional>
 
 #include "game/Screens/ScreenGame2/Bomb.h"
@@ -10,6 +9,7 @@
 #include "game/World/DigVisit.h"
 #include "platform/Shape.h"
 #include "zblibrary/motion/Tasks.h"
+#include "zblibrary/scroll/MapTaps.h"
 
 class Game2 : public Group {
 public:
@@ -29,14 +29,12 @@ public:
     void useHint();
     void usePotion() { visit_.usePotion(); }
 
-    void removeAllTouches();
     void save() const { visit_.save(); }
 
     GameGrid2& grid() const { return *grid_; }
     const DigGrid& site() { return visit_.grid(); }
 
 private:
-    bool handleTouch(const Touch& touch);
     bool handleTouchWithBomb(const Touch& touch);
     void setBombPosition(Place place);
     void tintBlastArea(bool isHot);
@@ -55,8 +53,7 @@ private:
     Rectangle* overlay_;
     Tween flashing_;
 
-    std::map<std::int64_t, bool> touches_;  // whether one has acted already, by its id
-    Tasks<Timer> holds_;
+    std::optional<MapTaps> taps_;
     Tasks<Timer> timers_;            // of an exchange of blows
     std::optional<Place> attacked_;  // an enemy that survived the last strike
     bool isLocked_ = false;

@@ -41,7 +41,7 @@ public:
 
     CellView* cellAt(Place place) const;
 
-    void collectAllCollectibles() { pickups_.collectAll(); }
+    Pickups& pickups() { return pickups_; }
     void showAllCollectionObjectsLocation();  // where relics and blueprints lie
     void showPlayerDamageEffect(Place enemy);
     void shake(double strength);  // units

@@ -1,9 +1,9 @@
 #include "game/Screens/ScreenGame2/RewardPopups.h"
 
 #include "game/Configs/ChestRewardConfig.h"
-#include "game/Popups/PopupGeneric.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "zblibrary/economy/Product.h"
+#include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StyledText.h"
 
@@ -44,7 +44,8 @@ void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& reward) {
         addReward(box, 23, {.image = shopImageSheet, .frame = picture}, 1.5, 0,
                   static_cast<int>(reward.quantity));
     };
-    stack.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!",
+    stack.pushContentAndStart<PopupGeneric>({.look = popup::Square,
+                                             .title = "LEVEL UP!",
                                              .titleStyle = dig::text::LevelUpPopupTitle,
                                              .buttons = {"Ok"},
                                              .size = kBox,
@@ -63,7 +64,8 @@ void showChest(ZBContentStack& stack, const ChestReward& reward, std::function<v
                              .align = Text::Align::kCenter});
     };
     stack.pushContentAndStart<PopupGeneric>(
-        {.buttons = {"Ok"},
+        {.look = popup::Square,
+         .buttons = {"Ok"},
          .size = kBox,
          .furnish = furnish,
          .callback = [onClosed = std::move(onClosed)](int) { onClosed(); }});

@@ -6,7 +6,6 @@
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Popups/PopupBlueprint.h"
-#include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
@@ -15,7 +14,6 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Widgets/UtilsAudio.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -32,28 +30,21 @@ void announceWallet() {
 
 }  // namespace
 
-ScreenGame2::ScreenGame2(const Params& params) {
+ScreenGame2::ScreenGame2(const ScreenFade& appearance) {
     name = "ScreenGame2";
     ZBAudio::loadSoundGroup(kGame2BGMGroup);
-    game_ = &content_.add<Game2>({.screen = *this, .onCollected = [this](Collectible& pickup, bool animated) {
-                                      const int blueprint = pickup.item.blueprint;
-                                      hud_->collect(pickup, animated);
-                                      if (blueprint > 0)
-                                          contentStack_.pushContentAndStart<PopupBlueprint>(blueprint);
-                                  }});
-    hud_ = &content_.add<Hud2>(*game_);
-    contentStack_.start();
+    game_ = &content.add<Game2>({.screen = *this, .onCollected = [this](Collectible& pickup, bool animated) {
+                                     const int blueprint = pickup.item.blueprint;
+                                     hud_->collect(pickup, animated);
+                                     if (blueprint > 0) popups.pushContentAndStart<PopupBlueprint>(blueprint);
+                                 }});
+    hud_ = &content.add<Hud2>(*game_);
     ZBNotification::notify(kDigSiteCreatedNotification, this);
-    content_.visible = false;
-    contentStack_.pushContentAndStart<ContentFade>({.initialAlpha = 1,
-                                                    .onFadeIn = [this] { content_.visible = true; },
-                                                    .fadeOutTime = params.fadeOutTime,
-                                                    .color = params.fadeColor});
+    fadeIn(appearance);
 }
 
-void ScreenGame2::onEnter() {
-    PlayingScreen::onEnter();
-    listen();
+void ScreenGame2::onStart() {
+    followRequests();
     ZBNotification::notify(kDigSiteEnterNotification, this);
 
     ZBAudio::stopGroup(kGameBGMGroup);
@@ -61,23 +52,23 @@ void ScreenGame2::onEnter() {
     ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
 }
 
-void ScreenGame2::listen() {
-    on(kGoToContinentNotification,
-       [this] { leaveWithPickupsFor([] { return std::make_unique<ScreenGame>(); }); });
-    on(kGoToWorkshopNotification, [this](std::optional<WorkshopTab> tab) {
+void ScreenGame2::followRequests() {
+    listen(kGoToContinentNotification,
+           [this] { leaveWithPickupsFor([] { return std::make_unique<ScreenGame>(); }); });
+    listen(kGoToWorkshopNotification, [this](std::optional<WorkshopTab> tab) {
         leaveWithPickupsFor([tab] {
             return std::make_unique<ScreenWorkshop>(
                 ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame2>(); },
                                        .initialTab = tab.value_or(WorkshopTab::kEquip)});
         });
     });
-    on(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
+    listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) die();
     });
-    on(kExperienceManagerNotication, [this](const ExperienceNotificationInfo& experience) {
+    listen(kExperienceManagerNotication, [this](const ExperienceNotificationInfo& experience) {
         if (experience.initialLevel < experience.finalLevel) levelUp();
     });
-    on(kGame2Notification, [this](const Game2NotificationInfo& event) {
+    listen(kGame2Notification, [this](const Game2NotificationInfo& event) {
         if (event.phase == Game2NotificationInfo::Phase::kChestDestroyed) openChest(event.chestContent);
     });
 }
@@ -86,27 +77,19 @@ void ScreenGame2::onBackKey() {
     if (!game_->isLocked()) hud_->backButtonEvent();
 }
 
-// Whoever leaves takes along what still lies about.
-void ScreenGame2::save() {
-    game_->grid().collectAllCollectibles();
-    game_->save();
-}
-
-void ScreenGame2::close() { game_->save(); }
+Pickups& ScreenGame2::pickups() { return game_->grid().pickups(); }
+void ScreenGame2::saveVisit() { game_->save(); }
 
 // A blueprint among the last pickups is shown first; the player then asks again.
 void ScreenGame2::leaveWithPickupsFor(Scenes::Maker next) {
-    game_->grid().collectAllCollectibles();
-    if (contentStack_.isEmpty()) leaveFor(std::move(next));
+    pickups().collectAll();
+    if (popups.isEmpty()) leaveFor(std::move(next));
 }
 
 void ScreenGame2::die() {
-    ZBTouchLocker::lockGlobalTouch(*this, 8);
+    ZBTouchLocker::lockGlobalTouch(*this);
     ZBAudio::playSound(kSFXPlayerDie);
-    game_->grid().collectAllCollectibles();
-    ZBNotification::notify(kDeactivateMultitouchNotification);
-    ContentFade::leave(
-        contentStack_, content_, [] { Scenes::goTo<ScreenRevive>(); }, kDeathFade);
+    leaveFor([] { return std::make_unique<ScreenRevive>(); }, {.time = kDeathFade});
     ZBAnalytics::sendEventHit("InGame", "hero died", {}, ExperienceManager::getCurrentLevel());
 }
 
@@ -116,12 +99,12 @@ void ScreenGame2::levelUp() {
     ZBCredits::addCredits(reward.name, reward.quantity);
     announceWallet();
     ZBAudio::playSound(kSFXLevelUp);
-    RewardPopups::showLevelUp(contentStack_, level, reward);
+    RewardPopups::showLevelUp(popups, level, reward);
 }
 
-void ScreenGame2::openChest(const std::string& content) {
+void ScreenGame2::openChest(const std::string& treasure) {
     announceWallet();
-    if (const ChestReward* reward = chestReward(content))
-        RewardPopups::showChest(contentStack_, *reward,
-                                [content] { ZBNotification::notify(kChestFoundNotification, content); });
+    if (const ChestReward* reward = chestReward(treasure))
+        RewardPopups::showChest(popups, *reward,
+                                [treasure] { ZBNotification::notify(kChestFoundNotification, treasure); });
 }

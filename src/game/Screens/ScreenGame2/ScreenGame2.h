@@ -10,25 +10,19 @@ class Hud2;
 
 class ScreenGame2 : public PlayingScreen {
 public:
-    struct Params {
-        double fadeOutTime = 200;  // ms in which the screen appears
-        Color fadeColor{0, 0, 0, 1};
-    };
-    explicit ScreenGame2(const Params& params);
-    ScreenGame2() : ScreenGame2(Params{}) {}
-
-    void onEnter() override;
+    explicit ScreenGame2(const ScreenFade& appearance = {});
 
     Game2& game() const { return *game_; }
     Hud2& hud() const { return *hud_; }
 
 private:
+    void onStart() override;
     void onBackKey() override;
-    void save() override;
-    void close() override;
-    void listen();
+    Pickups& pickups() override;
+    void saveVisit() override;
+    void followRequests();
     void levelUp();
-    void openChest(const std::string& content);
+    void openChest(const std::string& treasure);
     void leaveWithPickupsFor(Scenes::Maker next);
     void die();
 

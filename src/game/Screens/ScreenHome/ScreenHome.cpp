@@ -6,7 +6,6 @@
 #include "game/Configs/BuildSettings.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ReviveManager.h"
-#include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenHome/Deze.h"
@@ -25,7 +24,6 @@
 #include "platform/Screen.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -54,45 +52,41 @@ Scenes::Maker sceneAt(Destination destination) {
 
 }  // namespace
 
-ScreenHome::ScreenHome() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+ScreenHome::ScreenHome() {
     name = "ScreenHome";
     ZBAudio::loadSoundGroup(kGeneralSoundGroup);
     GeneralStylesheet::keepSheets();
     const Rect& screen = Screen::geometry().visible;
     addBackground();
     addTitle();
-    deze_ = &content_.add<Deze>({.position = {screen.x + 80, 91}});
-    diru_ = &content_.add<Diru>();
+    deze_ = &content.add<Deze>({.position = {screen.x + 80, 91}});
+    diru_ = &content.add<Diru>();
 
     ButtonWidget& moreGames = addButton("btMoreGames", HomeStyles::button::MoreGames, 1,
                                         [] { ZBMoreGames::open(std::string(kMoreGamesPage)); });
-    tweens_.start(Tween::to(moreGames, UtilsTransitions::swaying({.y = moreGames.y + 5}, 1000)));
+    tweens.start(Tween::to(moreGames, UtilsTransitions::swaying({.y = moreGames.y + 5}, 1000)));
     addButton("btSettings", HomeStyles::button::Settings, 3,
               [this] { leaveFor([] { return std::make_unique<ScreenSettings>(); }); });
     addButton("btFacebook", HomeStyles::button::Facebook, 0, [] {
         if (!Dialog::openAddress(std::string(kSocialAppLink))) Dialog::openAddress(std::string(kSocialPage));
     });
-    addButton("btTutorial", HomeStyles::button::Tutorial, 2, [this] {
-        exitConfirmation_.end();  // the help has a back key of its own
-        Scenes::showOverlay<ScreenTutorial>({});
-    });
+    addButton("btTutorial", HomeStyles::button::Tutorial, 2, [] { Scenes::showOverlay<ScreenTutorial>({}); });
 
-    contentStack_.start();
-    ContentFade::enter(contentStack_, content_);
+    fadeIn();
 }
 
 void ScreenHome::addBackground() {
     const Rect& screen = Screen::geometry().visible;
     constexpr double kDrift = 4;
-    Image& background = content_.add<Image>(HomeStyles::background);
+    Image& background = content.add<Image>(HomeStyles::background);
     background.moveTo(screen.center());
     // Its edges never show, however wide the phone.
     constexpr double kWide = 566;
     background.scaleTo(
         std::max({screen.width >= kWide ? 1.05 : 1, (screen.width + 2 * kDrift) / background.width(),
                   (screen.height + 2 * kDrift) / background.height()}));
-    tweens_.start(Tween::to(background, UtilsTransitions::swaying({.x = background.x + kDrift}, 3000)));
-    tweens_.start(Tween::to(background, UtilsTransitions::swaying({.y = background.y - kDrift}, 4400)));
+    tweens.start(Tween::to(background, UtilsTransitions::swaying({.x = background.x + kDrift}, 3000)));
+    tweens.start(Tween::to(background, UtilsTransitions::swaying({.y = background.y - kDrift}, 4400)));
     // The fade that follows the first touch keeps all others away.
     background.onTouch = [this](const Touch&) {
         play();
@@ -104,18 +98,18 @@ void ScreenHome::addTitle() {
     const Rect& screen = Screen::geometry().visible;
     const Point center = screen.center();
     constexpr double kBesideDiru = 91;
-    content_.add<Image>(HomeStyles::title).moveTo({center.x + kBesideDiru, center.y - 88});
+    content.add<Image>(HomeStyles::title).moveTo({center.x + kBesideDiru, center.y - 88});
     constexpr double kOverButtons = 134;
-    auto& start = content_.add<StyledText>({.style = HomeStyles::start,
-                                            .label = "Touch anywhere to start.",
-                                            .position = {screen.right() - kOverButtons, center.y + 78}});
-    tweens_.start(Tween::to(start, UtilsTransitions::swaying({.xScale = 1.1, .yScale = 1.1}, 500)));
+    auto& start = content.add<StyledText>({.style = HomeStyles::start,
+                                           .label = "Touch anywhere to start.",
+                                           .position = {screen.right() - kOverButtons, center.y + 78}});
+    tweens.start(Tween::to(start, UtilsTransitions::swaying({.xScale = 1.1, .yScale = 1.1}, 500)));
 }
 
 ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, int fromRight,
                                     std::function<void()> action) {
     const Rect& screen = Screen::geometry().visible;
-    return content_.add<ButtonWidget>(
+    return content.add<ButtonWidget>(
         {.style = style,
          .name = id,
          .position = {screen.right() - 34 - 56 * fromRight, screen.bottom() - 36},
@@ -125,32 +119,23 @@ ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, in
          }});
 }
 
-void ScreenHome::onEnter() {
+void ScreenHome::onStart() {
     if (!ZBSettings::read<bool>(kSettingFirstPlay)) ZBAds::showInterstitialIfNoCredits("HomeScreen");
     diru_->start();
     deze_->start();
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::stopGroup(kGameBGMGroup);
     UtilsAudio::playSingleSound(kBGMTitle);  // some screens let it play on
-    exitConfirmation_ = ZBBackKeyListeners::addHomeBackKeyListener();
     ZBAnalytics::setScreenName("Screens.ScreenHome.ScreenHome");
 }
 
-void ScreenHome::onExit() {
-    tweens_.cancelAll();
+void ScreenHome::onStop() {
     diru_->stop();
     deze_->stop();
     ZBAds::ignorePendingInterstitial();
-    exitConfirmation_.end();
 }
-
-void ScreenHome::onOverlayEnded() { exitConfirmation_ = ZBBackKeyListeners::addHomeBackKeyListener(); }
 
 void ScreenHome::play() {
     ZBAudio::playSound(kSFXButtonPlay);
     leaveFor(sceneAt(nextDestination(ReviveManager::isHeroAlive())));
-}
-
-void ScreenHome::leaveFor(Scenes::Maker next) {
-    ContentFade::leave(contentStack_, content_, [next = std::move(next)] { Scenes::change(next); });
 }

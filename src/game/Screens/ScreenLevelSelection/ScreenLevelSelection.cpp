@@ -6,46 +6,41 @@
 
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
-#include "game/Popups/PopupGeneric.h"
-#include "game/Popups/PopupShop.h"
-#include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenLevelSelection/LevelSelectionStyles.h"
 #include "game/Widgets/MeterRow.h"
 #include "platform/Screen.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/economy/ZBUpgradables.h"
+#include "zblibrary/life/PopupGeneric.h"
 
-ScreenLevelSelection::ScreenLevelSelection() : content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+ScreenLevelSelection::ScreenLevelSelection() {
     name = "ScreenLevelSelection";
     addSea();
     addPages();
-    content_.add<MeterRow>({});
+    content.add<MeterRow>({});
     previousButton_ = &addArrow("btPrev", -1);
     nextButton_ = &addArrow("btNext", 1);
     showArrows(*pages_->getFocusedItem());
-    contentStack_.start();
-    ContentFade::enter(contentStack_, content_);
+    fadeIn();
 }
 
 // The sea drifts by one tile, and begins again.
 void ScreenLevelSelection::addSea() {
     const Rect& screen = Screen::geometry().visible;
     const Size tile = getImageSize(LevelSelectionStyles::Ocean);
-    auto& sea = content_.add<TiledImage>(
+    auto& sea = content.add<TiledImage>(
         {.image = LevelSelectionStyles::Ocean,
          .tiling = {
              .width = screen.width + 2 * tile.width, .height = screen.height, .constrainScale = true}});
     sea.moveTo({screen.center().x + tile.width / 2, screen.center().y});
-    drifting_ = Tween::to(sea, {.x = sea.x - tile.width, .time = 9000, .loops = Tween::kForever});
+    tweens.start(Tween::to(sea, {.x = sea.x - tile.width, .time = 9000, .loops = Tween::kForever}));
 }
 
 void ScreenLevelSelection::addPages() {
     const int balloon = ZBUpgradable(balloonUpgradable()).getLevel();
-    pages_ = &content_.add<ScrollList>(
+    pages_ = &content.add<ScrollList>(
         {.style = {.orientation = TableViewStyle::Orientation::kHorizontal, .gap = 20},
          .numItems = static_cast<int>(continentLevels().size()),
          .itemCallback =
@@ -69,7 +64,7 @@ void ScreenLevelSelection::addPages() {
 ButtonWidget& ScreenLevelSelection::addArrow(const char* id, int step) {
     const Rect& screen = Screen::geometry().visible;
     const double inset = 25 * screen.width / Screen::content().width;
-    ButtonWidget& arrow = content_.add<ButtonWidget>(
+    ButtonWidget& arrow = content.add<ButtonWidget>(
         {.style = LevelSelectionStyles::RightArrow,
          .name = id,
          .position = {step > 0 ? screen.right() - inset : screen.x + inset, screen.center().y},
@@ -90,23 +85,13 @@ void ScreenLevelSelection::showArrows(const Node& page) {
     nextButton_->visible = index < static_cast<int>(continentLevels().size());
 }
 
-void ScreenLevelSelection::onEnter() {
-    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] {
-        ZBAudio::playSound(kSFXButtonOut);
-        goToMap();
-    });
-    EnergyManager::startAutoUpdate();
-    shopRequests_ = ZBNotification::listen(kShowShopPopupNotification, [this](std::string_view credit) {
-        contentStack_.pushContentAndStart<PopupShop>(credit);
-    });
+void ScreenLevelSelection::onStart() {
     ZBAnalytics::setScreenName("Screens.ScreenLevelSelection.ScreenLevelSelection");
 }
 
-void ScreenLevelSelection::onExit() {
-    backKey_.end();
-    EnergyManager::stopAutoUpdate();
-    shopRequests_.end();
-    contentStack_.stop();
+void ScreenLevelSelection::onBackKey() {
+    ZBAudio::playSound(kSFXButtonOut);
+    goToMap();
 }
 
 void ScreenLevelSelection::select(ContinentPage& page) {
@@ -146,10 +131,12 @@ void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
         constexpr double kRoom = 106;
         title.scaleTo(std::min(1.0, kRoom / title.width()));
     };
-    contentStack_.pushContentAndStart<PopupGeneric>(
-        {.buttons = {"Ok"}, .size = {200, 250}, .furnish = furnish});
+    popups.pushContentAndStart<PopupGeneric>({.look = GeneralStylesheet::popup::Square,
+                                              .buttons = {"Ok"},
+                                              .size = {200, 250},
+                                              .furnish = furnish});
 }
 
 void ScreenLevelSelection::goToMap() {
-    ContentFade::leave(contentStack_, content_, [] { Scenes::goTo<ScreenGame>(); });
+    leaveFor([] { return std::make_unique<ScreenGame>(); });
 }

@@ -5,28 +5,25 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ExperienceManager.h"
-#include "game/Popups/PopupGeneric.h"
-#include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Screens/ScreenSettings/SettingsStyles.h"
 #include "game/World/GameManager.h"
 #include "platform/Screen.h"
 #include "platform/Touch.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/widgets/StateButton.h"
 
-ScreenSettings::ScreenSettings(const Params& params)
-    : params_(params), content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
     name = "ScreenSettings";
     ZBAudio::loadSoundGroup(kGeneralSoundGroup);
     const Rect& screen = Screen::geometry().visible;
-    content_.insert(newBackground(GeneralStylesheet::background::Umber)).moveTo(screen.center());
-    content_.add<BoxGroup>({.style = GeneralStylesheet::box::BrownBox,
-                            .position = screen.center(),
-                            .size = {screen.width - 20, screen.height - 20}});
+    content.insert(newBackground(GeneralStylesheet::background::Umber)).moveTo(screen.center());
+    content.add<BoxGroup>({.style = GeneralStylesheet::box::BrownBox,
+                           .position = screen.center(),
+                           .size = {screen.width - 20, screen.height - 20}});
 
     addSwitch(-1, "Music", ZBAudio::getEnableBgm(), [this](bool isOn) {
         ZBAudio::setEnableBgm(isOn);
@@ -43,23 +40,22 @@ ScreenSettings::ScreenSettings(const Params& params)
     });
     addButtons();
 
-    contentStack_.start();
-    ContentFade::enter(contentStack_, content_);
+    fadeIn();
 }
 
 void ScreenSettings::addSwitch(int row, const std::string& label, bool isOn, std::function<void(bool)> set) {
     constexpr double kRowHeight = 70;
     const Point middle = Screen::geometry().visible.center() + Point{-110, kRowHeight * row};
-    content_.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
-                              .label = label,
-                              .position = {middle.x + 30, middle.y},
-                              .anchor = {1, 0.5}});
+    content.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
+                             .label = label,
+                             .position = {middle.x + 30, middle.y},
+                             .anchor = {1, 0.5}});
     const std::string id = "bt" + label;
-    content_.add<StateButton<bool>>({.states = {{true, {.style = SettingsStyles::CheckboxOn, .name = id}},
-                                                {false, {.style = SettingsStyles::CheckboxOff, .name = id}}},
-                                     .initialState = isOn,
-                                     .position = {middle.x + 60, middle.y},
-                                     .onSwitch = std::move(set)});
+    content.add<StateButton<bool>>({.states = {{true, {.style = SettingsStyles::CheckboxOn, .name = id}},
+                                               {false, {.style = SettingsStyles::CheckboxOff, .name = id}}},
+                                    .initialState = isOn,
+                                    .position = {middle.x + 60, middle.y},
+                                    .onSwitch = std::move(set)});
 }
 
 void ScreenSettings::addButtons() {
@@ -83,25 +79,18 @@ void ScreenSettings::addButtons() {
     const Point center = Screen::geometry().visible.center();
     double row = center.y - kRowHeight * static_cast<double>(entries.size() - 1) / 2;
     for (Entry& entry : entries) {
-        ButtonWidget& button = content_.add<ButtonWidget>({.style = SettingsStyles::Wide,
-                                                           .label = entry.label,
-                                                           .position = {center.x + 110, row},
-                                                           .onRelease = std::move(entry.action)});
+        ButtonWidget& button = content.add<ButtonWidget>({.style = SettingsStyles::Wide,
+                                                          .label = entry.label,
+                                                          .position = {center.x + 110, row},
+                                                          .onRelease = std::move(entry.action)});
         if (params_.inGame && !backToGameButton_) backToGameButton_ = &button;
         row += kRowHeight;
     }
 }
 
-void ScreenSettings::onEnter() {
-    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] {
-        const bool hasGame = backToGameButton_ && backToGameButton_->visible;
-        hasGame ? backToGame() : backToTitle();
-    });
-}
-
-void ScreenSettings::onExit() {
-    backKey_.end();
-    contentStack_.stop();
+void ScreenSettings::onBackKey() {
+    const bool hasGame = backToGameButton_ && backToGameButton_->visible;
+    hasGame ? backToGame() : backToTitle();
 }
 
 void ScreenSettings::backToGame() {
@@ -114,12 +103,13 @@ void ScreenSettings::backToGame() {
 void ScreenSettings::backToTitle() {
     ZBAudio::stopGroup(kGameSoundGroup);
     ZBAudio::playSound(kSFXButtonOut);
-    ContentFade::leave(contentStack_, content_, [] { Scenes::goTo<ScreenHome>(); });
+    leaveFor([] { return std::make_unique<ScreenHome>(); });
 }
 
 void ScreenSettings::askToReset() {
-    contentStack_.pushContentAndStart<PopupGeneric>(
-        {.title = "WARNING",
+    popups.pushContentAndStart<PopupGeneric>(
+        {.look = GeneralStylesheet::popup::Square,
+         .title = "WARNING",
          .titleStyle = GeneralStylesheet::text::RedText,
          .buttons = {{"Yes", GeneralStylesheet::button::Red}, {"No", GeneralStylesheet::button::Green}},
          .size = {250, 150},

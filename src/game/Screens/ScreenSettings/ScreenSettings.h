@@ -4,11 +4,10 @@
 #include <functional>
 #include <string>
 
-#include "platform/Scene.h"
 #include "zblibrary/audio/ZBAudio.h"
-#include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/life/ZBScreen.h"
 
-class ScreenSettings : public Scene {
+class ScreenSettings : public ZBScreen {
 public:
     // Of an overlay.
     struct Params {
@@ -19,10 +18,8 @@ public:
     ScreenSettings() : ScreenSettings(Params{}) {}
     explicit ScreenSettings(const Params& params);
 
-    void onEnter() override;
-    void onExit() override;
-
 private:
+    void onBackKey() override;
     void addSwitch(int row, const std::string& label, bool isOn, std::function<void(bool)> set);
     void addButtons();
     void backToGame();
@@ -31,8 +28,5 @@ private:
     void reset();
 
     Params params_;
-    Group& content_;
-    ZBContentStack& contentStack_;
     Node* backToGameButton_ = nullptr;  // of an overlay; hidden when there is no game any more to go back to
-    Subscription backKey_;
 };

@@ -5,29 +5,26 @@
 #include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Screens/ContentFade.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Screen.h"
-#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/life/ContentFade.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 
 namespace {
 constexpr int kPages = 7;
 }
 
-ScreenTutorial::ScreenTutorial(std::function<void()> callback)
-    : callback_(std::move(callback)), content_(add<Group>()), contentStack_(add<ZBContentStack>()) {
+ScreenTutorial::ScreenTutorial(std::function<void()> callback) : callback_(std::move(callback)) {
     name = "ScreenTutorial";
-    content_.insert(newBackground(GeneralStylesheet::background::Overlay))
+    content.insert(newBackground(GeneralStylesheet::background::Overlay))
         .moveTo(Screen::geometry().visible.center());
     showNextPage();
-    contentStack_.start();
-    content_.visible = false;
-    contentStack_.pushContentAndStart<ContentFade>(
-        {.fadeInTime = 200, .onFadeIn = [this] { content_.visible = true; }, .fadeOutTime = 200});
+    content.visible = false;
+    popups.pushContentAndStart<ContentFade>(
+        {.fadeInTime = 200, .onFadeIn = [this] { content.visible = true; }, .fadeOutTime = 200});
 }
 
-void ScreenTutorial::onEnter() {
+void ScreenTutorial::onStart() {
     onTouch = [this](const Touch& touch) {
         if (touch.phase == Touch::Phase::kEnded) {
             ZBAudio::playSound(kSFXButtonGeneric);
@@ -35,24 +32,23 @@ void ScreenTutorial::onEnter() {
         }
         return true;
     };
-    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] { close(); });
 }
 
 void ScreenTutorial::showNextPage() {
     if (++page_ <= kPages) {
         if (picture_) picture_->remove();
-        picture_ = content_.add<Image>(
+        picture_ = content.add<Image>(
             {.image = fmt::format("assets/ScreenTutorial/tutorial{}.jpg", page_), .size = {568, 384}});
         picture_->moveTo(Screen::geometry().visible.center());
         return;
     }
-    ZBTouchLocker::lockLocalTouch(content_, 4);
+    ZBTouchLocker::lockLocalTouch(content, 4);
     callback_ ? callback_() : close();
 }
 
 void ScreenTutorial::close() {
-    contentStack_.pushContentAndStart<ContentFade>({.fadeInTime = 200,
-                                                    .onFadeIn = [this] { content_.visible = false; },
-                                                    .fadeOutTime = 200,
-                                                    .onFadeOut = [] { Scenes::uncover(); }});
+    popups.pushContentAndStart<ContentFade>({.fadeInTime = 200,
+                                             .onFadeIn = [this] { content.visible = false; },
+                                             .fadeOutTime = 200,
+                                             .onFadeOut = [] { Scenes::uncover(); }});
 }

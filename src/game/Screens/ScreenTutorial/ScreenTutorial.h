@@ -4,24 +4,20 @@
 #include <functional>
 
 #include "platform/Picture.h"
-#include "platform/Scene.h"
-#include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/life/ZBScreen.h"
 
-class ScreenTutorial : public Scene {
+class ScreenTutorial : public ZBScreen {
 public:
     // `callback` runs after the last page in place of closing.
     explicit ScreenTutorial(std::function<void()> callback = {});
 
-    void onEnter() override;
-
 private:
+    void onStart() override;
+    void onBackKey() override { close(); }
     void showNextPage();
     void close();
 
     std::function<void()> callback_;
     int page_ = 0;  // from 1
     Ref<Picture> picture_;
-    Subscription backKey_;
-    Group& content_;
-    ZBContentStack& contentStack_;
 };

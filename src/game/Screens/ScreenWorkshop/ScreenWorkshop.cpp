@@ -2,12 +2,9 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Forge/BlueprintCompletedManager.h"
-#include "game/Player/EnergyManager.h"
 #include "game/Popups/PopupBalloonUnlock.h"
 #include "game/Popups/PopupEquip.h"
 #include "game/Popups/PopupRelic.h"
-#include "game/Popups/PopupShop.h"
-#include "game/Screens/ContentFade.h"
 #include "game/Screens/ScreenWorkshop/TabEquip.h"
 #include "game/Screens/ScreenWorkshop/TabForge.h"
 #include "game/Screens/ScreenWorkshop/TabRelics.h"
@@ -17,7 +14,6 @@
 #include "game/Widgets/MeterRow.h"
 #include "game/Widgets/UtilsTransitions.h"
 #include "platform/Screen.h"
-#include "zblibrary/device/ZBBackKeyListeners.h"
 
 namespace {
 
@@ -36,18 +32,15 @@ TabView::Tab tabNamed(const char* label) {
 
 }  // namespace
 
-ScreenWorkshop::ScreenWorkshop(Params params)
-    : backToScreen(std::move(params.backToScreen)),
-      content_(add<Group>()),
-      contentStack_(add<ZBContentStack>()) {
+ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.backToScreen)) {
     name = "ScreenWorkshop";
     const Point center = Screen::geometry().visible.center();
-    content_.insert(newBackground({WorkshopStyles::background})).moveTo(center);
-    meters_ = &content_.add<MeterRow>({.top = 18, .experience = 50, .life = 140, .energy = 255});
+    content.insert(newBackground({WorkshopStyles::background})).moveTo(center);
+    meters_ = &content.add<MeterRow>({.top = 18, .experience = 50, .life = 140, .energy = 255});
 
     clocks_.start();
     const auto game = [](Node& tab) -> ZBGameObject& { return dynamic_cast<ZBGameObject&>(tab); };
-    tabView_ = &content_.add<TabView>(
+    tabView_ = &content.add<TabView>(
         {.buttons = {tabNamed("Equip"), tabNamed("Forge"), tabNamed("Relics"), tabNamed("Upgrades"),
                      tabNamed("Shop")},
          .buttonOffset = {5, 0},
@@ -63,13 +56,12 @@ ScreenWorkshop::ScreenWorkshop(Params params)
     forgeAlert_ = &addAlertIcon({center.x - 55, center.y - 115});
     relicAlert_ = &addAlertIcon({center.x + 30, center.y - 115});
     updateAlertIcons();
-    backButton_ = &content_.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
-                                               .name = "btBack",
-                                               .position = center + kBackButton,
-                                               .onRelease = [this] { goBack(); }});
-    contentStack_.start();
+    backButton_ = &content.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
+                                              .name = "btBack",
+                                              .position = center + kBackButton,
+                                              .onRelease = [this] { goBack(); }});
     ZBNotification::notify(kWorkshopCreatedNotification, this);
-    ContentFade::enter(contentStack_, content_);
+    fadeIn();
 }
 
 std::unique_ptr<Node> ScreenWorkshop::newTab(WorkshopTab tab) {
@@ -83,32 +75,22 @@ std::unique_ptr<Node> ScreenWorkshop::newTab(WorkshopTab tab) {
     return nullptr;
 }
 
-void ScreenWorkshop::onEnter() {
-    EnergyManager::startAutoUpdate();
-    listening_.push_back(ZBBackKeyListeners::insertBackKeyListener([this] { goBack(); }));
-    listening_.push_back(
-        ZBNotification::listen(kShowPopupNotification, [this](auto& item) { showPopup(item); }));
-    listening_.push_back(ZBNotification::listen(kShowShopPopupNotification, [this](auto& credit) {
-        contentStack_.pushContentAndStart<PopupShop>(credit);
-    }));
-    listening_.push_back(ZBNotification::listen(kUpdateAlertIcons, [this] { updateAlertIcons(); }));
-    listening_.push_back(ZBNotification::listen(kCraftClocks, [this](auto& clock, auto&) {
+void ScreenWorkshop::onStart() {
+    listen(kShowPopupNotification, [this](auto& item) { showPopup(item); });
+    listen(kUpdateAlertIcons, [this] { updateAlertIcons(); });
+    listen(kCraftClocks, [this](auto& clock, auto&) {
         if (clock.elapsedFraction() == 1 && !forgeAlert_->visible) updateAlertIcons();
-    }));
+    });
 }
 
-void ScreenWorkshop::onExit() {
-    listening_.clear();
+void ScreenWorkshop::onStop() {
     dynamic_cast<ZBGameObject&>(*tabView_->getContent()).stop();
-    contentStack_.stop();
     clocks_.stop();
-    EnergyManager::stopAutoUpdate();
-    tweens_.cancelAll();
 }
 
 Image& ScreenWorkshop::addAlertIcon(Point place) {
     Image& icon =
-        content_.add<Image>({.image = WorkshopStyles::workShopImageSheet, .frame = "icon_notification"});
+        content.add<Image>({.image = WorkshopStyles::workShopImageSheet, .frame = "icon_notification"});
     icon.moveTo(place);
     icon.visible = false;
     return icon;
@@ -124,22 +106,22 @@ void ScreenWorkshop::showAlertIcon(Image& icon, std::string_view animation, bool
     if (isShown) {
         icon.visible = true;
         icon.scaleTo(1);
-        return UtilsTransitions::scaleLoop(tweens_, icon, animation,
+        return UtilsTransitions::scaleLoop(tweens, icon, animation,
                                            {.time = 200, .scale = 1.2, .loops = Tween::kForever});
     }
-    UtilsTransitions::scaleLoop(
-        tweens_, icon, animation,
-        {.time = 200, .scale = 0.001, .onComplete = [&icon] { icon.visible = false; }});
+    UtilsTransitions::scaleLoop(tweens, icon, animation, {.time = 200, .scale = 0.001, .onComplete = [&icon] {
+                                                              icon.visible = false;
+                                                          }});
 }
 
 void ScreenWorkshop::showPopup(const ShownItem& item) {
-    if (const auto* equip = std::get_if<Equip>(&item)) contentStack_.pushContentAndStart<PopupEquip>(*equip);
-    if (const auto* relic = std::get_if<Relic>(&item)) contentStack_.pushContentAndStart<PopupRelic>(*relic);
+    if (const auto* equip = std::get_if<Equip>(&item)) popups.pushContentAndStart<PopupEquip>(*equip);
+    if (const auto* relic = std::get_if<Relic>(&item)) popups.pushContentAndStart<PopupRelic>(*relic);
     if (const auto* balloon = std::get_if<BalloonLevelInfo>(&item))
-        contentStack_.pushContentAndStart<PopupBalloonUnlock>(*balloon);
+        popups.pushContentAndStart<PopupBalloonUnlock>(*balloon);
 }
 
 void ScreenWorkshop::goBack() {
     ZBAudio::playSound(kSFXButtonOut);
-    ContentFade::leave(contentStack_, content_, [next = backToScreen] { Scenes::change(next); });
+    leaveFor(backToScreen);
 }

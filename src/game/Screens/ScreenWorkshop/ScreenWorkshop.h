@@ -2,15 +2,13 @@
 #pragma once
 
 #include "game/Configs/Constants.h"
+#include "game/Screens/GameScreen.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
-#include "platform/Scene.h"
-#include "zblibrary/life/ZBContentStack.h"
-#include "zblibrary/motion/Tasks.h"
 #include "zblibrary/widgets/TabView.h"
 
 class MeterRow;
 
-class ScreenWorkshop : public Scene {
+class ScreenWorkshop : public GameScreen {
 public:
     struct Params {
         Scenes::Maker backToScreen;
@@ -18,38 +16,32 @@ public:
     };
     explicit ScreenWorkshop(Params params);
 
-    void onEnter() override;
-    void onExit() override;
-
     void goBack();
     Scenes::Maker backToScreen;  // the tutorial may choose another one
 
     const MeterRow& meters() const { return *meters_; }
     Node* tab() { return tabView_->getContent(); }
-    ZBContentStack& contentStack() { return contentStack_; }
 
     // The tutorial points at them.
     const Node& tabButton(WorkshopTab tab) const { return tabView_->button(static_cast<int>(tab)); }
     const Node& backButton() const { return *backButton_; }
 
 private:
+    void onStart() override;
+    void onStop() override;
+    void onBackKey() override { goBack(); }
     std::unique_ptr<Node> newTab(WorkshopTab tab);
     Image& addAlertIcon(Point place);
     void showAlertIcon(Image& icon, std::string_view animation, bool isShown);
     void updateAlertIcons();
     void showPopup(const ShownItem& item);
 
-    Group& content_;
-    ZBContentStack& contentStack_;
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
     MeterRow* meters_;
     TabView* tabView_;
     Node* backButton_;
     Image* forgeAlert_;
     Image* relicAlert_;
-
-    Tasks<Tween> tweens_;
-    std::vector<Subscription> listening_;
 };
 
 // Built, but not shown yet.

@@ -1,4 +1,5 @@
-// Covers a screen with one colour and uncovers it again: how screens appear and how they leave.
+// Covers a screen with one colour and uncovers it again: how screens appear and how they leave. ZBScreen
+// offers the two usual ways.
 #pragma once
 
 #include <functional>
@@ -19,14 +20,9 @@ public:
     };
     ContentFade(ZBContentStack& stack, Params params);
 
-    // The two ways in which every screen uses it: uncover `content` as it appears, and cover it before
-    // `next`.
-    static void enter(ZBContentStack& stack, Node& content, double time = 200);
-    static void leave(ZBContentStack& stack, Node& content, std::function<void()> next, double time = 200);
-
 protected:
-    void open(std::function<void()> onDone) override;
-    void close(std::function<void()> onDone) override;
+    void animateIn(std::function<void()> onDone) override;
+    void animateOut(std::function<void()> onDone) override;
     void onOpened() override;
 
 private:

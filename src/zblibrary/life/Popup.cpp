@@ -1,8 +1,6 @@
-#include "game/Popups/Popup.h"
+#include "zblibrary/life/Popup.h"
 
 #include <utility>
-
-#include "platform/Screen.h"
 
 namespace {
 
@@ -12,9 +10,13 @@ constexpr double kCloseTime = 150;
 constexpr double kClosedScale = 0.001;
 constexpr Color kBackdrop{0, 0, 0, 0.5};
 
+void play(const SoundInfo* sound) {
+    if (sound) ZBAudio::playSound(*sound);
+}
+
 }  // namespace
 
-void Popup::open(std::function<void()> onDone) {
+void Popup::animateIn(std::function<void()> onDone) {
     tweens.start("fade", Tween::to(*this, {.alpha = 1, .time = kFadeTime}));
     content.scaleTo(kClosedScale);
     tweens.start("scale", Tween::to(content, {.xScale = 1,
@@ -24,24 +26,37 @@ void Popup::open(std::function<void()> onDone) {
                                               .onStop = std::move(onDone)}));
 }
 
-void Popup::close(std::function<void()> onDone) {
+void Popup::animateOut(std::function<void()> onDone) {
     tweens.start("scale",
                  Tween::to(content, {.xScale = kClosedScale, .yScale = kClosedScale, .time = kCloseTime}));
     tweens.start("fade", Tween::to(*this, {.alpha = 0, .time = kFadeTime, .onStop = std::move(onDone)}));
 }
 
-BoxPopup::BoxPopup(ZBContentStack& stack, const Frame& frame)
-    : Popup(stack, Screen::geometry().visible.center()),
-      box(content.add<BoxGroup>({.style = frame.style, .size = frame.size})),
-      sound_(frame.sound) {
+BoxPopup::BoxPopup(ZBContentStack& stack, Frame frame)
+    : Popup(stack),
+      box(content.add<BoxGroup>({.style = frame.look.box, .size = frame.size})),
+      frame_(std::move(frame)) {
     Node& backdrop = insert(newBackground({kBackdrop}), 0);
     backdrop.moveTo(content.position());
     backdrop.keepTouches();
 }
 
-void BoxPopup::onStart() {
-    Popup::onStart();
-    if (sound_) ZBAudio::playSound(*sound_);
+void BoxPopup::animateIn(std::function<void()> onDone) {
+    Popup::animateIn(std::move(onDone));
+    play(frame_.look.openSound);
+}
+
+void BoxPopup::dismiss() {
+    play(frame_.look.closeSound);
+    finish();
+}
+
+void BoxPopup::addCloseButton(double inset) {
+    const Size size = frame_.size;
+    box.add<ButtonWidget>({.style = frame_.look.closeButton,
+                           .name = "btClose",
+                           .position = {size.width / 2 - inset, inset - size.height / 2},
+                           .onRelease = [this] { dismiss(); }});
 }
 
 StyledText& BoxPopup::addText(const TextStyle& style, const std::string& label, double middle, double width) {

@@ -1,0 +1,16 @@
+#include "game/Screens/GameScreen.h"
+
+#include "game/Player/EnergyManager.h"
+#include "game/Popups/PopupShop.h"
+
+void GameScreen::onEnter() {
+    EnergyManager::startAutoUpdate();
+    listen(kShowShopPopupNotification,
+           [this](std::string_view credit) { popups.pushContentAndStart<PopupShop>(credit); });
+    ZBScreen::onEnter();
+}
+
+void GameScreen::onExit() {
+    ZBScreen::onExit();
+    EnergyManager::stopAutoUpdate();
+}

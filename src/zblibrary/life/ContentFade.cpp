@@ -1,0 +1,28 @@
+#include "zblibrary/life/ContentFade.h"
+
+#include <utility>
+
+#include "platform/Screen.h"
+#include "zblibrary/style/Background.h"
+
+ContentFade::ContentFade(ZBContentStack& stack, Params params)
+    : ZBContent(stack), params_(std::move(params)) {
+    insert(newBackground({params_.color})).moveTo(Screen::geometry().visible.center());
+    alpha = params_.initialAlpha;
+}
+
+void ContentFade::animateIn(std::function<void()> onDone) {
+    tweens.start(Tween::to(
+        *this, {.alpha = params_.fadeInAlpha, .time = params_.fadeInTime, .onStop = std::move(onDone)}));
+}
+
+void ContentFade::onOpened() {
+    alpha = params_.fadeInAlpha;
+    if (params_.onFadeIn) params_.onFadeIn();
+    finish(std::move(params_.onFadeOut));
+}
+
+void ContentFade::animateOut(std::function<void()> onDone) {
+    tweens.start(Tween::to(
+        *this, {.alpha = params_.fadeOutAlpha, .time = params_.fadeOutTime, .onStop = std::move(onDone)}));
+}

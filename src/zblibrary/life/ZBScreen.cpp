@@ -1,0 +1,38 @@
+#include "zblibrary/life/ZBScreen.h"
+
+#include <utility>
+
+#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/life/ContentFade.h"
+
+// The key is kept from the screen below as soon as this one is there, but answered only while it lives.
+ZBScreen::ZBScreen()
+    : backKey_(ZBBackKeyListeners::insertBackKeyListener([this] {
+          if (state() == State::kAlive) onBackKey();
+      })) {
+    popups.start();
+}
+
+void ZBScreen::onExit() {
+    stop();
+    popups.stop();
+}
+
+void ZBScreen::onBackKey() { ZBBackKeyListeners::confirmExitApp(); }
+
+void ZBScreen::fadeIn(const ScreenFade& fade) {
+    content.visible = false;
+    popups.pushContentAndStart<ContentFade>({.initialAlpha = 1,
+                                             .onFadeIn = [this] { content.visible = true; },
+                                             .fadeOutTime = fade.time,
+                                             .color = fade.color});
+}
+
+void ZBScreen::leaveFor(Scenes::Maker next, const ScreenFade& fade) {
+    onLeaving();
+    popups.pushContentAndStart<ContentFade>({.fadeInTime = fade.time,
+                                             .onFadeIn = [this] { content.visible = false; },
+                                             .fadeOutAlpha = 1,
+                                             .onFadeOut = [next = std::move(next)] { Scenes::change(next); },
+                                             .color = fade.color});
+}

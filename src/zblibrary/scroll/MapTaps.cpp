@@ -1,0 +1,39 @@
+#include "zblibrary/scroll/MapTaps.h"
+
+#include <cmath>
+#include <utility>
+
+namespace {
+
+constexpr double kHoldTime = 500;  // ms
+constexpr double kTapWay = 10;     // units
+
+}  // namespace
+
+bool MapTaps::handle(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kBegan) {
+        Finger& finger = fingers_[touch.id];
+        Touches::setFocus(touch.id, params_.field);
+        finger.hold = Timer({.duration = kHoldTime, .onTick = [this, &finger, place = touch.position] {
+                                 finger.hasActed = true;
+                                 params_.onAct(place);
+                             }});
+    }
+    const auto found = fingers_.find(touch.id);
+    if (found == fingers_.end()) return false;
+    const bool hasActed = found->second.hasActed;
+    const Point way = touch.position - touch.start;
+    if (!hasActed && (fingers_.size() > 1 || std::hypot(way.x, way.y) > kTapWay)) {
+        releaseAll();
+        return false;
+    }
+    if (!touch.isOver()) return true;
+    fingers_.erase(found);
+    if (touch.phase == Touch::Phase::kCancelled) return false;
+    if (!hasActed) params_.onAct(touch.position);
+    return true;
+}
+
+void MapTaps::releaseAll() {
+    for (const auto& [touch, finger] : std::exchange(fingers_, {})) Touches::releaseFocus(touch);
+}

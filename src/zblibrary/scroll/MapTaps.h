@@ -1,0 +1,33 @@
+// Taps and holds on what lies on a map: a tap acts where it is released, a finger that rests acts after a
+// while. One that moves, or gets company, is left to the map.
+//
+//     field.onTouch = [this](const Touch& touch) { return taps_.handle(touch); };
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+
+#include "platform/Node.h"
+#include "platform/Timer.h"
+
+class MapTaps {
+public:
+    struct Params {
+        Node& field;                       // whose touches these are
+        std::function<void(Point)> onAct;  // in content units
+    };
+    explicit MapTaps(Params params) : params_(std::move(params)) {}
+
+    bool handle(const Touch& touch);
+    void releaseAll();  // the fingers that are down won't act any more
+
+private:
+    struct Finger {
+        bool hasActed = false;
+        Timer hold;
+    };
+
+    const Params params_;
+    std::map<std::int64_t, Finger> fingers_;  // by their touch
+};

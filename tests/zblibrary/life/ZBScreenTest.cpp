@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include "platform/Application.h"
+#include "platform/Dialog.h"
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "support/Folders.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/life/PopupGeneric.h"
+#include "zblibrary/life/ZBScreen.h"
+
+namespace {
+
+std::string story;
+const Notification<> kCall{"call"};
+
+class Room : public ZBScreen {
+public:
+    explicit Room(std::string id) { name = std::move(id); }
+
+    void openPopup() {
+        popups.pushContentAndStart<PopupGeneric>({.buttons = {"Ok"}}).whenClosed([this] { say("closed"); });
+    }
+    void lead(const Scenes::Maker& next) { leaveFor(next); }
+
+private:
+    void say(const char* what) const { story += name + " " + what + ", "; }
+
+    void onStart() override {
+        say("enters");
+        timers.start({.duration = 1000, .count = kEndless, .onTick = [this] { say("ticks"); }});
+        listen(kCall, [this] { say("hears"); });
+    }
+    void onStop() override { say("exits"); }
+    void onBackKey() override { say("back"); }
+};
+
+Scenes::Maker room(const char* id) {
+    return [id] { return std::make_unique<Room>(id); };
+}
+std::unique_ptr<Scene> ruin() { throw std::runtime_error("it has fallen in"); }
+
+class ZBScreens : public testing::Test {
+protected:
+    ZBScreens() {
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
+        ZBBackKeyListeners::start();
+        Scenes::change(room("a"));
+        Frame::advance();
+        story.clear();
+    }
+    ~ZBScreens() override {
+        Scenes::setHome({});
+        Scenes::change([] { return std::make_unique<Scene>(); });
+        Frame::advance();
+        ZBBackKeyListeners::stop();
+    }
+
+    static Room& current() { return static_cast<Room&>(*Scenes::current()); }
+    static void pressBack() { Application::handle({"back", false}); }
+    static std::string told() { return std::exchange(story, {}); }
+};
+
+TEST_F(ZBScreens, LiveFromTheirEntryToTheirExit) {
+    Frame::advanceFor(1050);
+    ZBNotification::notify(kCall);
+    pressBack();
+    EXPECT_EQ(told(), "a ticks, a hears, a back, ");
+
+    Scenes::change(room("b"));
+    Frame::advance();
+    ZBNotification::notify(kCall);
+    pressBack();
+    Frame::advanceFor(1050);
+    EXPECT_EQ(told(), "a exits, b enters, b hears, b back, b ticks, ");
+}
+
+TEST_F(ZBScreens, GiveTheBackKeyToTheirPopupsAndHearWhenTheseHaveClosed) {
+    current().openPopup();
+    pressBack();  // it is still opening
+    Frame::advanceFor(400);
+    pressBack();
+    pressBack();  // it is closing
+    EXPECT_EQ(told(), "");
+    Frame::advanceFor(300);
+    pressBack();
+    EXPECT_EQ(told(), "a closed, a back, ");
+}
+
+TEST_F(ZBScreens, LeaveTheBackKeyToAnOverlayFromTheFirstMomentOn) {
+    Scenes::coverWith(room("over"), {.effect = Scenes::Effect::kSlideUp, .time = 400});
+    Frame::advanceFor(200);
+    pressBack();
+    Frame::advanceFor(300);
+    pressBack();
+    EXPECT_EQ(told(), "over enters, over back, ");
+    Scenes::uncover();
+    Frame::advance();
+    pressBack();
+    EXPECT_EQ(told(), "over exits, a back, ");
+}
+
+TEST_F(ZBScreens, StayWhenTheNextOneCantBeMadeOrGoHome) {
+    Scenes::change(ruin);
+    Frame::advance();
+    ASSERT_TRUE(Dialog::current());
+    Dialog::answer(1);
+    pressBack();
+    EXPECT_EQ(told(), "a back, ");
+
+    Scenes::setHome(room("home"));
+    current().lead(ruin);
+    Frame::advanceFor(500);
+    ASSERT_TRUE(Dialog::current());
+    Dialog::answer(1);
+    pressBack();
+    EXPECT_EQ(told(), "a exits, home enters, home back, ");
+}
+
+TEST_F(ZBScreens, TryAgainWhenThereIsNothingToReturnTo) {
+    Scenes::change([] { return std::make_unique<Scene>(); });
+    Frame::advance();
+    Scenes::current()->remove();
+    told();
+    int attempts = 0;
+    Scenes::setHome([&attempts]() -> std::unique_ptr<Scene> {
+        if (++attempts == 1) return ruin();
+        return std::make_unique<Room>("home");
+    });
+    Scenes::change(ruin);
+    Frame::advance();
+    EXPECT_FALSE(Scenes::current());
+    Dialog::answer(1);
+    Frame::advanceFor(100);
+    EXPECT_EQ(told(), "home enters, ");
+}
+
+}  // namespace
