@@ -6,6 +6,7 @@
 #include "platform/Errors.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/stores/ZBSettingsDB.h"
 
 namespace {
 
@@ -80,6 +81,16 @@ TEST_F(ZBDBTest, StartsOverWhileItIsOpen) {
     std::filesystem::remove_all(resources.path() / "assets");
     EXPECT_FALSE(ZBDB::copyDefaultDB());
     EXPECT_EQ(picks()[0].power, 7);  // the player keeps what he has
+}
+
+TEST_F(ZBDBTest, KeepsSettingsAsTexts) {
+    ZBSettingsDB::init({{"music", "on"}});
+    ZBSettingsDB::save("music", "off");
+    ZBSettingsDB::save("unknown", "1");
+    ZBSettingsDB::init({{"music", "on"}, {"speed", "2"}});
+    EXPECT_EQ(ZBSettingsDB::load("music"), "off");
+    EXPECT_EQ(ZBSettingsDB::load("speed"), "2");
+    EXPECT_FALSE(ZBSettingsDB::load("unknown"));
 }
 
 }  // namespace

@@ -1,0 +1,24 @@
+#include "platform/Opening.h"
+
+#include <utility>
+
+#include "platform/Errors.h"
+
+namespace Opening {
+
+namespace {
+Listeners<std::string> listeners;
+std::string waiting;
+}  // namespace
+
+Subscription on(std::function<void(const std::string& address)> listener) {
+    if (!waiting.empty()) Errors::protect([&] { listener(std::exchange(waiting, {})); });
+    return listeners.add(std::move(listener));
+}
+
+void tell(const std::string& address) {
+    if (listeners.isEmpty()) waiting = address;
+    listeners.tell([](auto&& call) { Errors::protect(call); }, address);
+}
+
+}  // namespace Opening

@@ -1,0 +1,17 @@
+// Addresses by which other programs open this one, such as "rubblewick://...". A desktop brings them on the
+// command line.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/Listeners.h"
+
+namespace Opening {
+
+Subscription on(std::function<void(const std::string& address)> listener);
+
+// Keeps the address until somebody listens, since it may have started the program.
+void tell(const std::string& address);
+
+}  // namespace Opening

@@ -1,0 +1,5 @@
+#include "platform/Vibration.h"
+
+#include "platform/Journal.h"
+
+void vibrateDevice() { Journal::note("vibration"); }

@@ -1,0 +1,86 @@
+#include "zblibrary/core/ZBDebug.h"
+
+#include <fmt/format.h>
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "platform/Clock.h"
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/Text.h"
+#include "platform/Texture.h"
+#include "platform/Timer.h"
+
+namespace {
+
+constexpr Size kSize{105, 45};
+constexpr int kRefresh = 5;           // frames
+constexpr double kToFrontTime = 200;  // ms
+
+class Overlay : public Group {
+public:
+    explicit Overlay(Point top) {
+        moveTo(top);
+        add<Rectangle>({.size = kSize, .fill = Color{0, 0, 0, 0.5f}}).y = kSize.height / 2;
+        textures_ = &addLine(0);
+        textures_->y = textures_->height() / 2 + 2;
+        rate_ = &addLine(23);
+        memory_ = &addLine(36);
+        frames_ = Frame::onEach([this] { count(); });
+        toFront_ = Timer({.duration = kToFrontTime, .onTick = [this] { toFront(); }});
+    }
+
+private:
+    Text& addLine(double place) {
+        Text& line = add<Text>({.text = " ", .font = "Helvetica", .size = 12});
+        line.y = place;
+        return line;
+    }
+
+    void count() {
+        const double rate = std::floor(1000 / std::max(Clock::now() - last_, 0.001));
+        last_ = Clock::now();
+        rates_[static_cast<size_t>(frame_ % std::ssize(rates_))] = rate;
+        if (frame_++ % kRefresh != 0) return;
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        rate_->setText(fmt::format("FPS: {} (min: {})", rate, std::ranges::min(rates_)));
+        textures_->setText(
+            fmt::format("Tex: {} mb", std::ceil(static_cast<double>(Texture::memoryInUse()) / 1e4) / 100));
+        memory_->setText(fmt::format("Mem: {}", usage.ru_maxrss));
+    }
+
+    static constexpr double kNone = 10000;  // no frame yet
+    std::array<double, 30> rates_ = [] {
+        std::array<double, 30> rates{};
+        rates.fill(kNone);
+        return rates;
+    }();
+    int frame_ = 0;
+    double last_ = Clock::now();
+    Text* textures_;
+    Text* rate_;
+    Text* memory_;
+    Subscription frames_;
+    Timer toFront_;
+};
+
+Ref<Overlay> overlay;
+
+}  // namespace
+
+void ZBDebug::showFPS(std::string_view place, std::string_view otherPlace) {
+    if (overlay) return;
+    const auto asks = [&](std::string_view word) { return place == word || otherPlace == word; };
+    const Rect screen = Screen::geometry().visible;
+    const double x = asks("left")    ? screen.x + kSize.width / 2
+                     : asks("right") ? screen.right() - kSize.width / 2
+                                     : screen.center().x;
+    overlay =
+        Stage::root().add<Overlay>(Point{x, asks("bottom") ? screen.bottom() - kSize.height : screen.y});
+}

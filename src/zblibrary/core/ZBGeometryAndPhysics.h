@@ -1,0 +1,34 @@
+// Sizes and masses of physical bodies, which are made of polygons and circles.
+#pragma once
+
+#include <variant>
+#include <vector>
+
+#include "platform/Geometry.h"
+
+struct PhysicsPart {
+    using Polygon = std::vector<Point>;
+    struct Circle {
+        double radius = 0;
+    };
+    std::variant<Polygon, Circle> shape;
+    double density = 1;
+};
+using PhysicsBody = std::vector<PhysicsPart>;
+
+namespace ZBGeometryAndPhysics {
+
+// A mirrored polygon keeps the direction in which its corners follow each other.
+PhysicsPart::Polygon scaleShapeDimensions(PhysicsPart::Polygon polygon, double xScale, double yScale);
+PhysicsBody scaleBodyDimensions(PhysicsBody body, double xScale, double yScale, double radiusScale);
+
+double getShapeArea(const PhysicsPart::Polygon& polygon);
+double getPartArea(const PhysicsPart& part);
+double getBodyArea(const PhysicsBody& body);
+
+double getPartMass(const PhysicsPart& part);
+double getBodyMass(const PhysicsBody& body);
+PhysicsBody scaleBodyDensity(PhysicsBody body, double factor);
+PhysicsBody setBodyMass(PhysicsBody body, double mass);  // a body without mass stays as it is
+
+}  // namespace ZBGeometryAndPhysics

@@ -1,0 +1,53 @@
+// A map whose values may be worked out when they are first read, and are then kept.
+//
+//     ZBLazyTable<int, Level> levels;
+//     levels.set(7, [] { return readLevel(7); });
+//     levels.get(7);
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <utility>
+#include <variant>
+#include <vector>
+
+template <class Key, class Value>
+class ZBLazyTable {
+public:
+    using Thunk = std::function<Value()>;
+
+    void set(const Key& key, Value value) { entries_.insert_or_assign(key, std::move(value)); }
+    void set(const Key& key, Thunk thunk) { entries_.insert_or_assign(key, std::move(thunk)); }
+    void remove(const Key& key) { entries_.erase(key); }
+
+    // Null when there is nothing under the key.
+    const Value* get(const Key& key) {
+        const auto found = entries_.find(key);
+        if (found == entries_.end()) return nullptr;
+        if (const auto* thunk = std::get_if<Thunk>(&found->second)) {
+            const Thunk evaluate = *thunk;
+            set(key, evaluate());  // may have changed the table
+            return get(key);
+        }
+        return &std::get<Value>(found->second);
+    }
+
+    // Of a table that is a list from 1 on: its highest key.
+    Key len() const { return entries_.empty() ? Key{} : std::max(entries_.rbegin()->first, Key{}); }
+
+    // Every key that is there now with its value, those that are known already first.
+    std::vector<std::pair<Key, Value>> pairs() {
+        std::vector<Key> known, deferred;
+        for (const auto& [key, value] : entries_)
+            (std::holds_alternative<Value>(value) ? known : deferred).push_back(key);
+        known.insert(known.end(), deferred.begin(), deferred.end());
+        std::vector<std::pair<Key, Value>> all;
+        for (const Key& key : known)
+            if (const Value* value = get(key)) all.emplace_back(key, *value);
+        return all;
+    }
+
+private:
+    std::map<Key, std::variant<Value, Thunk>> entries_;
+};

@@ -1,0 +1,34 @@
+// Names at intervals which of the tracked objects are still alive.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/Ref.h"
+#include "platform/Timer.h"
+
+class ZBLeakDetector {
+public:
+    struct Config {
+        double delay = 500;                               // ms
+        std::function<void(const std::string&)> print{};  // left out: to the console
+    };
+    void start(Config config);
+    void start() { start(Config{}); }
+    void stop() { timer_.cancel(); }
+
+    void track(Referable& object, std::string name);
+    void untrack(const Referable& object);
+    void untrackAll() { tracker_.clear(); }
+
+private:
+    struct Tracked {
+        Ref<Referable> object;
+        std::string name;
+    };
+    void report(const Config& config);
+
+    std::vector<Tracked> tracker_;
+    Timer timer_;
+};

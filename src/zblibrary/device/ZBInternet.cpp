@@ -1,0 +1,84 @@
+#include "zblibrary/device/ZBInternet.h"
+
+#include <utility>
+#include <vector>
+
+#include "platform/Errors.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/Web.h"
+#include "zblibrary/core/Service.h"
+#include "zblibrary/device/ZBDevices.h"
+
+namespace ZBInternet {
+
+namespace {
+
+struct Question {
+    std::function<void()> online;
+    std::function<void()> offline;
+
+    void answer(bool isOnline) const {
+        if (const auto& action = isOnline ? online : offline) Errors::protect(action);
+    }
+};
+
+struct State {
+    WebRequest probe;
+    std::optional<bool> isOnline;
+    std::vector<Question> waiting;
+    std::unique_ptr<WebView> popup;
+    Ref<Node> placeholder;
+};
+Service<State> state{"ZBInternet"};
+
+void know(bool isOnline) {
+    state->isOnline = isOnline;
+    while (state && !state->waiting.empty()) {
+        const Question latest = std::move(state->waiting.back());
+        state->waiting.pop_back();
+        latest.answer(isOnline);
+    }
+}
+
+}  // namespace
+
+void start(const std::string& address) {
+    state.emplace();
+    if (address.empty()) return know(true);
+    state->probe =
+        WebRequest({.url = address, .onAnswer = [](auto& body, auto&) { know(body.has_value()); }});
+}
+
+void stop() {
+    if (state) cancelWebPopup();
+    state.reset();
+}
+
+std::optional<bool> executeIfInternet(std::function<void()> online, std::function<void()> offline) {
+    Question question{std::move(online), std::move(offline)};
+    const auto isOnline = state->isOnline;
+    if (isOnline)
+        question.answer(*isOnline);
+    else
+        state->waiting.push_back(std::move(question));
+    return isOnline;
+}
+
+void showWebPopup(WebView::Params params) {
+    cancelWebPopup();
+    if (!ZBDevices::platform().simulator) {
+        state->popup = WebView::open(std::move(params));
+        return;
+    }
+    auto& placeholder = Stage::top().add<Rectangle>({.size = {params.place.width, params.place.height}});
+    placeholder.moveTo(params.place.center());
+    state->placeholder = placeholder;
+}
+
+void cancelWebPopup() {
+    state->popup.reset();
+    if (state->placeholder) state->placeholder->remove();
+}
+
+}  // namespace ZBInternet

@@ -1,0 +1,25 @@
+// Whether the web can be reached, asked once a run.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "platform/WebView.h"
+
+namespace ZBInternet {
+
+// Asks the address, which is a setting of the game. Without one the web counts as there.
+void start(const std::string& address);
+void stop();
+
+// Calls one of the two at once when the answer is known, and tells which. Else they wait for it, the latest
+// pair first.
+std::optional<bool> executeIfInternet(std::function<void()> online, std::function<void()> offline);
+
+// A page above the game; in a simulator a plain rectangle in its place. A second one takes the place of the
+// first.
+void showWebPopup(WebView::Params params);
+void cancelWebPopup();
+
+}  // namespace ZBInternet

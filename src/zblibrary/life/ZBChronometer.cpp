@@ -1,0 +1,60 @@
+#include "zblibrary/life/ZBChronometer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "platform/Clock.h"
+
+ZBChronometer::ZBChronometer(Params params) : params_(params) { reset(); }
+
+void ZBChronometer::start() {
+    reference_ = Clock::now();  // what passed while it stood doesn't count
+    timer_ = Timer({.duration = std::abs(params_.tick), .count = kEndless, .onTick = [this] {
+                        ++tickCount_;
+                        update();
+                    }});
+}
+
+void ZBChronometer::stop() { timer_.cancel(); }
+
+void ZBChronometer::pause() {
+    if (!timer_.isRunning()) return;
+    timer_.pause();
+    update();
+}
+
+void ZBChronometer::resume() {
+    if (!timer_.isPaused()) return;
+    reference_ = Clock::now();
+    timer_.resume();
+}
+
+void ZBChronometer::reset() {
+    tickCount_ = 0;
+    elapsedTime_ = 0;
+    reference_ = Clock::now();
+    setTime(params_.initialTime);
+}
+
+void ZBChronometer::update() {
+    const double seconds = (Clock::now() - std::exchange(reference_, Clock::now())) / 1000;
+    incrementTime(params_.countdown ? -seconds : seconds);
+}
+
+void ZBChronometer::incrementTime(double seconds) {
+    elapsedTime_ += std::abs(seconds);
+    setTime(time_ + seconds);
+}
+
+void ZBChronometer::setTime(double time) {
+    time_ = std::clamp(time, params_.minTime, params_.maxTime);
+    const bool isUp = params_.countdown ? time <= params_.minTime : time >= params_.maxTime;
+    ZBNotification::notify(kChronometerEvent, {.phase = isUp ? ChronometerEvent::Phase::kTimeUp
+                                                             : ChronometerEvent::Phase::kTimeChanged,
+                                               .target = this,
+                                               .tick = params_.tick,
+                                               .tickCount = tickCount_,
+                                               .time = time_,
+                                               .elapsedTime = elapsedTime_});
+}

@@ -1,0 +1,46 @@
+#include "zblibrary/stores/ZBDameReader.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+// An editor's number and text mean the same item.
+std::string idOf(const Json& record, const char* name) {
+    const auto id = record.find(name);
+    if (id == record.end() || id->is_null()) return {};
+    return id->is_string() ? id->get<std::string>() : id->dump();
+}
+
+const Json& listIn(const Json& record, const char* name) {
+    static const Json none = Json::array();
+    const auto list = record.find(name);
+    return list != record.end() && list->is_array() ? *list : none;
+}
+
+}  // namespace
+
+DameLevel ZBDameReader::readFile(std::string_view path) {
+    const auto document = ZBTableToFile::read(path, Files::Folder::kResources);
+    if (!document) throw std::runtime_error("ZBDameReader: there is no level " + std::string(path));
+    DameLevel level;
+    for (const Json& layer : listIn(*document, "layers")) {
+        auto& items = level.layers.emplace_back();
+        for (const Json& item : listIn(layer, "items"))
+            items.push_back({.linkId = idOf(item, "linkId"), .values = item});
+    }
+    std::map<std::string, DameItem*> byId;
+    for (auto& layer : level.layers)
+        for (DameItem& item : layer)
+            if (!item.linkId.empty()) byId[item.linkId] = &item;
+    for (const Json& link : listIn(*document, "links")) {
+        const auto from = byId.find(idOf(link, "from"));
+        const auto to = byId.find(idOf(link, "to"));
+        if (from == byId.end() || to == byId.end()) continue;
+        from->second->linksTo.push_back(to->second);
+        to->second->linksFrom.push_back(from->second);
+    }
+    return level;
+}

@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Node.h"
+#include "platform/Screen.h"
+#include "platform/Stage.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/core/ZBDebug.h"
+#include "zblibrary/core/ZBGeometryAndPhysics.h"
+#include "zblibrary/core/ZBLazyTable.h"
+#include "zblibrary/core/ZBLeakDetector.h"
+#include "zblibrary/core/ZBLogger.h"
+
+TEST(ZBLogger, WritesEachValueOnALineOfItsOwnInDebugBuildsOnly) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    const bool wasDebugBuild = std::exchange(isDebugBuild, false);
+    ZBLogger::info("nothing");
+    EXPECT_FALSE(Files::exists("log.txt", Files::Folder::kDocuments));
+    isDebugBuild = true;
+    testing::internal::CaptureStdout();
+    ZBLogger::info("a", 2);
+    ZBLogger::log(kLoggerWarning, "b", Json{{"table", 1}});
+    ZBLogger::log("Loud", "c");
+    EXPECT_EQ(testing::internal::GetCapturedStdout(),
+              "\nINFO:1: a\nINFO:2: 2\n\nWARNING:1: b\nWARNING:2: {\n    \"table\": 1\n}\n\nINFO:1: Loud\n");
+    EXPECT_EQ(Files::read("log.txt", Files::Folder::kDocuments), "a\n2\nb\nLoud\n");
+    isDebugBuild = wasDebugBuild;
+}
+
+TEST(ZBDebug, ShowsTheFrameRateOnceAboveEverything) {
+    Screen::start({960, 640});
+    const size_t before = Stage::root().children().size();
+    ZBDebug::showFPS("bottom", "right");
+    ZBDebug::showFPS("left");
+    ASSERT_EQ(Stage::root().children().size(), before + 1);
+    Frame::advanceFor(300);
+    auto& overlay = dynamic_cast<Group&>(*Stage::root().children().back());
+    EXPECT_EQ(overlay.bounds().right(), Screen::geometry().visible.right());
+    std::string said;
+    for (const auto& child : overlay.children()) said += std::string(child->caption()) + "|";
+    EXPECT_NE(said.find("FPS: 30 (min: 30)"), std::string::npos) << said;
+    overlay.remove();
+}
+
+TEST(ZBGeometryAndPhysics, ScalesBodiesAndWeighsThem) {
+    using namespace ZBGeometryAndPhysics;
+    const PhysicsPart::Polygon triangle{{0, 0}, {10, 0}, {0, 10}};
+    EXPECT_EQ(scaleShapeDimensions(triangle, -1, 1), (PhysicsPart::Polygon{{0, 10}, {-10, 0}, {0, 0}}));
+    EXPECT_EQ(getShapeArea({{0, 0}, {2, 0}, {2, 2}, {0, 2}}), 4);
+    EXPECT_EQ(getShapeArea({{0, 2}, {2, 2}, {2, 0}, {0, 0}}), 4);
+    const PhysicsBody body{{.shape = PhysicsPart::Circle{1}}, {.shape = triangle, .density = 2}};
+    EXPECT_NEAR(getBodyMass(setBodyMass(body, 10)), 10, 1e-9);
+    EXPECT_EQ(std::get<PhysicsPart::Circle>(scaleBodyDimensions(body, 1, 1, -3)[0].shape).radius, 3);
+}
+
+TEST(ZBLazyTable, WorksAValueOutOnceWhenItIsRead) {
+    ZBLazyTable<int, std::string> table;
+    int asked = 0;
+    table.set(1, [&] { return std::to_string(++asked); });
+    table.set(3, "three");
+    EXPECT_EQ(table.len(), 3);
+    EXPECT_EQ(asked, 0);
+    EXPECT_EQ(*table.get(1), "1");
+    EXPECT_EQ(*table.get(1), "1");
+    EXPECT_FALSE(table.get(2));
+    table.remove(3);
+    EXPECT_EQ(table.len(), 1);
+    EXPECT_EQ(table.pairs(), (std::vector<std::pair<int, std::string>>{{1, "1"}}));
+}
+
+TEST(ZBLeakDetector, NamesWhatIsStillAlive) {
+    Group stage;
+    Node& kept = stage.add<Group>();
+    Node& gone = stage.add<Group>();
+    Node& forgotten = stage.add<Group>();
+    std::vector<std::string> lines;
+    ZBLeakDetector detector;
+    detector.track(kept, "kept");
+    detector.track(gone, "gone");
+    detector.track(forgotten, "forgotten");
+    detector.untrack(forgotten);
+    const auto print = [&](const std::string& line) { lines.push_back(line); };
+    detector.start({.print = print});
+    detector.start({.print = print});
+    gone.remove();
+    Frame::advanceFor(600);
+    ASSERT_EQ(lines.size(), 3U);
+    EXPECT_TRUE(lines[0].starts_with("= ZBLeakDetector START = : "));
+    EXPECT_EQ(lines[1], "kept");
+    EXPECT_TRUE(lines[2].starts_with("= ZBLeakDetector  END  = : "));
+    detector.stop();
+    Frame::advanceFor(600);
+    EXPECT_EQ(lines.size(), 3U);
+}

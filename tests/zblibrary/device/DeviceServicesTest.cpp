@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include "platform/Journal.h"
+#include "platform/Opening.h"
+#include "platform/Screen.h"
+#include "platform/Stage.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/device/ZBInterAppCommunication.h"
+#include "zblibrary/device/ZBInternet.h"
+#include "zblibrary/device/ZBNativeInfo.h"
+#include "zblibrary/device/ZBVibrate.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+TEST(ZBVibrate, KeepsItsSwitch) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    ZBSettings::start({});
+    Journal::keep();
+    Journal::take();
+    ZBVibrate::vibrate();
+    EXPECT_EQ(Journal::take().size(), 1U);
+    ZBVibrate::setEnabled(false);
+    ZBSettings::stop();
+    ZBSettings::start({});
+    EXPECT_FALSE(ZBVibrate::getEnabled());
+    ZBVibrate::vibrate();
+    EXPECT_TRUE(Journal::take().empty());
+    ZBSettings::stop();
+    ZBTableToFile::stop();
+}
+
+TEST(ZBInternet, AnswersTheLatestQuestionFirst) {
+    const LocalServer server({LocalServer::page("hello")});
+    std::string said;
+    const auto ask = [&](const std::string& name) {
+        return ZBInternet::executeIfInternet([&, name] { said += name + " on "; },
+                                             [&, name] { said += name + " off "; });
+    };
+    ZBInternet::start(server.url());
+    EXPECT_FALSE(ask("1"));
+    EXPECT_FALSE(ask("2"));
+    LocalServer::waitUntil([&] { return said.size() > 5; });
+    EXPECT_EQ(said, "2 on 1 on ");
+    EXPECT_EQ(ask("3"), true);
+    ZBInternet::stop();
+
+    said.clear();
+    ZBInternet::start("http://127.0.0.1:1/");
+    ask("4");
+    LocalServer::waitUntil([&] { return !said.empty(); });
+    EXPECT_EQ(said, "4 off ");
+    EXPECT_EQ(ask("5"), false);
+    ZBInternet::stop();
+}
+
+TEST(ZBInternet, ShowsARectangleForAPageInASimulator) {
+    deviceInfo.isSimulator = true;
+    ZBInternet::start("");
+    const size_t before = Stage::top().children().size();
+    ZBInternet::showWebPopup({.url = "http://127.0.0.1/", .place = {10, 20, 100, 50}});
+    ZBInternet::showWebPopup({.url = "http://127.0.0.1/", .place = {10, 20, 100, 50}});
+    ASSERT_EQ(Stage::top().children().size(), before + 1);
+    EXPECT_EQ(Stage::top().children().back()->bounds(), (Rect{10, 20, 100, 50}));
+    ZBInternet::cancelWebPopup();
+    EXPECT_EQ(Stage::top().children().size(), before);
+    ZBInternet::stop();
+    deviceInfo = {};
+}
+
+TEST(ZBInterAppCommunication, HandsParametersFromOneProgramToTheOther) {
+    const Json sent{{"gift", "5 coins; 100% free?"}, {"from", {1, 2}}};
+    ZBInterAppCommunication::start("open.example");
+    const std::string address = ZBInterAppCommunication::buildURL("abc", sent);
+    EXPECT_TRUE(address.starts_with("abc://open.example/json;%7B")) << address;
+    Json heard = "nothing";
+    const auto listening =
+        ZBNotification::listen(kApplicationOpenedFromURL, [&](const Json& params) { heard = params; });
+    Opening::tell(address + "?x=1");
+    EXPECT_EQ(heard, sent);
+    EXPECT_EQ(ZBInterAppCommunication::params(), sent);
+    for (const char* broken : {"abc://open.example/json;%7Bno", "abc://open.example/json", "abc://x;%%%"}) {
+        Opening::tell(broken);
+        EXPECT_TRUE(heard.is_null()) << broken;
+        EXPECT_EQ(ZBInterAppCommunication::params(), Json::object());
+    }
+    ZBInterAppCommunication::stop();
+    Opening::tell(address);  // starts the program
+    ZBInterAppCommunication::start("open.example");
+    EXPECT_EQ(ZBInterAppCommunication::params(), sent);
+    ZBInterAppCommunication::stop();
+}
+
+TEST(ZBNativeInfo, FallsBackWhereThePluginSaysNothing) {
+    const std::string plain = ZBNativeInfo::getUserAgent();
+    EXPECT_TRUE(plain.starts_with("Mozilla/5.0 (iPhone;"));
+    NativePlugin<NativeInfoPlugin>::provide("ZBNNativeInfo", std::make_shared<NativeInfoPlugin>());
+    deviceInfo.system = "android";
+    EXPECT_TRUE(ZBNativeInfo::getUserAgent().starts_with("Mozilla/5.0 (Linux; U; Android 2.2;"));
+    deviceInfo.system = "iphone os";
+    Screen::start({1920, 1280});  // a quarter of a unit in each pixel
+    EXPECT_EQ(ZBNativeInfo::contentToNativeScale(), (Size{1, 1}));
+    deviceInfo.model = "iPad";
+    ASSERT_TRUE(ZBDevices::platform().iPad && ZBDevices::platform().tablet);
+    EXPECT_EQ(ZBNativeInfo::contentToNativeScale(), (Size{0.5, 0.5}));
+    EXPECT_EQ(ZBNativeInfo::convertPointToNative({10, 20}), (Point{20, 40}));
+    NativePlugin<NativeInfoPlugin>::withdraw("ZBNNativeInfo");
+    deviceInfo = {};
+}

@@ -1,0 +1,79 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "platform/Frame.h"
+#include "zblibrary/life/ZBChronometer.h"
+#include "zblibrary/life/ZBEntity.h"
+
+namespace {
+
+// "t" and the time for a change, "up" at the limit.
+class Chronometers : public testing::Test {
+protected:
+    std::string heard;
+    Subscription listening = ZBNotification::listen(kChronometerEvent, [this](const ChronometerEvent& event) {
+        heard += event.phase == ChronometerEvent::Phase::kTimeUp
+                     ? "up "
+                     : fmt::format("t{} ", std::round(event.time));
+    });
+};
+
+TEST_F(Chronometers, CountDownAndTellOfTheEndUntilTheyAreStopped) {
+    ZBChronometer chronometer({.countdown = true, .initialTime = 3});
+    chronometer.start();
+    Frame::advanceFor(5100);
+    EXPECT_EQ(heard, "t3 t2 t1 up up up ") << "or one tick more, by the frames";
+    EXPECT_EQ(chronometer.time(), 0);
+    chronometer.stop();
+    heard.clear();
+    Frame::advanceFor(2000);
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(Chronometers, CountOnlyTheTimeInWhichTheyRun) {
+    ZBChronometer chronometer({.tick = -500, .maxTime = 60});
+    Frame::advanceFor(3000);
+    chronometer.start();
+    Frame::advanceFor(1200);
+    chronometer.pause();
+    const double before = chronometer.time();
+    EXPECT_NEAR(before, 1.2, 0.05);
+    Frame::advanceFor(3000);
+    chronometer.resume();
+    EXPECT_EQ(chronometer.time(), before);
+    EXPECT_EQ(chronometer.tickCount(), 2);
+    heard.clear();
+    chronometer.setTime(65);
+    EXPECT_EQ(heard, "up ");
+    EXPECT_EQ(chronometer.time(), 60);
+    EXPECT_NEAR(chronometer.elapsedTime(), 1.2, 0.05);
+}
+
+class Monster : public ZBEntity {
+public:
+    std::string lived;
+
+private:
+    void onInit() override { lived += "init "; }
+    void onPause() override { lived += "pause "; }
+    void onResume() override { lived += "resume "; }
+    void onFinish() override { lived += "finish "; }
+};
+
+TEST(ZBEntity, FollowsTheGame) {
+    Monster monster;
+    ZBNotification::notify(kPauseNotification);
+    monster.init();
+    monster.init();
+    ZBNotification::notify(kPauseNotification);
+    ZBNotification::notify(kResumeNotification);
+    ZBNotification::notify(kRestartNotification);
+    ZBNotification::notify(kGameOverNotification);
+    ZBNotification::notify(kRestartNotification);
+    monster.init();
+    EXPECT_EQ(monster.lived, "init pause resume finish init finish ");
+}
+
+}  // namespace
