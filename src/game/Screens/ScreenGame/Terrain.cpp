@@ -24,7 +24,7 @@ Point scatter(Place place) {
 bool isStrewn(LayerType type, const Sheet::Frame& frame) {
     constexpr std::array kPlaced{"grass_field", "grass_mill", "magic_arch", "lava_volcano"};
     return type == kLayerType7 && frame.size.width > kCellSize && frame.size.width < 2 * kCellSize &&
-           std::ranges::find(kPlaced, frame.name) == kPlaced.end();
+           std::ranges::none_of(kPlaced, [&](const char* name) { return frame.name.starts_with(name); });
 }
 
 }  // namespace
