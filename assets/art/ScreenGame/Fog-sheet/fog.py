@@ -3,7 +3,7 @@
 A piece lies over the point where four cells meet, from the middle of the one to the middle of the next, and is named after those
 of them that are under fog: 1 top left, 2 top right, 4 bottom left, 8 bottom right. The border crosses the sides of a piece in
 their middle; only the puff on a crossing reaches over a side, and it is the same in both pieces, so that they always join. Four
-pieces take turns (0 to 3: columns first), so that no grid shows.
+pieces take turns (0 to 3: columns first), so that no grid shows. The pieces named "clearing" make a wider ring round one open cell.
 """
 import math
 import random
@@ -11,7 +11,6 @@ import random
 CELL, MIDDLE = 52, 26
 BODY, LIT, SHADOW = "#c9c6f0", "#fbf9ff", "#1e1640"
 CORNERS = {1: (0, 0), 2: (CELL, 0), 4: (0, CELL), 8: (CELL, CELL)}
-SIDES = {"top": 3, "bottom": 12, "left": 5, "right": 10}
 # By depth, from the border to the middle of the hidden cells.
 BODY_FADES = ((0, 1), (.15, 1), (.5, .5), (1, 0))
 LIGHT_FADES = ((0, 1), (.12, 1), (.45, 0))
@@ -65,7 +64,7 @@ def stops(places):
 
 def borders(mask):
     hidden = [bit for bit in CORNERS if mask & bit]
-    if mask in SIDES.values():
+    if mask in (3, 5, 10, 12):
         return [Straight(mask)]
     return [Round(bit, True) for bit in hidden] if len(hidden) <= 2 else [Round(15 - mask, False)]
 
@@ -96,10 +95,11 @@ def puffs(turn, mask, border):
 def clearing_puffs(corner, border):
     """Of the wide ring round a lone house or site, in which it has room: four pieces, each round an open corner."""
     x, y = CORNERS[corner]
-    ends = [random.Random(seed).uniform(8, 10) for seed in (x, y + 1)]  # shared by the pieces beside each other
+    ends = [random.Random(seed).uniform(8, 12) for seed in (x, y + 1)]  # shared by the pieces beside each other
     chance = random.Random(corner)
-    row = [(0, ends[0]), *((t, chance.uniform(7, 11)) for t in (.27, .5, .73)), (1, ends[1])]
-    return [(*border.at(t, r - 3), r) for t, r in row]
+    large = chance.choice((.3, .7))
+    row = [(0, ends[0], 0), (large, chance.uniform(11, 14), 0), (1.02 - large, chance.uniform(6, 8), 2), (1, ends[1], 0)]
+    return [(*border.at(t, r - 3 - out), r) for t, r, out in row]
 
 
 def behind(border, row):
@@ -139,7 +139,7 @@ def piece(turn, mask):
 
 
 def clearing(mask):
-    border = Round(15 - mask, False, 39)
+    border = Round(15 - mask, False, 36)
     return cloud(f"ring{mask}", border, clearing_puffs(15 - mask, border))
 
 

@@ -114,26 +114,26 @@ void Fog::paintEdge(Painter& painter, const Meeting& cells, double density) cons
     if (clearing > 0) paintPiece(painter, *clearings_[fogged], shown, density * clearing);
 }
 
-// An edge that has reached a shore fades within half a cell.
+// An edge that has reached a shore fades over the water.
 void Fog::paintPiece(Painter& painter, const Sheet::Frame& piece, const Meeting& cells,
                      double density) const {
-    constexpr double kHalf = kCellSize / 2;
+    constexpr double kEnd = 8, kFade = kCellSize / 2 - kEnd;
     const auto endsAt = [&](unsigned side) {
         return (cells.sea & side) != 0 && (cells.fogged & side) != 0 && (cells.fogged & side) != side;
     };
     const bool above = endsAt(kUpper), below = endsAt(kLower), before = endsAt(kLeft), after = endsAt(kRight);
     const Rect box = piece.place();
-    const double left = before ? std::max(box.x, 0.0) : box.x, top = above ? std::max(box.y, 0.0) : box.y;
-    const double right = after ? std::min(box.right(), 0.0) : box.right();
-    const double bottom = below ? std::min(box.bottom(), 0.0) : box.bottom();
+    const double left = before ? std::max(box.x, kEnd) : box.x, top = above ? std::max(box.y, kEnd) : box.y;
+    const double right = after ? std::min(box.right(), -kEnd) : box.right();
+    const double bottom = below ? std::min(box.bottom(), -kEnd) : box.bottom();
     if (left >= right || top >= bottom) return;
 
     const Rect part = sheet_->partOf(piece.packed);
     const Point middle{(cells.corner.col - 1) * kCellSize, (cells.corner.row - 1) * kCellSize};
     const auto corner = [&](Point spot) {
         double opacity = density;
-        if (before || after) opacity *= std::abs(spot.x) / kHalf;
-        if (above || below) opacity *= std::abs(spot.y) / kHalf;
+        if (before || after) opacity *= (std::abs(spot.x) - kEnd) / kFade;
+        if (above || below) opacity *= (std::abs(spot.y) - kEnd) / kFade;
         return Painter::Corner{middle + spot,
                                {part.x + (spot.x - box.x) / box.width * part.width,
                                 part.y + (spot.y - box.y) / box.height * part.height},

@@ -34,13 +34,19 @@ const FogCover::Cell& FogCover::cellAt(Place place) const {
     return ::at(cells_, {std::clamp(place.col, 1, columns), std::clamp(place.row, 1, rows)});
 }
 
-double FogCover::thinnest(Place first, Place last, Sea sea) const {
-    std::optional<double> fog;
+// Open land is clear up to its borders, but where it meets three hidden cells in a corner, the border is
+// round.
+double FogCover::where(Place first, Place last, Sea sea) const {
+    double thinnest = 1, sum = 0;
+    int count = 0;
     for (Place place = first; place.row <= last.row; ++place.row)
         for (place.col = first.col; place.col <= last.col; ++place.col)
-            if (const Cell& cell = cellAt(place); !cell.isSea || sea == Sea::kOpen)
-                fog = std::min(fog.value_or(1), cell.fog);
-    return fog.value_or(0);
+            if (const Cell& cell = cellAt(place); !cell.isSea || sea == Sea::kOpen) {
+                thinnest = std::min(thinnest, cell.fog);
+                sum += cell.fog;
+                ++count;
+            }
+    return count == 0 ? 0 : std::max(thinnest, 2 * sum / count - 1);
 }
 
 double FogCover::at(Point point, Sea sea) const {
@@ -48,7 +54,7 @@ double FogCover::at(Point point, Sea sea) const {
     const int col = static_cast<int>(std::floor(point.x / kHalf));
     const int row = static_cast<int>(std::floor(point.y / kHalf));
     const auto mark = [&](int across, int down) {
-        return thinnest({(across + 1) / 2, (down + 1) / 2}, {across / 2 + 1, down / 2 + 1}, sea);
+        return where({(across + 1) / 2, (down + 1) / 2}, {across / 2 + 1, down / 2 + 1}, sea);
     };
     const double right = point.x / kHalf - col, below = point.y / kHalf - row;
     const auto along = [&](int down) {

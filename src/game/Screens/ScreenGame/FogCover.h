@@ -38,7 +38,7 @@ private:
     };
 
     const Cell& cellAt(Place place) const;
-    double thinnest(Place first, Place last, Sea sea) const;
+    double where(Place first, Place last, Sea sea) const;  // these cells meet
 
     Matrix<Cell> cells_;
     std::list<Tween> lifting_;

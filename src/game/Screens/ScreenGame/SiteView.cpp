@@ -7,8 +7,7 @@
 
 namespace {
 
-constexpr double kFoot = 20;       // under the middle of the picture
-constexpr double kRaise = 14;      // above the middle of the cell, so that the balloon hovers at the doorstep
+constexpr double kFoot = 20;       // under the middle of the cell
 constexpr double kGrowTime = 300;  // ms
 constexpr Color kDone{0.5, 0.5, 0.5, 1};
 
@@ -21,7 +20,7 @@ const std::string& frameOf(const BlockTiles& tiles, std::string_view icon) {
 
 SiteView::SiteView(const BlockTiles& tiles, std::string_view icon, Point place)
     : isStoneMan_(icon == "kStoneMan") {
-    moveTo(place + Point{0, kFoot - kRaise});
+    moveTo(place + Point{0, kFoot});
     const auto addImage = [&](std::string_view key) {
         auto& image =
             add<Image>({.image = ScreenGameStylesheet::tilesImageSheet, .frame = frameOf(tiles, key)});

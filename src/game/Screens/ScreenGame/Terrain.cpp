@@ -1,5 +1,6 @@
 #include "game/Screens/ScreenGame/Terrain.h"
 
+#include <algorithm>
 #include <array>
 #include <stdexcept>
 
@@ -12,6 +13,7 @@ namespace {
 constexpr int kReach = 1;                         // cells over which something tall or wide stands out
 constexpr Color kShade{0.72F, 0.71F, 0.84F, 1};   // under fog
 constexpr double kMostAside = 11, kMostDown = 8;  // units that a landmark stands off the middle of its cell
+
 // So that no rows and columns show. Always the same for the same cell.
 Point scatter(Place place) {
     auto mixed = static_cast<unsigned>(place.col) * 73856093U ^ static_cast<unsigned>(place.row) * 19349663U;
@@ -33,8 +35,9 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
     : continent_(continent), fog_(fog), sheet_(Sheet::load(ScreenGameStylesheet::tilesImageSheet)) {
     const auto names = visibleTiles(tiles, continent.backgroundLayers);
     for (size_t i = 0; i < names.size(); ++i) {
-        auto& layer = layers_.emplace_back(names[i].size(), std::vector<Tile>(names[i].front().size()));
-        for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row)
+        Matrix<Tile>& rows = layers_.emplace_back(names[i].size());
+        for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row) {
+            std::vector<Tile>& row = rows[static_cast<size_t>(place.row - 1)];
             for (place.col = 1; place.col <= continent.columns(); ++place.col) {
                 const std::string* wanted = at(names[i], place);
                 if (!wanted) continue;
@@ -43,8 +46,13 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
                 Point middle = positionForCoordinates(place);
                 if (isStrewn(continent.backgroundLayers[i].type, *frame)) middle = middle + scatter(place);
                 const Rect box = frame->place();
-                at(layer, place) = {frame, {middle.x + box.x, middle.y + box.y, box.width, box.height}};
+                row.push_back({.part = sheet_->partOf(frame->packed),
+                               .place = {middle.x + box.x, middle.y + box.y, box.width, box.height},
+                               .isInSea = fog.isSea(place)});
             }
+            // What stands farther down stands in front.
+            std::ranges::stable_sort(row, {}, [](const Tile& tile) { return tile.place.bottom(); });
+        }
     }
 }
 
@@ -53,15 +61,14 @@ Rect Terrain::box() const { return {0, 0, continent_.columns() * kCellSize, cont
 void Terrain::draw(Painter& painter) const {
     const CellRange seen = visibleCells(*this, continent_, kReach);
     const UnderFog land{.fog = fog_, .sea = FogCover::Sea::kIgnored, .open = {}, .hidden = kShade};
-    for (const auto& layer : layers_)
-        for (Place place = seen.first; place.row <= seen.last.row; ++place.row)
-            for (place.col = seen.first.col; place.col <= seen.last.col; ++place.col) {
-                const Tile& tile = at(layer, place);
-                if (!tile.frame) continue;
-                const Rect part = sheet_->partOf(tile.frame->packed);
-                if (fog_.isSea(place))
-                    painter.picture(sheet_->texture(), part, tile.place);
+    const double left = (seen.first.col - 1) * kCellSize, right = seen.last.col * kCellSize;
+    for (const Matrix<Tile>& rows : layers_)
+        for (int row = seen.first.row; row <= seen.last.row; ++row)
+            for (const Tile& tile : rows[static_cast<size_t>(row - 1)]) {
+                if (tile.place.x >= right || tile.place.right() <= left) continue;
+                if (tile.isInSea)
+                    painter.picture(sheet_->texture(), tile.part, tile.place);
                 else
-                    land.paint(painter, sheet_->texture(), part, tile.place);
+                    land.paint(painter, sheet_->texture(), tile.part, tile.place);
             }
 }

@@ -24,12 +24,13 @@ protected:
 
 private:
     struct Tile {
-        const Sheet::Frame* frame = nullptr;
+        Rect part;   // of the sheet
         Rect place;  // on the field
+        bool isInSea = false;
     };
 
     const ContinentConfiguration& continent_;
     const FogCover& fog_;
     std::shared_ptr<const Sheet> sheet_;
-    std::vector<Matrix<Tile>> layers_;
+    std::vector<Matrix<Tile>> layers_;  // without the empty cells; what stands in front comes last
 };
