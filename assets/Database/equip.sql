@@ -18,14 +18,14 @@ INSERT INTO equip (id, equip_type, power, locked, image_name, credits, name, des
 ( 1, 'kPick',    1, 'false', 'pick_old',         'kCreditPickOld',        'Old Pick',         'So old that it has started to grow leaves again.', ''),
 ( 2, 'kPick',    2, 'true',  'pick_explorers',   'kCreditPickExplorers',  'Explorer''s Pick', 'Its compass points at the next rock. Always.', ''),
 ( 3, 'kPick',    3, 'true',  'pick_iron',        'kCreditPickIron',       'Iron Pick',        'It hits stone. Stone notices.', ''),
-( 4, 'kPick',    3, 'true',  'pick_fancy',       'kCreditPickFancy',      'Fancy Pick',       'So pretty that coins come out to look at it.', '+15% coin chance'),
+( 4, 'kPick',    3, 'true',  'pick_fancy',       'kCreditPickFancy',      'Fancy Pick',       'So pretty that coins come out to look at it.', '+40% coin chance'),
 ( 5, 'kPick',    4, 'true',  'pick_gitsian',     'kCreditPickGitsian',    'Gitsian Pick',     'Made in a desert where even the sand is stubborn.', '+2 on silver and gold'),
-( 6, 'kPick',    4, 'true',  'pick_healing',     'kCreditPickHealing',    'Healing Pick',     'Digging is good for the heart. The rock disagrees.', '+10% heart chance'),
-( 7, 'kPick',    4, 'true',  'pick_iceandfire',  'kCreditPickIceAndFire', 'Ice & Fire Pick',  'Melts ice, chills fire and confuses warm soup.', '+6 on gems'),
+( 6, 'kPick',    4, 'true',  'pick_healing',     'kCreditPickHealing',    'Healing Pick',     'Digging is good for the heart. The rock disagrees.', '+20% heart chance'),
+( 7, 'kPick',    5, 'true',  'pick_iceandfire',  'kCreditPickIceAndFire', 'Ice & Fire Pick',  'Melts ice, chills fire and confuses warm soup.', '+6 on gems'),
 ( 8, 'kPick',    7, 'true',  'pick_dwarfium',    'kCreditPickDarfium',    'Dwarfium Pick',    'Dwarf metal: heavy, stubborn and never wrong.', ''),
 ( 9, 'kPick',   10, 'true',  'pick_light',       'kCreditPickLight',      'Light Pick',       'It glows and weighs nothing. Diru checked twice.', '+2% energy chance'),
 (10, 'kPick',   12, 'true',  'pick_hadrian',     'kCreditPickHadrian',    'Hadrian Pick',     'Hadrian built a wall with it. Then he forgot the door.', ''),
-(11, 'kPick',   10, 'true',  'pick_verylucky',   'kCreditPickVeryLucky',  'Very Lucky Pick',  'It fell off the anvil and landed on a coin.', '+15% coin chance'),
+(11, 'kPick',   10, 'true',  'pick_verylucky',   'kCreditPickVeryLucky',  'Very Lucky Pick',  'It fell off the anvil and landed on a coin.', '+70% coin chance'),
 (12, 'kPick',   30, 'true',  'pick_gods',        'kCreditPickGods',       'Pick of the Gods', 'The gods want it back. They can dig for it.', ''),
 
 (13, 'kWeapon',  1, 'false', 'weapon_club',      'kCreditWeaponClub',     'Trusty Club',      'A stick with a strong opinion about bats.', '+1 on bats'),
@@ -37,7 +37,7 @@ INSERT INTO equip (id, equip_type, power, locked, image_name, credits, name, des
 (19, 'kWeapon',  5, 'true',  'weapon_dwarfium',  'kCreditWeaponDwarfium', 'Dwarf Manners',    'How a dwarf says: after you.', ''),
 (20, 'kWeapon',  5, 'true',  'weapon_galcial',   'kCreditWeaponGlacial',  'Glacial Blade',    'Revenge, served cold, warms the heart: +5% hearts.', '+3 on golems, dragons'),
 (21, 'kWeapon',  6, 'true',  'weapon_sacred',    'kCreditWeaponSacred',   'Sacred Blade',     'The undead cross the street when they see it.', '+8 on the undead'),
-(22, 'kWeapon',  6, 'true',  'weapon_golden',    'kCreditWeaponGolden',   'Golden Bonk',      'A soft metal and a hard lesson.', '+30% coin chance'),
+(22, 'kWeapon',  6, 'true',  'weapon_golden',    'kCreditWeaponGolden',   'Golden Bonk',      'A soft metal and a hard lesson.', '+70% coin chance'),
 (23, 'kWeapon',  7, 'true',  'weapon_gorkins',   'kCreditWeaponGorkins',  'Gorkin''s Temper', 'Gorkin lost it often. This time, in a mine.', '+10% experience chance'),
 (24, 'kWeapon',  8, 'true',  'weapon_frostfire', 'kCreditWeaponFrostfire','Frostfire',        'Burns like ice and freezes like fire. Wear gloves.', '+12 on ice and fire'),
 (25, 'kWeapon',  9, 'true',  'weapon_heavens',   'kCreditWeaponHeavens',  'Heaven''s Verdict','It comes from above, and there is no appeal.', '+6 on golems, dragons'),
@@ -47,9 +47,9 @@ INSERT INTO equip (id, equip_type, power, locked, image_name, credits, name, des
 (28, 'kArmor',   3, 'true',  'armor_skeletal',   'kCreditArmorSkeletal',  'Skeletal Armor',   'Bones on the outside protect the ones on the inside.', '+1 against the undead'),
 (29, 'kArmor',   4, 'true',  'armor_dragon',     'kCreditArmorDragon',    'Dragon Coat',      'A present from a dragon. He does not know yet.', ''),
 (30, 'kArmor',   5, 'true',  'armor_mythril',    'kCreditArmorMythril',   'Mythril Vest',     'Light as a feather and warm as a tin roof.', '+2% energy chance'),
-(31, 'kArmor',   6, 'true',  'armor_demon',      'kCreditArmorDemon',     'Demon Plate',      'It growls at monsters, and at Diru before breakfast.', '+2 against moles, golems'),
-(32, 'kArmor',   7, 'true',  'armor_aeian',      'kCreditArmorAeian',     'Aeian Armor',      'Fairy work: it sparkles, it sings, it has no pockets.', '+25% heart chance'),
-(33, 'kArmor',   8, 'true',  'armor_divine',     'kCreditArmorDivine',    'Divine Armor',     'So bright that monsters apologize first.', '');
+(31, 'kArmor',   7, 'true',  'armor_demon',      'kCreditArmorDemon',     'Demon Plate',      'It growls at monsters, and at Diru before breakfast.', '+2 against moles, golems'),
+(32, 'kArmor',   8, 'true',  'armor_aeian',      'kCreditArmorAeian',     'Aeian Armor',      'Fairy work: it sparkles, it sings, it has no pockets.', '+25% heart chance'),
+(33, 'kArmor',   9, 'true',  'armor_divine',     'kCreditArmorDivine',    'Divine Armor',     'So bright that monsters apologize first.', '');
 
 CREATE TABLE player (
     id INTEGER PRIMARY KEY,
@@ -95,12 +95,12 @@ CREATE TABLE bonuscollectible (
 );
 
 INSERT INTO bonuscollectible (id, equip_id, collectible_id, amount, bonus) VALUES
-(1,  4, 'kCollectibleTypeCoin',   1, 15),
-(2,  6, 'kCollectibleTypeHeart',  1, 10),
+(1,  4, 'kCollectibleTypeCoin',   1, 40),
+(2,  6, 'kCollectibleTypeHeart',  1, 20),
 (3,  9, 'kCollectibleTypeEnergy', 1,  2),
-(4, 11, 'kCollectibleTypeCoin',   1, 15),
+(4, 11, 'kCollectibleTypeCoin',   1, 70),
 (5, 20, 'kCollectibleTypeHeart',  1,  5),
-(6, 22, 'kCollectibleTypeCoin',   1, 30),
+(6, 22, 'kCollectibleTypeCoin',   1, 70),
 (7, 23, 'kCollectibleTypeExp',    1, 10),
 (8, 30, 'kCollectibleTypeEnergy', 1,  2),
 (9, 32, 'kCollectibleTypeHeart',  1, 25);

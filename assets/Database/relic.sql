@@ -14,14 +14,14 @@ CREATE TABLE relicgroup (
 
 INSERT INTO relicgroup (id, name, grouptype, reward_type, reward_amount, completed, claimed) VALUES
 ( 1, 'Modest Medals',    'medallion', 'kCreditDiamonds',   2, 'false', 'false'),
-( 2, 'Pots with a Past', 'vase',      'kCreditCoins',    150, 'false', 'false'),
+( 2, 'Pots with a Past', 'vase',      'kCreditCoins',    450, 'false', 'false'),
 ( 3, 'Very Small Gods',  'god',       'kCreditDiamonds',   3, 'false', 'false'),
 ( 4, 'Letters to Ma',    'letter',    'kCreditDiamonds',   3, 'false', 'false'),
-( 5, 'Unread Books',     'book',      'kCreditCoins',    250, 'false', 'false'),
+( 5, 'Unread Books',     'book',      'kCreditCoins',    600, 'false', 'false'),
 ( 6, 'Frosty Faces',     'portrait',  'kCreditDiamonds',   3, 'false', 'false'),
 ( 7, 'Stone Leftovers',  'fossil',    'kCreditDiamonds',   3, 'false', 'false'),
 ( 8, 'Do Not Eat',       'mushroom',  'kCreditDiamonds',   5, 'false', 'false'),
-( 9, 'Three Bad Flutes', 'flute',     'kCreditCoins',    400, 'false', 'false'),
+( 9, 'Three Bad Flutes', 'flute',     'kCreditCoins',    900, 'false', 'false'),
 (10, 'Fairy Rings',      'ring',      'kCreditDiamonds',   5, 'false', 'false'),
 (11, 'The Last Message', 'rune',      'kCreditDiamonds',   5, 'false', 'false'),
 (12, 'Stone Cousins',    'statue',    'kCreditDiamonds',   5, 'false', 'false');

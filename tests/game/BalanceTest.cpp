@@ -232,12 +232,19 @@ TEST_F(Balance, EveryItemIsWorthItsPrice) {
     }
 }
 
+double total(const std::vector<Stay>& stays, double Stay::*amount) {
+    double sum = 0;
+    for (const Stay& stay : stays) sum += stay.*amount;
+    return sum;
+}
+
 TEST_F(Balance, TheWayHomeIsLongButNeverBlocked) {
-    for (Manner manner : {Manner::kStraight, Manner::kThorough}) {
+    for (const auto& [manner, name] : {std::pair{Manner::kStraight, "Straight on"},
+                                       {Manner::kThorough, "With every relic, chest and recipe"},
+                                       {Manner::kNewcomer, "Without knowing the way"}}) {
         const auto stays = travel(*world, manner);
-        print("\n{}\n{:8} {:>6} {:>6} {:>6} {:>7} {:>7} {:>6} {:>8} {:>6} {:>5}  wears\n",
-              manner == Manner::kStraight ? "Straight on" : "With every relic, chest and recipe", "",
-              "energy", "found", "hours", "health", "found", "coins", "diamonds", "forged", "level");
+        print("\n{}\n{:8} {:>6} {:>6} {:>6} {:>7} {:>7} {:>6} {:>8} {:>6} {:>5}  wears\n", name, "", "energy",
+              "found", "hours", "health", "found", "coins", "diamonds", "forged", "level");
         for (std::size_t i = 0; i < stays.size(); ++i) {
             const Stay& stay = stays[i];
             print("{:8} {:6.0f} {:6.0f} {:6.1f} {:7.0f} {:7.0f} {:6.0f} {:8.0f} {:6} {:5}  {}, {}, {}\n",
@@ -246,8 +253,55 @@ TEST_F(Balance, TheWayHomeIsLongButNeverBlocked) {
                   stay.outfit.pick->name, stay.outfit.weapon->name, stay.outfit.armor->name);
         }
         ASSERT_EQ(stays.size(), 5u);  // else the next continent could not be paid for
-        EXPECT_LT(stays[0].hoursWaited, 1) << "the first evening";
-        for (const Stay& stay : stays) EXPECT_LT(stay.hoursWaited, 24);
+    }
+}
+
+// Energy at once, less waiting for good, or longer digs: a player may like any of them.
+TEST_F(Balance, TheFirstSessionIsLongAndADiamondIsWellSpentOnEnergyAndOnUpgrades) {
+    const auto play = [&](Spending spending) { return travel(*world, Manner::kNewcomer, spending); };
+    const auto nothing = play(Spending::kNothing), packs = play(Spending::kEnergyPacks),
+               recovery = play(Spending::kEnergyRecovery), meter = play(Spending::kMaxEnergy);
+    print("\nAll diamonds for    hours  pauses\n");
+    for (const auto& [name, stays] : {std::pair{"nothing", nothing},
+                                      {"energy", packs},
+                                      {"Energy Recovery", recovery},
+                                      {"Max Energy", meter}})
+        print("{:17} {:7.1f} {:7.0f}\n", name, total(stays, &Stay::hoursWaited), total(stays, &Stay::pauses));
+
+    EXPECT_GT(total(nothing, &Stay::firstSession), 20);
+
+    const double hoursWithPacks = total(packs, &Stay::hoursWaited);
+    const double hoursWithRecovery = total(recovery, &Stay::hoursWaited);
+    for (double hours : {hoursWithPacks, hoursWithRecovery}) {
+        EXPECT_LT(hours, total(nothing, &Stay::hoursWaited) * 0.7);
+        EXPECT_GT(hours, 10) << "energy has come to mean nothing";
+        EXPECT_LT(hours, 20);
+    }
+    EXPECT_LT(std::max(hoursWithPacks, hoursWithRecovery), 2 * std::min(hoursWithPacks, hoursWithRecovery));
+    EXPECT_LT(total(meter, &Stay::pauses), total(nothing, &Stay::pauses) * 0.7);
+    EXPECT_LT(total(nothing, &Stay::hoursWaited), 30) << "who keeps them all";
+}
+
+// Who drinks in time lives, but has to choose what else to buy.
+TEST_F(Balance, PotionsTakeAGoodPartOfTheCoinsButNotAll) {
+    const Product& potion = *ZBProducts::getProduct("kProductHealthPotionPack1");
+    const auto stays = travel(*world, Manner::kThorough);
+    const double missing = total(stays, &Stay::healthLost) - total(stays, &Stay::healthFound);
+    const double price = missing / kPotionRecoverAmmount * potion.chargedCreditsOfType(kCreditCoins);
+    const double share = price / total(stays, &Stay::coinsFound);
+    print("\nPotions take {:.0f} % of the coins\n", share * 100);
+    EXPECT_GT(share, 0.2);
+    EXPECT_LT(share, 0.35);
+}
+
+TEST_F(Balance, EveryCollectionIsWorthLookingFor) {
+    const double coinsForDiamond =
+        ZBProducts::getProduct("kProductCoinPackOfHardCurrency")->purchasedCreditsOfType(kCreditCoins);
+    for (const Collection& collection : world->collections) {
+        const double coins =
+            collection.reward.quantity * (collection.reward.name == kCreditDiamonds ? coinsForDiamond : 1);
+        EXPECT_GE(coins / static_cast<double>(collection.relics.size()), 75)
+            << "the collection of relic " << collection.relics.front();
     }
 }
 

@@ -37,18 +37,22 @@ TEST_F(LocalNotifications, TellWhenSomethingIsReady) {
     ZBCredits::setCredits(kCreditEnergy, EnergyManager::energyInfo().energyMaxAmount);
     EXPECT_EQ(planned(), kInAWeek) << "just full";
 
-    ZBCredits::setCredits(kCreditEnergy, EnergyManager::energyInfo().energyMaxAmount - 4);
+    const int missing = 20;
+    const double full = missing * EnergyManager::energyInfo().recoverTime;
+    ASSERT_GT(full, 90);
+    ZBCredits::setCredits(kCreditEnergy, EnergyManager::energyInfo().energyMaxAmount - missing);
     LifeManager::removeLife(1000);
     ZBTableToFile::write({{"kProductBluePrint2", ClockRecord{now, now + 60}},
                           {"kProductBluePrint36", ClockRecord{now, now + 90}},
                           {"kProductBluePrint3", ClockRecord{now - 60, now}},
                           {"kProductNobodyKnows", ClockRecord{now, now + 60}}},
                          ZBRealWorldClocks::kDefaultFile);
-    EXPECT_EQ(planned(), std::string("30: Diru has revived! Take revenge on that monster!\n"
-                                     "60: Explorer's Pick has finished forging!\n"
-                                     "90: Winter Explorer has finished forging!\n"
-                                     "120: Your energy is full, come and explore!\n") +
-                             kInAWeek);
+    EXPECT_EQ(planned(),
+              "30: Diru has revived! Take revenge on that monster!\n"
+              "60: Explorer's Pick has finished forging!\n"
+              "90: Winter Explorer has finished forging!\n" +
+                  std::to_string(std::lround(full)) + ": Your energy is full, come and explore!\n" +
+                  kInAWeek);
 
     ZBLocalNotifications::setEnableLocalNotifications(false);
     EXPECT_EQ(planned(), "");

@@ -25,7 +25,7 @@ struct Goods {
     bool consumable = true;
 };
 
-// 1 coin buys a little more than 1 energy and 1 point of health; 1 diamond buys 300 coins.
+// 3 coins buy 1 energy or 2 points of health; 1 diamond buys 300 coins or 100 energy.
 // clang-format off
 constexpr Goods kGoods[] = {
     {"kProductRemoveAds", {kCreditNoAds, 100}, {}, "removeads", {}, {}, false},
@@ -40,12 +40,12 @@ constexpr Goods kGoods[] = {
     {"kProductDiamondPack4",      {kCreditDiamonds, 120}, {}, "hardcurrency.pack4", "icon_diamondpack4", "diamonds"},
     {"kProductiAPEnergyPack",     {kCreditEnergy,   500}, {}, "energy.pack1", "icon_energypack4", "energy"},
 
-    {"kProductEnergyPack1",       {kCreditEnergy,  50}, {kCreditCoins,  40}, {}, "icon_energypack1", "energy"},
-    {"kProductEnergyPack2",       {kCreditEnergy, 150}, {kCreditCoins, 110}, {}, "icon_energypack2", "energy"},
-    {"kProductEnergyPack3",       {kCreditEnergy, 400}, {kCreditDiamonds, 1}, {}, "icon_energypack3", "energy"},
-    {"kProductHealthPotionPack1", {kCreditPotion,  1}, {kCreditCoins,  20}, {}, "icon_healthpack1", "potion"},
-    {"kProductHealthPotionPack2", {kCreditPotion,  5}, {kCreditCoins,  90}, {}, "icon_healthpack2", "potions"},
-    {"kProductHealthPotionPack3", {kCreditPotion, 12}, {kCreditCoins, 200}, {}, "icon_healthpack3", "potions"},
+    {"kProductEnergyPack1",       {kCreditEnergy,  15}, {kCreditCoins,  45}, {}, "icon_energypack1", "energy"},
+    {"kProductEnergyPack2",       {kCreditEnergy,  50}, {kCreditCoins, 150}, {}, "icon_energypack2", "energy"},
+    {"kProductEnergyPack3",       {kCreditEnergy, 100}, {kCreditDiamonds, 1}, {}, "icon_energypack3", "energy"},
+    {"kProductHealthPotionPack1", {kCreditPotion,  1}, {kCreditCoins,  30}, {}, "icon_healthpack1", "potion"},
+    {"kProductHealthPotionPack2", {kCreditPotion,  5}, {kCreditCoins, 135}, {}, "icon_healthpack2", "potions"},
+    {"kProductHealthPotionPack3", {kCreditPotion, 12}, {kCreditCoins, 300}, {}, "icon_healthpack3", "potions"},
     {"kProductBombPack1",         {kCreditBomb,    1}, {kCreditCoins,  30}, {}, "icon_bombpack1", "bomb"},
     {"kProductBombPack2",         {kCreditBomb,    5}, {kCreditCoins, 135}, {}, "icon_bombpack2", "bombs"},
     {"kProductBombPack3",         {kCreditBomb,   12}, {kCreditCoins, 300}, {}, "icon_bombpack3", "bombs"},

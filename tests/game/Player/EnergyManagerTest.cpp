@@ -18,7 +18,7 @@ protected:
         EnergyManager::checkEnergy();  // a period begins
         ZBCredits::setCredits(kCreditEnergy, energy);
     }
-    // A new player's: 120 units, one every 30 seconds.
+    // A new player's.
     const int maximum = EnergyManager::energyInfo().energyMaxAmount;
     const double period = EnergyManager::energyInfo().recoverTime;
 };

@@ -1,7 +1,10 @@
+#include <fmt/format.h>
+
 #include <string>
 #include <vector>
 
 #include "game/Configs/Constants.h"
+#include "game/Configs/UpgradableConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Widgets/CurrencyHolder.h"
 #include "game/Widgets/EnergyMeter.h"
@@ -46,16 +49,19 @@ protected:
 };
 
 TEST_F(Hud, ShowsTheTrueEnergyWhileItLives) {
+    const auto& levels = diamondUpgradable(kUpgradableEnergyAmount).levels;
+    const std::string first = fmt::format("/{}", levels[0].info.value);
+    const std::string second = fmt::format("/{}", levels[1].info.value);
     auto& meter = started<EnergyMeter>();
-    EXPECT_EQ(read(meter), Texts{"500/120"});
+    EXPECT_EQ(read(meter), Texts{"500" + first});
     EnergyManager::useEnergy(400);
-    EXPECT_EQ(read(meter), Texts{"100/120"});
+    EXPECT_EQ(read(meter), Texts{"100" + first});
     ZBProducts::buyProduct({.name = std::string(kUpgradableEnergyAmount), .consumable = true});
     EnergyManager::checkEnergy();
-    EXPECT_EQ(read(meter), Texts{"100/160"});
+    EXPECT_EQ(read(meter), Texts{"100" + second});
     meter.stop();
     EnergyManager::useEnergy(1);
-    EXPECT_EQ(read(meter), Texts{"100/160"});
+    EXPECT_EQ(read(meter), Texts{"100" + second});
 }
 
 TEST_F(Hud, LetsHealthFloatAwayAndBack) {

@@ -12,6 +12,7 @@
 #include "game/Configs/CreditsConfig.h"
 #include "game/Configs/LevelsConfig.h"
 #include "game/Configs/UpgradableConfig.h"
+#include "zblibrary/economy/ZBProducts.h"
 
 namespace {
 
@@ -23,12 +24,21 @@ constexpr double kUnreachable = std::numeric_limits<double>::infinity();
 constexpr double kFlightsToASite = 8;
 constexpr double kCoinsAtASite = 5;
 
+constexpr double kSecondsForAHit = 1.7;
+constexpr int kLastFreeSite = 2;  // the tutorial takes no energy
+
 struct Player {
     std::map<std::string, double, std::less<>> credits;
     Outfit outfit;
     double experience = 0;
     int level = 1;
+    Spending spending;
     int recoveryLevel = 1;
+    int maxEnergyLevel = 1;
+    bool isLearning = false;
+    double spent = 0;        // energy, on the whole journey
+    double spentBefore = 0;  // until he last looked at the meter
+    bool hasWaited = false;
     std::set<int> blueprints;  // found and not yet forged
     std::set<int> relics;
     Stay stay;
@@ -51,21 +61,44 @@ struct Player {
 
     void spendEnergy(double energy) {
         stay.energySpent += energy;
-        credits[std::string(kCreditEnergy)] -= energy;
+        if (!isLearning) credits[std::string(kCreditEnergy)] -= energy;
+        spent += energy;
+    }
+
+    bool pay(double diamonds) {
+        double& purse = credits[std::string(kCreditDiamonds)];
+        if (purse < diamonds) return false;
+        purse -= diamonds;
+        return true;
+    }
+
+    // The value of the level that he has, after he has bought what he could if he `wants` it.
+    double upgrade(std::string_view track, int& reached, bool wants) {
+        const auto& steps = diamondUpgradable(track).levels;
+        while (wants && reached < std::ssize(steps) &&
+               pay(steps[reached].chargeCredits.at(std::string(kCreditDiamonds))[0].quantity))
+            ++reached;
+        return steps[reached - 1].info.value;
     }
 
     void waitForEnergy() {
-        const auto& recovery = diamondUpgradable(kUpgradableEnergyTime).levels;
-        while (recoveryLevel < std::ssize(recovery)) {
-            const double price =
-                recovery[recoveryLevel].chargeCredits.at(std::string(kCreditDiamonds))[0].quantity;
-            if (credits[std::string(kCreditDiamonds)] < price) break;
-            credits[std::string(kCreditDiamonds)] -= price;
-            ++recoveryLevel;
-        }
+        const double seconds =
+            upgrade(kUpgradableEnergyTime, recoveryLevel, spending == Spending::kEnergyRecovery);
+        const double meter =
+            upgrade(kUpgradableEnergyAmount, maxEnergyLevel, spending == Spending::kMaxEnergy);
         double& energy = credits[std::string(kCreditEnergy)];
+        const double played = (spent - spentBefore) * kSecondsForAHit;
+        if (energy < 0) energy += played / seconds;  // it came back meanwhile
+        spentBefore = spent;
+        const Product& pack = *ZBProducts::getProduct("kProductEnergyPack3");
+        while (spending == Spending::kEnergyPacks && energy < 0 &&
+               pay(pack.chargedCreditsOfType(kCreditDiamonds)))
+            energy += pack.purchasedCreditsOfType(kCreditEnergy);
         if (energy >= 0) return;
-        stay.hoursWaited -= energy * recovery[recoveryLevel - 1].info.value / 3600;
+        if (!hasWaited) stay.firstSession = (spent + energy) * kSecondsForAHit / 60;
+        hasWaited = true;
+        stay.hoursWaited -= energy * seconds / 3600;
+        stay.pauses -= energy / meter;
         energy = 0;
     }
 };
@@ -83,6 +116,9 @@ public:
     };
     Way find(const Outfit& outfit, const std::function<bool(int cell)>& wanted);
     void digTo(int cell, Player& player);
+
+    // All that lies nearest to the door, until every relic and blueprint is found.
+    void digAround(Player& player);
 
     BlockType block(int cell) const { return cells_[cell]; }
     const Find* findAt(int cell) const {
@@ -172,6 +208,20 @@ void Dig::digTo(int cell, Player& player) {
     surveyed_ = false;
 }
 
+void Dig::digAround(Player& player) {
+    survey(player.outfit);
+    std::vector<int> order;
+    for (int cell = 0; cell < std::ssize(cells_); ++cell) {
+        if (standing(cell) && hits_[cell] < kUnreachable) order.push_back(cell);
+    }
+    std::ranges::stable_sort(order, {}, [&](int cell) { return hits_[cell]; });
+    const auto isMissing = [&](const Find& find) { return find.type != kChest && standing(find.cell); };
+    for (int cell : order) {
+        if (std::ranges::none_of(site_.finds, isMissing)) break;
+        digTo(cell, player);
+    }
+}
+
 void Dig::strike(int cell, Player& player) {
     const BlockType block = cells_[cell];
     player.spendEnergy(hitsFor(block, player.outfit));
@@ -202,7 +252,8 @@ void Dig::strike(int cell, Player& player) {
 
 class Traveller {
 public:
-    Traveller(const World& world, Manner manner) : world_(world), manner_(manner) {
+    Traveller(const World& world, Manner manner, Spending spending)
+        : world_(world), manner_(manner), player_{.spending = spending} {
         player_.credits.insert(startingCredits().begin(), startingCredits().end());
         player_.credits[std::string(kCreditDiamonds)] = 0;  // the tutorial's two hurries
         player_.outfit = world.firstOutfit();
@@ -213,6 +264,7 @@ public:
         player_.stay = {};
         for (const Site& site : world_.sites) {
             if (site.continent != continent) continue;
+            player_.isLearning = site.number <= kLastFreeSite;
             player_.spendEnergy(kFlightsToASite);
             player_.grant(kCreditCoins, kCoinsAtASite);
             search(digs_.emplace_back(site));
@@ -222,6 +274,7 @@ public:
         }
         forge([&](const Forgeable& blueprint) {
             if (manner_ == Manner::kThorough || blueprint.craftType != "kEquip") return true;
+            if (manner_ == Manner::kNewcomer) return false;
             const Item& item = world_.items.at(blueprint.equipId);
             return item.tool.power > player_.outfit.slot(item)->tool.power;
         });
@@ -234,6 +287,7 @@ public:
 
 private:
     void search(Dig& dig) {
+        if (manner_ == Manner::kNewcomer) return dig.digAround(player_);
         while (true) {
             const auto way = dig.find(player_.outfit, [&](int cell) {
                 const Find* find = dig.findAt(cell);
@@ -323,8 +377,8 @@ private:
 
 }  // namespace
 
-std::vector<Stay> travel(const World& world, Manner manner) {
-    Traveller traveller(world, manner);
+std::vector<Stay> travel(const World& world, Manner manner, Spending spending) {
+    Traveller traveller(world, manner, spending);
     std::vector<Stay> stays;
     for (int continent = 1; continent <= 5; ++continent) {
         const bool wentOn = traveller.visit(continent);

@@ -6,13 +6,19 @@
 enum class Manner {
     kStraight,  // only blueprints, and what makes him stronger or carries him on
     kThorough,  // every relic, every chest and every recipe
+    kNewcomer,  // doesn't know where anything lies, and digs in all directions until nothing is missing
 };
+
+// Where his diamonds go.
+enum class Spending { kNothing, kEnergyPacks, kEnergyRecovery, kMaxEnergy };
 
 // What one continent took and gave.
 struct Stay {
     double energySpent = 0;
     double energyFound = 0;
-    double hoursWaited = 0;  // for energy, with the recovery that his diamonds could buy
+    double hoursWaited = 0;   // for energy
+    double pauses = 0;        // each from an empty meter to a full one
+    double firstSession = 0;  // minutes of digging before he waited for the first time, if that was here
     double healthLost = 0;
     double healthFound = 0;
     double coinsFound = 0;
@@ -23,4 +29,4 @@ struct Stay {
 };
 
 // One stay for each continent that he reached; the fifth ends with the Rescue Machine.
-std::vector<Stay> travel(const World& world, Manner manner);
+std::vector<Stay> travel(const World& world, Manner manner, Spending spending = Spending::kEnergyRecovery);
