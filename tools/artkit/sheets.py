@@ -3,6 +3,7 @@ import hashlib
 import json
 import math
 import pathlib
+import random
 import re
 import tomllib
 from dataclasses import dataclass, field
@@ -143,7 +144,7 @@ class Sheet:
         frame.pixels = inside[top * SCALE:bottom * SCALE, left * SCALE:right * SCALE]
 
     def pack(self):
-        """Places every picture; big ones first, each where it wastes least. Several orders are tried."""
+        """Places every picture; big ones first, each where it wastes least. Several orders are tried, at last shaken ones."""
         gap = max(GAP, 2 * self.extend)
         pinned = [frame for frame in self.frames if frame.pin]
         for frame in pinned:
@@ -153,6 +154,8 @@ class Sheet:
         rest = [frame for frame in self.frames if not frame.pin]
         orders = (lambda f: f.height * 1000 + f.width, lambda f: f.width * f.height, lambda f: max(f.width, f.height),
                   lambda f: f.width * 1000 + f.height, lambda f: f.width + f.height)
+        dice = random.Random(1)  # the same sheet each time
+        orders += (lambda f: f.width * dice.uniform(.7, 1.3),) * 100
         worst = None
         for order in orders:
             free = [(self.extend, self.extend, self.size[0] + gap - 2 * self.extend, self.size[1] + gap - 2 * self.extend)]

@@ -11,7 +11,6 @@ struct ChestReward {
     int amount = 1;
     Picture::Params image;
     std::string description;
-    double xOffset = 0;  // of the image in the popup
 };
 
 // Null for an unknown content.

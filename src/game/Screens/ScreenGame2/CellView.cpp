@@ -16,7 +16,7 @@ constexpr double kFadeTime = 500;  // ms
 // Covered cells: clouds of many sizes that run into each other.
 constexpr double kSmallestFog = 1.2, kLargestFog = 1.45;
 constexpr double kFogStray = 5;
-constexpr double kDarkestFog = 0.76;
+constexpr double kDeepFog = 1.3, kDeepStray = 2.4;  // times as large and as far astray where nothing is seen
 constexpr double kLockTime = 200;
 constexpr double kLockAlpha = 0.3;
 constexpr double kBounceDepth = 3;
@@ -29,6 +29,13 @@ constexpr Color kShadow{0.3f, 0.3f, 0.3f, 1};  // an enemy of whom only the outl
 
 ImageParams frame(std::string_view name) {
     return {.image = ScreenGame2Stylesheet::blockImageSheet, .frame = std::string(name)};
+}
+
+// Drifts over several cells, so that no square stands out from the next.
+float fogLight(Place place) {
+    const double col = place.col, row = place.row;
+    return static_cast<float>(0.87 + 0.13 * std::sin(0.55 * col + 1.3 * std::sin(0.7 * row)) *
+                                         std::sin(0.6 * row + 0.2 * col));
 }
 
 double fogAlpha(const ExplorationCell& cell) {
@@ -60,11 +67,12 @@ CellView::CellView(const ExplorationCell& cell, Point place, const Layers& layer
     }
     if (block_) block_->visible = false;
     fog_ = &layers.fog.add<Image>(frame("fog"));
-    fog_->moveTo(place + Point{randomBetween(-kFogStray, kFogStray), randomBetween(-kFogStray, kFogStray)});
-    fog_->scaleTo(randomBetween(kSmallestFog, kLargestFog));
-    if (randomBetween(0, 1) < 0.5) fog_->xScale *= -1;
-    const auto light = static_cast<float>(randomBetween(kDarkestFog, 1));
+    fogAside_ = {randomBetween(-kFogStray, kFogStray), randomBetween(-kFogStray, kFogStray)};
+    fogSize_ = randomBetween(kSmallestFog, kLargestFog);
+    if (randomBetween(0, 1) < 0.5) fog_->xScale = -1;
+    const float light = fogLight(cell.place);
     fog_->tint = {light, light, light, 1};
+    spreadFog(false, false);
     if (cell.state.currentHP) showCracks();
 }
 
@@ -95,6 +103,24 @@ void CellView::follow(bool animated) {
     }
 }
 
+void CellView::spreadFog(bool isDeep, bool animated) {
+    const Point place = position() + fogAside_ * (isDeep ? kDeepStray : 1);
+    const double size = fogSize_ * (isDeep ? kDeepFog : 1);
+    const double across = std::copysign(size, fog_->xScale);
+    if (animated) {
+        fading_ = Tween::to(*fog_, {.x = place.x,
+                                    .y = place.y,
+                                    .xScale = across,
+                                    .yScale = size,
+                                    .time = kFadeTime,
+                                    .easing = Easing::outSine});
+    } else {
+        fog_->moveTo(place);
+        fog_->xScale = across;
+        fog_->yScale = size;
+    }
+}
+
 void CellView::showCracks() {
     if (enemy_ || cell_.health() > kLightCracks) return;
     const std::string_view frameName = cell_.health() <= kHeavyCracks ? "damage2" : "damage1";
@@ -121,7 +147,7 @@ void CellView::bounce() {
 
 void CellView::takeBlockAway() {
     clear();
-    if (enemy_) enemy_->remove();
+    if (enemy_) enemy_->perish();
     block_ = enemy_ = nullptr;
     cracks_ = nullptr;
 }

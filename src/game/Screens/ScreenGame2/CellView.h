@@ -24,6 +24,10 @@ public:
     // Shows fog and lock as they are now.
     void follow(bool animated);
 
+    // A covered cell's clouds billow in the midst of the fog; beside a cell in sight they would hide half of
+    // it.
+    void spreadFog(bool isDeep, bool animated);
+
     void showCracks();
     void bounce();
     void setHot(bool isHot);  // red while a bomb threatens it
@@ -41,6 +45,8 @@ private:
     EnemyView* enemy_ = nullptr;
     Picture* cracks_ = nullptr;
     Picture* fog_;
+    Point fogAside_;
+    double fogSize_;
     Picture* lock_ = nullptr;
     std::string_view crackName_;
     Tween fading_;

@@ -1,5 +1,7 @@
 #include "game/Screens/ScreenGame2/ConsumableButton.h"
 
+#include <algorithm>
+
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "zblibrary/stores/ZBCredits.h"
 
@@ -8,6 +10,8 @@ namespace {
 using GeneralStylesheet::hudImageSheet;
 
 constexpr Point kPlate{11, 13};
+constexpr double kCountWidth = 15;  // a saver's count is written smaller
+constexpr Point kPlus{12, -12};     // the count can still be read
 
 }  // namespace
 
@@ -34,12 +38,13 @@ ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
     amount_ = &add<UpdatableText>({.style = ScreenGame2Stylesheet::text::ConsumableAmountLabel,
                                    .position = kPlate + Point{0, textYOffset - 1}});
     plus_ = &add<Image>({.image = hudImageSheet, .frame = "bt_buymore_notpressed"});
-    plus_->moveTo(kPlate);
+    plus_->moveTo(kPlus);
 }
 
 void ConsumableButton::update(bool isUsable) {
     const double amount = ZBCredits::getCredits(params_.credit);
     amount_->setValue(amount);
+    amount_->scaleTo(std::min(1.0, kCountWidth / amount_->box().width));
     button_->setState(amount <= 0 ? State::kEmpty : isUsable ? State::kReady : State::kUnusable);
     plus_->visible = amount <= 0;
 }

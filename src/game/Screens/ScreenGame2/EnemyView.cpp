@@ -19,8 +19,8 @@ constexpr double kThin = 0.97, kWide = 1.02;
 constexpr double kJumpHeight = 25;
 constexpr double kJumpTime = 50, kFallTime = 300;
 constexpr double kStrikeTime = 400;
+constexpr double kLastMoment = 70;
 constexpr double kBadgeDistance = 20;
-constexpr double kBlade = 8;
 constexpr double kCountTime = 100;
 constexpr Color kRed{1, 0, 0, 1};
 
@@ -72,10 +72,20 @@ void EnemyView::strikeBack() {
     calmDown_ = Timer({.duration = kStrikeTime, .onTick = [this] { figure_.setSequence(kIdle); }});
 }
 
+void EnemyView::perish() {
+    figure_.tint = kRed;
+    breathing_ = Tween::to(figure_, {.xScale = 1.25,
+                                     .yScale = 0.55,
+                                     .alpha = 0,
+                                     .time = kFallTime / 2,
+                                     .delay = kLastMoment,
+                                     .easing = Easing::inQuad,
+                                     .onComplete = [this] { remove(); }});
+}
+
 EnemyBadges::EnemyBadges(int life, int attack)
     : life_(addBadge("enemy_health", {-kBadgeDistance, 0}, text::EnemyLifeHolderLabel, life)) {
-    // The blade shows beside the number.
-    addBadge("enemy_attack", {kBadgeDistance, 0}, text::EnemyAttackHolderLabel, attack).x += kBlade;
+    addBadge("enemy_attack", {kBadgeDistance, 0}, text::EnemyAttackHolderLabel, attack);
 }
 
 UpdatableText& EnemyBadges::addBadge(const std::string& image, Point place, const TextStyle& style,

@@ -13,6 +13,7 @@ public:
 
     void hurt();  // a red jump
     void strikeBack();
+    void perish();  // under the last blow; it removes itself
 
     std::string_view kind() const override { return "enemy"; }
 

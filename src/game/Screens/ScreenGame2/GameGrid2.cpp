@@ -28,6 +28,9 @@ constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hi
 constexpr double kHintTime = 5000;
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
+// The last two enemies are too big for one cloud: it takes their head, their chest and their feet.
+constexpr std::array<Point, 3> kGiantClouds{{{2, -44}, {-20, -12}, {18, 14}}};
+constexpr double kBetweenClouds = 80;
 constexpr double kBreakShake = 1.5, kCriticalShake = 4;  // units
 
 struct EnemySounds {
@@ -68,6 +71,7 @@ GameGrid2::GameGrid2(Params params)
       pickups_({.layer = *top_, .restTime = kPickupRest, .onCollected = std::move(params.onCollected)}) {
     for (const ExplorationCell& cell : site_.cells()) {
         cellAt(cell.place)->follow(false);
+        if (isInDeepFog(cell)) cellAt(cell.place)->spreadFog(true, false);
         if (cell.fog == FogState::kRevealed) reveal(cell, false);
     }
 
@@ -83,7 +87,12 @@ GameGrid2::GameGrid2(Params params)
     enemyHit_ = &top_->add<Image>({.image = spritesImageSheet, .frame = "enemyhit"});
     enemyHit_->visible = false;
 
-    listening_.push_back(site_.onSeen.add([this](auto& cell) { cellAt(cell.place)->follow(true); }));
+    listening_.push_back(site_.onSeen.add([this](auto& cell) {
+        cellAt(cell.place)->follow(true);
+        forNeighbours(cell.place, [this](const ExplorationCell& next) {
+            if (next.fog == FogState::kCovered) cellAt(next.place)->spreadFog(false, true);
+        });
+    }));
     listening_.push_back(site_.onRevealed.add([this](auto& cell) { reveal(cell, true); }));
     listening_.push_back(site_.onHit.add([this](auto& cell, auto& hit) { showHit(cell, hit); }));
     listening_.push_back(site_.onDestroyed.add([this](auto& destruction) { showDestruction(destruction); }));
@@ -98,6 +107,21 @@ Group& GameGrid2::addLayers() {
     for (const ExplorationCell& cell : site_.cells())
         views_.push_back(&blocks.add<CellView>(cell, positionForCoordinates(cell.place), layers));
     return field_->add<Group>();
+}
+
+template <class Action>
+void GameGrid2::forNeighbours(Place place, Action&& action) const {
+    for (int row = place.row - 1; row <= place.row + 1; ++row)
+        for (int col = place.col - 1; col <= place.col + 1; ++col)
+            if (const ExplorationCell* cell = site_.getExplorationBlock({.col = col, .row = row}))
+                action(*cell);
+}
+
+bool GameGrid2::isInDeepFog(const ExplorationCell& cell) const {
+    bool isDeep = true;
+    forNeighbours(cell.place,
+                  [&](const ExplorationCell& next) { isDeep = isDeep && next.fog == FogState::kCovered; });
+    return isDeep;
 }
 
 void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
@@ -165,7 +189,7 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
     const Point place = positionForCoordinates(cell.place);
     if (hit.outcome == Hit::Outcome::kDestroyed) {
         ZBAudio::playSound(kSFXEnemyDie);
-        HitEffects::puff(*top_, place);
+        vanish(cell, place);
         HitEffects::spark(*top_, place);
     } else {
         ZBAudio::playSound(soundsOf(cell.state.blockType).damage);
@@ -182,6 +206,13 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
     if (!hit.isCritical) return;
     HitEffects::callOut(*top_, place, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!", 1000);
     shake(kCriticalShake);
+}
+
+void GameGrid2::vanish(const ExplorationCell& enemy, Point place) {
+    if (enemy.state.blockType < kBlock2TypeEnemy7) return HitEffects::puff(*top_, place);
+    for (size_t i = 0; i < kGiantClouds.size(); ++i)
+        clouds_.start({.duration = static_cast<double>(i) * kBetweenClouds,
+                       .onTick = [this, place, i] { HitEffects::puff(*top_, place + kGiantClouds[i]); }});
 }
 
 void GameGrid2::showDestruction(const Destruction& destruction) {

@@ -9,8 +9,10 @@
 #include "game/Widgets/Pickups.h"
 #include "game/World/DigGrid.h"
 #include "platform/Picture.h"
+#include "platform/Timer.h"
 #include "platform/Tween.h"
 #include "zblibrary/effects/SkeletonFigure.h"
+#include "zblibrary/motion/Tasks.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
 
 class CellView;
@@ -48,9 +50,13 @@ public:
 
 private:
     Group& addLayers();
+    template <class Action>
+    void forNeighbours(Place place, Action&& action) const;
+    bool isInDeepFog(const ExplorationCell& cell) const;
     void reveal(const ExplorationCell& cell, bool animated);
     void showHit(const ExplorationCell& cell, const Hit& hit);
     void showEnemyHit(const ExplorationCell& cell, const Hit& hit);
+    void vanish(const ExplorationCell& enemy, Point place);
     void showDestruction(const Destruction& destruction);
     void spawnCollectibles(const Destruction& destruction);
     void swing(SkeletonFigure& figure, const char* animation, Place place);
@@ -67,5 +73,6 @@ private:
     Picture* enemyHit_;
     Tween flashing_;
     Tween shaking_;
+    Tasks<Timer> clouds_;
     std::vector<Subscription> listening_;
 };

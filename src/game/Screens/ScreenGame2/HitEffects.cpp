@@ -35,6 +35,16 @@ const ParticleType kDust{.image = spritesImageSheet,
                          .fadeOutSpeed = -1,
                          .lifeTime = 1500};
 
+// What an enemy leaves: it hangs in the air for a moment.
+const ParticleType kSmoke{.image = spritesImageSheet,
+                          .frames = {"part_dust"},
+                          .weight = -0.08,
+                          .rotationVariation = 360,
+                          .rotationChange = 60,
+                          .scaleStart = 4,
+                          .fadeOutSpeed = -1.3,
+                          .lifeTime = 1000};
+
 // From the top left on, clockwise.
 using Corners = std::array<const char*, 4>;
 constexpr Corners kCrumbs{"rockpiece1", "rockpiece4", "rockpiece3", "rockpiece2"};
@@ -80,7 +90,7 @@ void crumble(Group& layer, Point place) {
 
 void burst(Group& layer, Point place, BlockMaterial material) {
     if (material == BlockMaterial::kWood) return emit(layer, place, piecesOf(kWood));
-    puff(layer, place);
+    emit(layer, place, {{kDust, 1}});
     emit(layer, place, piecesOf(material == BlockMaterial::kDirt ? kDirt : kStone));
 }
 
@@ -98,7 +108,7 @@ void spark(Group& layer, Point place) {
         .detach();
 }
 
-void puff(Group& layer, Point place) { emit(layer, place, {{kDust, 1}}); }
+void puff(Group& layer, Point place) { emit(layer, place, {{kSmoke, 1}}); }
 
 void loseLife(Group& layer, Point place, int life) {
     auto& number = layer.add<StyledText>({.style = text::EnemyDamageText,

@@ -11,7 +11,7 @@ void crumble(Group& layer, Point place);                        // a block that 
 void burst(Group& layer, Point place, BlockMaterial material);  // one that breaks
 
 void spark(Group& layer, Point place);               // where iron meets stone
-void puff(Group& layer, Point place);                // of dust
+void puff(Group& layer, Point place);                // what an enemy leaves
 void loseLife(Group& layer, Point place, int life);  // the number rises from an enemy
 
 // Springs up, and fades within `time` ms.

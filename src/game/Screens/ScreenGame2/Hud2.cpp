@@ -16,7 +16,7 @@ namespace {
 using namespace GeneralStylesheet;
 using Phase = Game2NotificationInfo::Phase;
 
-constexpr double kPopTime = 150;  // ms
+constexpr double kPopTime = 300;  // ms
 
 bool isLifeLow(int life, int maximum) { return life <= kPercentOfLifeToAnimatePotion * maximum; }
 

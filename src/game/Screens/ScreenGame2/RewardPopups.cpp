@@ -1,7 +1,12 @@
 #include "game/Screens/ScreenGame2/RewardPopups.h"
 
+#include <algorithm>
+
 #include "game/Configs/ChestRewardConfig.h"
+#include "game/Configs/Constants.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "platform/Timer.h"
+#include "platform/Tween.h"
 #include "zblibrary/economy/Product.h"
 #include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/style/Image.h"
@@ -13,55 +18,133 @@ using namespace GeneralStylesheet;
 namespace dig = ScreenGame2Stylesheet;
 
 constexpr Size kBox{150, 180};
+constexpr double kTextHeight = 40;   // between the chest and the button
+constexpr double kPopupOpens = 300;  // ms
+constexpr double kChestOpens = kPopupOpens + 100;
+constexpr Color kGoldLight{1, 0.84f, 0.4f, 1};
+constexpr Color kTimeLight{0.78f, 0.5f, 1, 1};
+constexpr double kRayTurn = 24000;
 
-// A picture and a number on their holder.
-void addReward(Group& box, double y, const ImageParams& picture, double scale, double xOffset, int amount) {
-    auto& reward = box.add<Group>();
-    reward.y = y;
-    reward.add<Image>({.image = imageSheet, .frame = "slot_material"});
-    auto& image = reward.add<Image>(picture);
-    image.x = xOffset - 14;
-    image.scaleTo(scale);
-    reward.add<StyledText>({.style = dig::text::LevelUpRewardAmount,
-                            .label = std::to_string(amount),
-                            .position = {20, textYOffset - 2}});
+ImageParams reward(const char* frame) { return {.image = dig::rewardImageSheet, .frame = frame}; }
+
+// Light that turns slowly behind what was won.
+Image& addRays(Group& group, double y, const Color& color) {
+    auto& rays = group.add<Image>(reward("rays"));
+    rays.y = y;
+    rays.tint = color;
+    Tween::to(rays, {.rotation = 360, .time = kRayTurn, .loops = Tween::kForever}).detach();
+    return rays;
 }
+
+// Comes down on the popup as soon as that is open.
+void stamp(Node& node, double scale) {
+    node.scaleTo(2.4 * scale);
+    node.alpha = 0;
+    Tween::to(node, {.xScale = scale,
+                     .yScale = scale,
+                     .alpha = 1,
+                     .time = 180,
+                     .delay = kPopupOpens,
+                     .easing = Easing::inQuad})
+        .detach();
+}
+
+// Stands shut for a moment, springs open, and what was in it comes up in its light. Its origin is the middle
+// of its rim.
+class OpeningChest : public Group {
+public:
+    explicit OpeningChest(const ChestReward& content)
+        : rays_(addRays(*this, -6, kGoldLight)),
+          lid_(add<Image>(reward("chest_lid"))),
+          loot_(add<Image>(ImageParams{.image = content.image.image, .frame = content.image.frame})) {
+        add<Image>(reward("chest_front"));
+        cover_ = &add<Image>(reward("chest_shut"));
+        amount_ = &add<StyledText>({.style = dig::text::LevelUpRewardAmount,
+                                    .label = std::to_string(content.amount),
+                                    .position = {0, 20 + textYOffset}});
+        for (Node* hidden : std::initializer_list<Node*>{&rays_, &lid_, &loot_, amount_})
+            hidden->visible = false;
+        opening_ = Timer({.duration = kChestOpens, .onTick = [this] { open(); }});
+    }
+
+private:
+    void open() {
+        cover_->visible = false;
+        for (Node* hidden : std::initializer_list<Node*>{&rays_, &lid_, &loot_, amount_})
+            hidden->visible = true;
+        Tween::from(rays_, {.xScale = 0.2, .yScale = 0.2, .time = 300, .easing = Easing::outCubic}).detach();
+        Tween::from(lid_, {.yScale = 0.3, .time = 200, .easing = Easing::outBack}).detach();
+        loot_.y = kLootRises;
+        Tween::from(loot_, {.y = 14, .xScale = 0.6, .yScale = 0.6, .time = 350, .easing = Easing::outBack})
+            .detach();
+    }
+
+    static constexpr double kLootRises = -12;
+
+    Image& rays_;
+    Image& lid_;
+    Image& loot_;
+    Image* cover_;
+    StyledText* amount_;
+    Timer opening_;
+};
 
 }  // namespace
 
 namespace RewardPopups {
 
-void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& reward) {
-    const auto furnish = [level, reward](Group& box) {
-        auto& star = box.add<Image>({.image = imageSheet, .frame = "levelup_star"});
-        star.y = -36;
-        star.scaleTo(0.85);
-        box.add<StyledText>({.style = dig::text::LevelUpPopupLevel,
-                             .label = std::to_string(level),
-                             .position = {0, -35 + textYOffset}});
-        box.add<StyledText>({.style = dig::text::LevelUpReward, .label = "Reward:", .position = {0, 2}});
-        const char* picture = reward.name == kCreditCoins ? "coin_small" : "diamond_small";
-        addReward(box, 23, {.image = shopImageSheet, .frame = picture}, 1.5, 0,
-                  static_cast<int>(reward.quantity));
+void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& won) {
+    const auto furnish = [level, won](Group& box) {
+        addRays(box, -57, kGoldLight);
+        box.add<Image>(reward("levelup_laurel")).y = -61;
+        box.add<Image>(reward("levelup_ribbon")).y = -106;
+        box.add<StyledText>({.style = dig::text::LevelUpPopupTitle,
+                             .label = "LEVEL UP!",
+                             .position = {0, -110 + textYOffset}});
+
+        auto& star = box.add<Group>();
+        star.y = -57;
+        star.add<Image>({.image = imageSheet, .frame = "levelup_star"}).scaleTo(1.1);
+        star.add<StyledText>({.style = dig::text::LevelUpPopupLevel,
+                              .label = std::to_string(level),
+                              .position = {0, 1 + textYOffset}});
+        stamp(star, 1);
+
+        box.add<StyledText>({.style = dig::text::LevelUpReward, .label = "Reward:", .position = {0, 1}});
+        auto& holder = box.add<Group>();
+        holder.y = 25;
+        holder.scaleTo(0.8);
+        holder.add<Image>({.image = imageSheet, .frame = "slot_material"});
+        auto& picture = holder.add<Image>(
+            {.image = shopImageSheet, .frame = won.name == kCreditCoins ? "coin_small" : "diamond_small"});
+        picture.x = -14;
+        picture.scaleTo(1.5);
+        holder.add<StyledText>({.style = dig::text::LevelUpRewardAmount,
+                                .label = std::to_string(static_cast<int>(won.quantity)),
+                                .position = {20, textYOffset - 2}});
     };
-    stack.pushContentAndStart<PopupGeneric>({.look = popup::Square,
-                                             .title = "LEVEL UP!",
-                                             .titleStyle = dig::text::LevelUpPopupTitle,
-                                             .buttons = {"Ok"},
-                                             .size = kBox,
-                                             .furnish = furnish,
-                                             .noSound = true});
+    stack.pushContentAndStart<PopupGeneric>(
+        {.look = popup::Square, .buttons = {"Ok"}, .size = kBox, .furnish = furnish, .noSound = true});
 }
 
-void showChest(ZBContentStack& stack, const ChestReward& reward, std::function<void()> onClosed) {
-    const auto furnish = [reward](Group& box) {
-        addReward(box, -45, {.image = reward.image.image, .frame = reward.image.frame}, 0.85,
-                  reward.xOffset - 6, reward.amount);
-        box.add<StyledText>({.style = text::PopupDescription,
-                             .label = reward.description,
-                             .position = {0, 5},
-                             .width = 140,
-                             .align = Text::Align::kCenter});
+void showChest(ZBContentStack& stack, const ChestReward& content, std::function<void()> onClosed) {
+    const auto furnish = [content](Group& box) {
+        if (content.credit == kCreditMaterialTimestone) {  // what the whole journey is for
+            addRays(box, -42, kTimeLight).scaleTo(1.15);
+            auto& stone =
+                box.add<Image>(ImageParams{.image = content.image.image, .frame = content.image.frame});
+            stone.y = -42;
+            stamp(stone, 1);
+        } else {
+            box.add<OpeningChest>(content).y = -42;
+        }
+        auto& text = box.add<StyledText>({.style = text::PopupDescription,
+                                          .label = content.description,
+                                          .position = {0, 21},
+                                          .align = Text::Align::kCenter});
+        text.scaleTo(std::min(1.0, kTextHeight / text.height()));
+        text.alpha = 0;
+        Tween::to(text, {.alpha = 1, .time = 200, .delay = kChestOpens}).detach();
     };
     stack.pushContentAndStart<PopupGeneric>(
         {.look = popup::Square,
