@@ -110,11 +110,16 @@ bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder 
     return content && replace(to, toFolder, *content, Durability::kDevice, whyNot);
 }
 
-void moveAside(std::string_view name, Folder folder) {
+bool moveAside(std::string_view name, Folder folder) {
     const fs::path path = pathFor(name, folder);
     std::error_code error;
-    fs::rename(path, path.string() + "-damaged", error);
-    if (!error) Errors::warn(path.string() + " is damaged and was moved aside");
+    fs::path aside = path.string() + "-damaged";
+    for (int number = 2; fs::exists(fs::symlink_status(aside, error)); ++number)
+        aside = fmt::format("{}-damaged-{}", path.string(), number);
+    fs::rename(path, aside, error);
+    if (!error)
+        Errors::warn(fmt::format("{} can't be used and was moved to {}", path.string(), aside.string()));
+    return !error;
 }
 
 bool remove(std::string_view name, Folder folder) {

@@ -32,8 +32,9 @@ bool replace(std::string_view name, Folder folder, std::string_view content,
 bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder toFolder,
           std::string* whyNot = nullptr);
 
-// Moves a damaged file out of the way, to its name followed by "-damaged", where a person can look at it.
-void moveAside(std::string_view name, Folder folder);
+// Moves what can't be used out of the way, to its name followed by "-damaged" and a number when there is one
+// already, so that a person can look at it. False when it still lies there.
+bool moveAside(std::string_view name, Folder folder);
 
 bool remove(std::string_view name, Folder folder);
 

@@ -41,6 +41,7 @@ void start(ZBConfig config) {
     running.start([] {}, ZBTableToFile::stop);
     running.start([&] { ZBSettings::start(std::move(config.settings)); }, ZBSettings::stop);
     running.start([&] { ZBAnalytics::start(config.analytics, config.store); }, ZBAnalytics::stop);
+    ZBDB::setNeeds(std::move(config.databaseNeeds));
     running.start([&] { ZBVersion::init(config.version); }, ZBDB::close);
     running.start([&] { ZBTagsManager::start(config.tags); }, ZBTagsManager::stop);
     running.start(ZBBackKeyListeners::start, ZBBackKeyListeners::stop);

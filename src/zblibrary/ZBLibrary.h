@@ -12,6 +12,7 @@
 #include "zblibrary/prompts/ZBInteractionManager.h"
 #include "zblibrary/prompts/ZBRating.h"
 #include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBVersion.h"
 
 // What the game tells the services.
@@ -21,12 +22,13 @@ struct ZBConfig {
     ZBRatingConfig rating;
     ZBInteractionManager::Entries interactions;  // further prompts
     ZBAdsConfig ads;
-    Json settings;                  // defaults of the settings
-    ZBCredits::Amounts credits;     // starting amounts
-    ZBVersionConfig version;        // of the player's data
-    std::vector<std::string> tags;  // files with the defaults of remote values
-    std::vector<Product> products;  // the catalogue
-    bool dummystore = false;        // for trying purchases out; see ZBDummyStore
+    Json settings;                         // defaults of the settings
+    ZBCredits::Amounts credits;            // starting amounts
+    ZBVersionConfig version;               // of the player's data
+    std::vector<ZBDB::Sql> databaseNeeds;  // see ZBDB::setNeeds
+    std::vector<std::string> tags;         // files with the defaults of remote values
+    std::vector<Product> products;         // the catalogue
+    bool dummystore = false;               // for trying purchases out; see ZBDummyStore
 };
 
 namespace ZBLibrary {

@@ -27,6 +27,10 @@ ZBConfig libraryConfig() {
                     .initialSetup = {ZBDB::prepare},
                     .fixtures = {{2, UpdateToCraftAndPower::updateItems},
                                  {3, UpdateTables::updateFromDefaults}}},
+        .databaseNeeds =
+            {"SELECT pick_id, weapon_id, armor_id FROM player WHERE id = 1",
+             "SELECT id, name, description, image_name, power, locked, equip_type FROM equip",
+             "SELECT id, equip_id, craft_time, min_level, product, craft_type, available FROM blueprint"},
         .tags = {"DefaultTagsData/UpgradablesConfig.json"},
         .products = productCatalogue(),
     };

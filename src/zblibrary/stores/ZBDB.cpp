@@ -2,12 +2,14 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <memory>
 #include <stdexcept>
 
 #include "platform/Errors.h"
 #include "platform/Files.h"
+#include "zblibrary/stores/NotKept.h"
 
 using Files::Folder;
 
@@ -25,6 +27,7 @@ using Connection = std::unique_ptr<sqlite3, Closer>;
 using Statement = std::unique_ptr<sqlite3_stmt, Closer>;
 
 Connection connection;
+std::vector<ZBDB::Sql> needs;
 
 [[noreturn]] void fail(sqlite3* database, const char* what) {
     throw std::runtime_error(std::string("ERROR : ZBDB : ") + what + " - " + sqlite3_errmsg(database));
@@ -41,24 +44,27 @@ bool isWhole(sqlite3* database) {
         const Statement check = prepareOn(database, "PRAGMA quick_check(1)");
         if (sqlite3_step(check.get()) != SQLITE_ROW) fail(database, "quick_check");
         if (ZBDB::Row(check.get()).text("quick_check") != "ok") return false;
-        const Statement tables = prepareOn(database, "SELECT 1 FROM sqlite_master WHERE type = 'table'");
-        return sqlite3_step(tables.get()) == SQLITE_ROW;
+        const auto findsARow = [&](const char* sql) {
+            return sqlite3_step(prepareOn(database, sql).get()) == SQLITE_ROW;
+        };
+        return findsARow("SELECT 1 FROM sqlite_master WHERE type = 'table'") &&
+               std::ranges::all_of(needs, findsARow, &ZBDB::Sql::text);
     } catch (const std::runtime_error&) {
-        // Anything else, such as a lock, is no reason to give the player's file up.
-        const int error = sqlite3_errcode(database);
-        if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) return false;
+        // A lock is no reason to give the player's file up.
+        const int error = sqlite3_errcode(database) & 0xff;
+        if (error != SQLITE_BUSY && error != SQLITE_LOCKED) return false;
         throw;
     }
 }
 
-// Nothing when the file isn't there, is damaged, or has no tables.
+// Nothing when the file isn't there, can't be read, or lacks something.
 Connection open(std::string_view fileName) {
     if (!Files::exists(fileName, Folder::kDocuments)) return nullptr;
     sqlite3* opened = nullptr;
     const int result = sqlite3_open_v2(Files::pathFor(fileName, Folder::kDocuments).c_str(), &opened,
                                        SQLITE_OPEN_READWRITE, nullptr);
     Connection database(opened);
-    if (result != SQLITE_OK) fail(opened, "open");
+    if (result != SQLITE_OK) return nullptr;
     sqlite3_busy_timeout(opened, 2000);
     return isWhole(opened) ? std::move(database) : nullptr;
 }
@@ -81,6 +87,23 @@ bool replaceWith(std::string_view fileName, Folder folder) {
     if (Files::copy(fileName, folder, kFileName, Folder::kDocuments, &whyNot)) return true;
     Errors::report("ZBDB: " + whyNot);
     return false;
+}
+
+// The first database, for a player who can't keep one of his own.
+Connection openInMemory() {
+    sqlite3* opened = nullptr;
+    sqlite3_open_v2(Files::pathFor(kDefault, Folder::kResources).c_str(), &opened, SQLITE_OPEN_READONLY,
+                    nullptr);
+    const Connection first(opened);
+    if (!isWhole(opened)) return nullptr;
+    sqlite3* fresh = nullptr;
+    sqlite3_open_v2(":memory:", &fresh, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+    Connection memory(fresh);
+    sqlite3_backup* copy = sqlite3_backup_init(fresh, "main", opened, "main");
+    if (!copy) return nullptr;
+    const bool isCopied = sqlite3_backup_step(copy, -1) == SQLITE_DONE;
+    sqlite3_backup_finish(copy);
+    return isCopied ? std::move(memory) : nullptr;
 }
 
 }  // namespace
@@ -128,6 +151,8 @@ int execute(Sql sql, std::initializer_list<Value> values) {
     return sqlite3_changes(connection.get());
 }
 
+void setNeeds(std::vector<Sql> newNeeds) { needs = std::move(newNeeds); }
+
 bool prepare() {
     if (connection) return true;
     connection = open(kFileName);
@@ -136,7 +161,10 @@ bool prepare() {
     // The journal of a lost database would spoil the next one.
     Files::remove("data.db-journal", Folder::kDocuments);
     if (open(kCopyName) && replaceWith(kCopyName, Folder::kDocuments)) connection = open(kFileName);
-    return connection || copyDefaultDB();
+    if (connection || copyDefaultDB()) return true;
+    connection = openInMemory();
+    if (connection) tellThatNothingIsKept();
+    return connection != nullptr;
 }
 
 bool copyDefaultDB() {
@@ -163,7 +191,8 @@ void updateFromDefaultDB(const std::function<void()>& update) {
 }
 
 void keepCopy() {
-    if (!connection) return;
+    const char* file = connection ? sqlite3_db_filename(connection.get(), "main") : nullptr;
+    if (!file || !*file) return;  // in memory
     const std::string unfinished = std::string(kCopyName) + "-new";
     Files::remove(unfinished, Folder::kDocuments);
     run("VACUUM INTO ?", Files::pathFor(unfinished, Folder::kDocuments).string());

@@ -79,8 +79,11 @@ auto select(Sql sql, Read&& read, const Values&... values) {
     return results;
 }
 
-// Makes sure that there is a whole database: the player's own; when it is damaged, his last good one; else
-// the first one. False when none of them can be had.
+// What the game can't do without: each must find a row, or the database counts as damaged.
+void setNeeds(std::vector<Sql> needs);
+
+// Makes sure that there is a whole database: the player's own; when it is damaged, the last good one; else
+// the first one, in memory where it can't be saved. False when none of them can be had.
 bool prepare();
 
 // Starts over with the database that the game came with.

@@ -9,6 +9,7 @@
 #include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
+#include "zblibrary/stores/NotKept.h"
 
 using Files::Folder;
 
@@ -36,7 +37,23 @@ bool put(std::string_view fileName, std::string_view content, Files::Durability 
     return false;
 }
 
-bool isTable(const std::optional<Json>& json) { return json && json->is_structured(); }
+using Fits = bool (*)(const Json&);
+
+bool isTable(const Json& json) { return json.is_structured(); }
+
+// Nothing when the file isn't there or holds something else. What can't be used is moved aside, so that
+// nothing is ever written over it.
+std::optional<Json> readOrMoveAside(std::string_view fileName, Fits fits) {
+    std::string whyNot;
+    const auto text = Files::read(fileName, Folder::kDocuments, &whyNot);
+    if (!text && !Files::exists(fileName, Folder::kDocuments)) return std::nullopt;
+    auto json = text ? parseJson(*text) : std::nullopt;
+    if (json && fits(*json)) return json;
+    if (json == Json::array()) return std::nullopt;  // an empty map is written like that, too
+    report(text ? fmt::format("File '{}' is not a JSON file.", fileName) : whyNot);
+    Files::moveAside(fileName, Folder::kDocuments);
+    return std::nullopt;
+}
 
 bool writeAll(Files::Durability durability) {
     // A journal that still stands is older than what comes now and must not outlive it.
@@ -44,6 +61,7 @@ bool writeAll(Files::Durability durability) {
     if (!needsJournal || put(kJournal, toText(Json(unwritten)), durability))
         std::erase_if(unwritten, [&](auto& file) { return put(file.first, file.second, durability); });
 
+    if (!unwritten.empty() && retry) tellThatNothingIsKept();  // it was no moment's refusal
     if (unwritten.empty()) {
         if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
         retry.end();
@@ -70,20 +88,23 @@ void finishInterruptedWrite() {
 
 // The newest whole state of a file of ours: itself, a write that was cut off before the last step, or the
 // state at the last suspension.
-std::optional<Json> readOurs(std::string_view fileName) {
-    if (auto text = Files::read(fileName, Folder::kDocuments)) {
-        if (auto json = parseJson(*text); isTable(json)) return json;
-        report(fmt::format("File '{}' is not a JSON file.", fileName));
-        Files::moveAside(fileName, Folder::kDocuments);
-    }
+std::optional<Json> readOurs(std::string_view fileName, Fits fits) {
+    if (auto json = readOrMoveAside(fileName, fits)) return json;
     for (const std::string_view ending : {"-new", "-saved"}) {
         const auto text = Files::read(std::string(fileName).append(ending), Folder::kDocuments);
         auto json = text ? parseJson(*text) : std::nullopt;
-        if (!isTable(json)) continue;
+        if (!json || !fits(*json)) continue;
         put(fileName, *text, Files::Durability::kProcess);
         return json;
     }
     return std::nullopt;
+}
+
+std::optional<Json> readNewest(std::string_view fileName, Fits fits) {
+    finishInterruptedWrite();
+    if (const auto waiting = unwritten.find(fileName); waiting != unwritten.end())
+        return parseJson(waiting->second);
+    return readOurs(fileName, fits);
 }
 
 }  // namespace
@@ -103,12 +124,7 @@ bool write(const Json& table, std::string_view fileName, Files::Durability durab
 }
 
 std::optional<Json> read(std::string_view fileName, Folder folder) {
-    if (folder == Folder::kDocuments) {
-        finishInterruptedWrite();
-        if (const auto waiting = unwritten.find(fileName); waiting != unwritten.end())
-            return parseJson(waiting->second);
-        return readOurs(fileName);
-    }
+    if (folder == Folder::kDocuments) return readNewest(fileName, isTable);
     const auto text = Files::read(fileName, folder);
     if (!text) return std::nullopt;
     auto json = parseJson(*text);
@@ -117,13 +133,7 @@ std::optional<Json> read(std::string_view fileName, Folder folder) {
 }
 
 Json readMap(std::string_view fileName) {
-    auto table = read(fileName);
-    if (table && table->is_object()) return std::move(*table);
-    if (table) {
-        report(fmt::format("File '{}' holds no map.", fileName));
-        Files::moveAside(fileName, Folder::kDocuments);
-    }
-    return Json::object();
+    return readNewest(fileName, [](const Json& json) { return json.is_object(); }).value_or(Json::object());
 }
 
 void stop() {

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -91,6 +92,26 @@ TEST_F(ZBDBTest, KeepsSettingsAsTexts) {
     EXPECT_EQ(ZBSettingsDB::load("music"), "off");
     EXPECT_EQ(ZBSettingsDB::load("speed"), "2");
     EXPECT_FALSE(ZBSettingsDB::load("unknown"));
+TEST_F(ZBDBTest, GivesUpADatabaseThatLacksWhatTheGameNeeds) {
+    ZBDB::run("UPDATE equip SET power = 8");
+    ZBDB::keepCopy();
+    ZBDB::run("DELETE FROM equip");
+    ZBDB::close();
+    ZBDB::setNeeds({"SELECT name FROM equip WHERE id = 1"});
+    EXPECT_EQ(picks().at(0).power, 8);
+    ZBDB::setNeeds({});
+}
+
+TEST_F(ZBDBTest, CanBePlayedWithWhereNothingCanBeSaved) {
+    std::filesystem::create_directory(documents.path() / "data.db-new");  // in the way of every copy
+    std::filesystem::remove(documents.path() / "data.db-saved");
+    EXPECT_EQ(ZBDB::run("UPDATE equip SET power = 5"), 1);
+    EXPECT_EQ(picks()[0].power, 5);
+    ASSERT_TRUE(Dialog::current());
+    EXPECT_EQ(Dialog::current()->title, "Progress can't be saved");
+    Dialog::answer(1);
+    ZBDB::keepCopy();
+    EXPECT_FALSE(Files::exists("data.db-saved", Files::Folder::kDocuments));
 }
 
 }  // namespace

@@ -57,6 +57,7 @@ TEST_F(ZBTableToFileTest, UsesTheLastGoodStateOfADamagedFile) {
         put("a.json", c.now);
         put("a.json-new", c.unfinished);
         put("a.json-saved", c.saved);
+        std::filesystem::remove(documents.path() / "a.json-damaged");
         errors.clear();
         EXPECT_EQ(ZBTableToFile::read("a.json"), c.expected);
         EXPECT_EQ(errors, std::vector<std::string>{"ZBTableToFile: File 'a.json' is not a JSON file."});
@@ -104,6 +105,31 @@ TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
     EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
     EXPECT_EQ(Files::read("bag.json", Folder::kDocuments), R"({"picks":1})");
     EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
+}
+
+TEST_F(ZBTableToFileTest, WritesOverNothingThatCannotBeRead) {
+    // A folder can't be read by anybody, not even by root.
+    std::filesystem::create_directory(documents.path() / "a.json");
+    put("a.json/inside", "777 coins");
+    put("a.json-saved", R"({"n":1})");
+    EXPECT_EQ(ZBTableToFile::readMap("a.json"), (Json{{"n", 1}}));
+    EXPECT_EQ(errors.size(), 1);
+    EXPECT_EQ(Files::read("a.json-damaged/inside", Folder::kDocuments), "777 coins");
+
+    put("a.json", "first damage");
+    ZBTableToFile::readMap("a.json");
+    put("a.json", std::string(100'000, '['));
+    ZBTableToFile::readMap("a.json");
+    EXPECT_EQ(Files::read("a.json-damaged-2", Folder::kDocuments), "first damage");
+    EXPECT_TRUE(Files::exists("a.json-damaged-3", Folder::kDocuments));
+}
+
+TEST_F(ZBTableToFileTest, TakesAnEmptyListForAnEmptyMap) {
+    put("a.json", "[]");
+    EXPECT_EQ(ZBTableToFile::readMap("a.json"), Json::object());
+    EXPECT_TRUE(errors.empty());
+    put("a.json-saved", R"({"n":1})");
+    EXPECT_EQ(ZBTableToFile::readMap("a.json"), (Json{{"n", 1}}));
 }
 
 }  // namespace

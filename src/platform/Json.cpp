@@ -1,0 +1,39 @@
+#include "platform/Json.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kDeepest = 200;  // values in values; far more than that would exhaust the stack
+
+int depthOf(std::string_view text) {
+    int depth = 0;
+    int deepest = 0;
+    bool isInText = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const char letter = text[i];
+        if (isInText && letter == '\\') {
+            ++i;
+        } else if (letter == '"') {
+            isInText = !isInText;
+        } else if (!isInText && (letter == '[' || letter == '{')) {
+            deepest = std::max(deepest, ++depth);
+        } else if (!isInText && (letter == ']' || letter == '}')) {
+            --depth;
+        }
+    }
+    return deepest;
+}
+
+}  // namespace
+
+std::optional<Json> parseJson(std::string_view text) {
+    if (depthOf(text) > kDeepest) return std::nullopt;
+    Json json = Json::parse(text, nullptr, false);
+    if (json.is_discarded()) return std::nullopt;
+    return json;
+}
+
+std::string toText(const Json& json, int indent) {
+    return json.dump(indent, ' ', false, Json::error_handler_t::replace);
+}
