@@ -1,4 +1,5 @@
-// A grey picture that lets a group show through where it is bright, and nothing outside of the picture.
+// A grey picture that lets a group show through where it is bright, and nothing outside of the picture. It
+// always has its natural size: scale it where the pictures in the group are given another one.
 #pragma once
 
 #include <memory>

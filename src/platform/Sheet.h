@@ -1,4 +1,9 @@
-// A picture file that holds many pictures, and the descriptor beside it ("X-sheet.json" for "X-sheet.png").
+// A picture file that holds many pictures, and the descriptor beside it ("X-sheet.json" for "X-sheet.png"):
+//
+//     {"sheetContentWidth": 128, "sheetContentHeight": 64,
+//      "frames": [{"name": "coin", "x": 0, "y": 0, "width": 20, "height": 20}]}
+//
+// tools/art makes both from drawings.
 #pragma once
 
 #include <memory>

@@ -15,7 +15,7 @@ public:
 
     struct Params {
         std::string text;  // UTF-8
-        std::string font;  // an unknown name gives the system's own font
+        std::string font;  // assets/Fonts/NAME.ttf or NAME.fnt; an unknown name gives the system's own
         double size = 16;
         double width = 0;   // lines wrap there; 0: as wide as the text
         double height = 0;  // of the box; 0: as high as the text

@@ -18,7 +18,7 @@
 // What the game tells the services.
 struct ZBConfig {
     ZBStore store = ZBStore::kMicrosoft;
-    ZBAnalyticsConfig analytics;
+    ZBAnalyticsConfig analytics;  // .propertyId: without one the console says that nobody counts
     ZBRatingConfig rating;
     ZBInteractionManager::Entries interactions;  // further prompts
     ZBAdsConfig ads;

@@ -49,7 +49,7 @@ int playSound(const SoundInfo& sound, PlayParams params = {});
 int playSound(const SoundInfo&&,
               PlayParams = {}) = delete;  // a sound that is written at the call has no address of its own
 
-// Loading ahead keeps a screen from halting at a sound's first play.
+// Loading ahead keeps a screen from halting at a sound's first play, which else says so on the console.
 void loadSound(const SoundInfo& sound);
 void loadSoundGroup(const SoundGroup& group);
 bool soundIsLoaded(const SoundInfo& sound);

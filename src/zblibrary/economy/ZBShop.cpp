@@ -56,6 +56,7 @@ void waitForStore(std::string_view timer, std::function<void()> onTimeout, bool 
 }
 
 void loadOnlineProducts() { ZBShopTransaction::loadOnlineProducts(ZBProducts::getIAPProductsList()); }
+bool sellsOnline() { return !ZBProducts::getIAPProductsList().empty(); }
 
 void buyFromStore(const Product& product, bool blockInterface, bool isListFresh = false) {
     if (!product.productIsIAP()) return notAvailable(product);
@@ -170,7 +171,7 @@ void start(std::unique_ptr<StoreAdapter> adapter) {
     state->cancelled = ZBNotification::listen(kNotificationTransactionCancelled, onCancelled);
     state->loaded = ZBNotification::listen(kNotificationLoadedOnlineProducts, onLoaded);
     ZBShopTransaction::start(std::move(adapter));
-    loadOnlineProducts();
+    if (sellsOnline()) loadOnlineProducts();
 }
 
 void stop() {

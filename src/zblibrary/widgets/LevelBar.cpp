@@ -36,7 +36,8 @@ void LevelBar::setPercentComplete(Filling filling) {
     }
     isBusy_ = true;
     if (filling.onStart) filling.onStart();
-    const double place = params_.minX + filling.percent / 100 * (params_.maxX - params_.minX);
+    const double empty = params_.minX.value_or(params_.maxX - fill_->width());
+    const double place = empty + filling.percent / 100 * (params_.maxX - empty);
     const double way = filling.percent - std::exchange(percent_, filling.percent);
     play(filling.sound);
     if (filling.notAnimated) return complete(filling, place);

@@ -3,6 +3,7 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,7 +19,15 @@ struct LevelBarStyle {
     std::string mask;  // of the fill
 };
 
-// What is asked of it while it fills waits until it is done.
+//     auto& bar = add<LevelBar>({.style = {.text = {.size = 14},
+//                                          .background = {.image = "assets/bar.png"},
+//                                          .fill = {.image = "assets/bar_fill.png"},
+//                                          .mask = "assets/bar_mask.png"},
+//                                .position = {80, 20}});
+//     bar.setPercentComplete({.percent = 40});
+//
+// What is asked of it while it fills waits until it is done, but only behind fillings without an
+// `onComplete`: whoever gives one goes on from there himself, and what waited behind it is not served.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {
@@ -28,8 +37,9 @@ public:
         double initialPercent = 0;
         Point position;
         Point offset{5, -3};  // of the frame from the text
-        double minX = 0;      // of the fill at 0 percent
-        double maxX = 0;      // and at 100
+        // Of the fill's middle, seen from the middle of the frame, at 0 and at 100 percent.
+        std::optional<double> minX{};  // left out: as far to the left as the fill is wide
+        double maxX = 0;
     };
     explicit LevelBar(const Params& params);
 
