@@ -92,6 +92,8 @@ TEST_F(ZBDBTest, KeepsSettingsAsTexts) {
     EXPECT_EQ(ZBSettingsDB::load("music"), "off");
     EXPECT_EQ(ZBSettingsDB::load("speed"), "2");
     EXPECT_FALSE(ZBSettingsDB::load("unknown"));
+}
+
 TEST_F(ZBDBTest, GivesUpADatabaseThatLacksWhatTheGameNeeds) {
     ZBDB::run("UPDATE equip SET power = 8");
     ZBDB::keepCopy();
