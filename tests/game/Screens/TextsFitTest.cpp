@@ -11,7 +11,6 @@
 #include "game/Popups/PopupBlueprint.h"
 #include "game/Popups/PopupEnergyOffer.h"
 #include "game/Popups/PopupEquip.h"
-#include "game/Popups/PopupGeneric.h"
 #include "game/Popups/PopupShop.h"
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
@@ -19,6 +18,7 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/World/DigSiteManager.h"
 #include "support/Played.h"
+#include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/LineSpacedText.h"
@@ -124,7 +124,8 @@ TEST_F(TextsFit, OnEquipmentRelicsAndRewards) {
 
 TEST_F(TextsFit, OnButtons) {
     expectButtonsOf<PopupGeneric>(
-        PopupGeneric::Params{.buttons = {{"Yes", GeneralStylesheet::button::Red}, {"No"}}});
+        PopupGeneric::Params{.look = GeneralStylesheet::popup::Square,
+                             .buttons = {{"Yes", GeneralStylesheet::button::Red}, {"No"}}});
     expectButtonsOf<PopupBlueprint>(3);
     expectButtonsOf<PopupEquip>(DBInfoManager::getEquipById(20).value());
     expectButtonsOf<PopupEnergyOffer>();
