@@ -124,8 +124,9 @@ Clip load(const std::string& path, Loading loading) {
     auto file = Files::read(path, Files::Folder::kResources, &whyNot);
     try {
         if (file) {
-            auto clip = std::make_shared<SoundClip>(std::move(*file), loading == Loading::kWhole);
+            auto clip = std::make_shared<SoundClip>(std::move(*file));
             clip->name = path;
+            if (loading == Loading::kWhole) SoundClip::decodeSoon(clip);
             return clip;
         }
     } catch (const std::runtime_error& error) {

@@ -24,7 +24,7 @@ std::vector<float> render(double ms);
 void stop();
 
 enum class Loading {
-    kWhole,     // decoded at once, for short sounds
+    kWhole,     // decoded beforehand, for short sounds
     kStreamed,  // decoded while it plays, for music
 };
 

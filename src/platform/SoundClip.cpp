@@ -5,6 +5,10 @@
 
 #include <algorithm>
 #include <cstring>
+#include <deque>
+#include <functional>
+#include <future>
+#include <mutex>
 #include <stdexcept>
 #include <utility>
 
@@ -62,22 +66,72 @@ private:
     OggVorbis_File file_{};
 };
 
-SoundClip::SoundClip(std::string file, bool decodeNow) : bytes(std::move(file)) {
+SoundClip::SoundClip(std::string file) : bytes(std::move(file)) {
     SoundReader::Decoder decoder(bytes);
     sides = decoder.sides();
     rate = decoder.rate();
+    length = 1000.0 * static_cast<double>(decoder.sampleCount()) / sides / rate;
+}
+
+void SoundClip::decode() {
+    SoundReader::Decoder decoder(bytes);
     const size_t count = decoder.sampleCount();
-    length = 1000.0 * static_cast<double>(count) / sides / rate;
-    if (!decodeNow) return;
     samples.resize(count);
     size_t done = 0;
     while (const size_t read = decoder.read(samples.data() + done, count - done)) done += read;
     samples.resize(done);
+    isDecoded = !samples.empty();
+}
+
+namespace {
+
+// Decodes one clip after the other on a thread that ends when nothing waits.
+class Decoding {
+public:
+    ~Decoding() {
+        const std::lock_guard lock(mutex_);
+        waiting_.clear();
+    }
+
+    void add(std::function<void()> job) {
+        const std::lock_guard lock(mutex_);
+        waiting_.push_back(std::move(job));
+        if (!std::exchange(isWorking_, true)) worker_ = std::async(std::launch::async, [this] { work(); });
+    }
+
+private:
+    void work() {
+        while (true) {
+            std::function<void()> job;
+            {
+                const std::lock_guard lock(mutex_);
+                isWorking_ = !waiting_.empty();
+                if (!isWorking_) return;
+                job = std::move(waiting_.front());
+                waiting_.pop_front();
+            }
+            job();
+        }
+    }
+
+    std::mutex mutex_;
+    std::deque<std::function<void()>> waiting_;
+    bool isWorking_ = false;
+    std::future<void> worker_;  // the first to go: waits for the clip at hand
+};
+
+}  // namespace
+
+void SoundClip::decodeSoon(const std::shared_ptr<SoundClip>& clip) {
+    static Decoding decoding;
+    decoding.add([weak = std::weak_ptr(clip)] {
+        if (const auto wanted = weak.lock()) wanted->decode();
+    });
 }
 
 SoundReader::SoundReader(std::shared_ptr<const SoundClip> clip, int loops)
     : clip_(std::move(clip)), loops_(loops) {
-    if (clip_->samples.empty()) decoder_ = std::make_unique<Decoder>(clip_->bytes);
+    if (!clip_->isDecoded) decoder_ = std::make_unique<Decoder>(clip_->bytes);
 }
 
 SoundReader::SoundReader(SoundReader&&) noexcept = default;

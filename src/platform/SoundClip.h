@@ -1,6 +1,7 @@
 // Ogg Vorbis sounds as they lie in memory, and how they are read.
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -8,14 +9,22 @@
 
 struct SoundClip {
     std::string name;                   // of the file, for the journal
-    std::string bytes;                  // of the file, when it is decoded while it plays
-    std::vector<std::int16_t> samples;  // else; the two sides of a stereo sound in turn
-    int sides = 1;                      // 1 or 2
-    int rate = 0;                       // samples a second on each side
-    double length = 0;                  // ms
+    std::string bytes;                  // of the file
+    std::vector<std::int16_t> samples;  // once it is decoded; the two sides of a stereo sound in turn
+    std::atomic<bool> isDecoded = false;
+    int sides = 1;      // 1 or 2
+    int rate = 0;       // samples a second on each side
+    double length = 0;  // ms
 
     // Throws std::runtime_error when `file` is no such sound.
-    SoundClip(std::string file, bool decodeNow);
+    explicit SoundClip(std::string file);
+
+    // Decodes it beside the game, so that a screen with many sounds need not wait for them. Until that is
+    // done, whoever plays it decodes as much as is heard.
+    static void decodeSoon(const std::shared_ptr<SoundClip>& clip);
+
+private:
+    void decode();
 };
 
 // Reads a clip from its start, several times over if asked to.
