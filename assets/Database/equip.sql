@@ -44,10 +44,10 @@ INSERT INTO equip (id, equip_type, power, locked, image_name, credits, name, des
 
 (26, 'kArmor',   1, 'false', 'armor_shirt',      'kCreditArmorShirt',     'Old Shirt',        'Has stopped soup, rain and one very small bat.', ''),
 (27, 'kArmor',   2, 'true',  'armor_leather',    'kCreditArmorLeather',   'Leather Jacket',   'Smells of victory, and a little of toad.', ''),
-(28, 'kArmor',   3, 'true',  'armor_skeletal',   'kCreditArmorSkeletal',  'Skeletal Armor',   'Bones on the outside protect the ones on the inside.', '+1 against the undead'),
+(28, 'kArmor',   3, 'true',  'armor_skeletal',   'kCreditArmorSkeletal',  'Skeletal Armor',   'Bones on the outside protect the ones on the inside.', '+1 vs. the undead'),
 (29, 'kArmor',   4, 'true',  'armor_dragon',     'kCreditArmorDragon',    'Dragon Coat',      'A present from a dragon. He does not know yet.', ''),
 (30, 'kArmor',   5, 'true',  'armor_mythril',    'kCreditArmorMythril',   'Mythril Vest',     'Light as a feather and warm as a tin roof.', '+2% energy chance'),
-(31, 'kArmor',   7, 'true',  'armor_demon',      'kCreditArmorDemon',     'Demon Plate',      'It growls at monsters, and at Diru before breakfast.', '+2 against moles, golems'),
+(31, 'kArmor',   7, 'true',  'armor_demon',      'kCreditArmorDemon',     'Demon Plate',      'It growls at monsters, and at Diru before breakfast.', '+2 vs. moles, golems'),
 (32, 'kArmor',   8, 'true',  'armor_aeian',      'kCreditArmorAeian',     'Aeian Armor',      'Fairy work: it sparkles, it sings, it has no pockets.', '+25% heart chance'),
 (33, 'kArmor',   9, 'true',  'armor_divine',     'kCreditArmorDivine',    'Divine Armor',     'So bright that monsters apologize first.', '');
 

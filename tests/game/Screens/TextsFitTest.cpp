@@ -107,7 +107,7 @@ TEST_F(TextsFit, OnEquipmentRelicsAndRewards) {
     constexpr double kTitle = 118, kThreeRows = 42;
     for (const Equip& equip : DBInfoManager::getAllEquips()) {
         EXPECT_LE(measure(equip.name, Title).width, kTitle) << equip.name;
-        EXPECT_LE(measure(equip.haveModifier, Green).width, 135) << equip.haveModifier;
+        EXPECT_LE(measure(equip.haveModifier, Green).width, 128) << equip.haveModifier;
         EXPECT_LE(measure(equip.description, Description, 124).height, kThreeRows) << equip.description;
     }
     for (const RelicGroup& group : DBInfoManager::getAllRelicsGroups()) {
