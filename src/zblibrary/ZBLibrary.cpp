@@ -49,7 +49,7 @@ void start(ZBConfig config) {
     running.start([&] { ZBInteractionManager::start(std::move(config.interactions)); },
                   ZBInteractionManager::stop);
     running.start([&] { ZBRating::start(std::move(config.rating)); }, ZBRating::stop);
-    running.start([&] { ZBAds::start(config.ads); }, ZBAds::stop);
+    running.start([&] { ZBAds::start(config.ads, config.store); }, ZBAds::stop);
     running.start(ZBBitmapText::start, ZBBitmapText::stop);
     running.start(ZBAudio::start, ZBAudio::stop);
     running.start([&] { ZBProducts::start(std::move(config.products)); }, ZBProducts::stop);

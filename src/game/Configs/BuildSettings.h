@@ -6,7 +6,12 @@
 inline constexpr std::string_view kPackageIdentifier = "com.rubblewick.game";
 inline constexpr std::string_view kAnalyticsProperty = "rubblewick";
 
+// Where the maker's server answers, as "http://..." without a slash at its end: it says which
+// ads there are and how many players report. Left empty, the build asks nobody.
+inline constexpr std::string_view kServer = "";
+
 // The domain belongs to nobody.
+inline constexpr std::string_view kMakerSite = "https://rubblewick.example";
 inline constexpr std::string_view kFeedbackMail = "feedback@rubblewick.example";
 inline constexpr std::string_view kMoreGamesPage = "https://rubblewick.example/?from=rubblewick";
 

@@ -9,9 +9,19 @@
 #include "game/Configs/UpdateToCraftAndPower.h"
 #include "zblibrary/stores/ZBDB.h"
 
+namespace {
+
+// Nothing in a build without a server.
+std::string onServer(std::string_view path) {
+    return kServer.empty() ? "" : std::string(kServer).append(path);
+}
+
+}  // namespace
+
 ZBConfig libraryConfig() {
     return {
-        .analytics = {.propertyId = std::string(kAnalyticsProperty)},
+        .analytics = {.propertyId = std::string(kAnalyticsProperty),
+                      .url = onServer("/json/rubblewick.json")},
         .rating = {.title = "Rate Rubblewick",
                    .message =
                        "If you enjoy playing Rubblewick please support us by taking a minute to rate it. "
@@ -20,7 +30,12 @@ ZBConfig libraryConfig() {
                    .rateCancelButton = "No, thanks.",
                    .mailTo = std::string(kFeedbackMail),
                    .customEvents = {{"show", {1}}}},
-        .ads = {.noAdsCredit = std::string(kCreditNoAds)},
+        .ads = {.urlAndroid = onServer("/ads/rubblewick-ads-and.json"),
+                .urliOS = onServer("/ads/rubblewick-ads-ios.json"),
+                .urlAmazon = onServer("/ads/rubblewick-ads-amz.json"),
+                .urlMicrosoft = onServer("/ads/rubblewick-ads-wp.json"),
+                .noAdsCredit = std::string(kCreditNoAds),
+                .site = std::string(kMakerSite)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
         .version = {.version = 3,

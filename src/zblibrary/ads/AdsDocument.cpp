@@ -15,13 +15,20 @@ std::optional<double> number(const Json& json, const char* name) {
     return value.is_number() ? std::optional(value.get<double>()) : std::nullopt;
 }
 
+Json table(const Json& json, const char* name) {
+    const Json& value = field(json, name);
+    return value.is_object() ? value : Json::object();
+}
+
 std::string text(const Json& json) { return json.is_string() ? json.get<std::string>() : ""; }
 
 AdsDocument::Network networkFrom(const Json& json) {
-    AdsDocument::Network network{.name = text(field(json, "name"))};
+    AdsDocument::Network network{.name = text(field(json, "name")),
+                                 .params = table(json, "networkParams"),
+                                 .incentivizedParams = table(json, "incentivizedParams")};
     const Json& types = field(json, "type");
     const auto has = [&](const char* type) {
-        return types.is_array() && std::find(types.begin(), types.end(), type) != types.end();
+        return types.is_array() && std::ranges::find(types, type) != types.end();
     };
     const double weight = number(json, "weight").value_or(0);
     if (has("banner"))
@@ -33,6 +40,9 @@ AdsDocument::Network networkFrom(const Json& json) {
     if (has("incentivizedInterstitial"))
         network.incentivizedInterstitial = {number(json, "incentivizedInterstitialWeight").value_or(weight),
                                             number(json, "incentivizedInterstitialBackfill").value_or(0)};
+    if (has("moreGames")) network.moreGamesWeight = number(json, "moreGamesWeight").value_or(1);
+    network.hasAlerts = has("alert");
+    network.hasSounds = has("sound");
     return network;
 }
 
@@ -55,6 +65,7 @@ AdsDocument::Screen screenFrom(const Json& json) {
 
 AdsDocument::AdsDocument(const Json& json) {
     const Json& configs = field(json, "configs");
+    debug = field(configs, "debug") == true;
     cyclingPeriod = number(field(configs, "banner"), "cyclingPeriod").value_or(cyclingPeriod);
     const Json& interstitials = field(configs, "interstitial");
     cutOffTimer = number(interstitials, "cutOffTimer").value_or(cutOffTimer);
@@ -65,4 +76,32 @@ AdsDocument::AdsDocument(const Json& json) {
     if (!rules.is_object()) return;
     screens.emplace();
     for (const auto& [key, rule] : rules.items()) screens->emplace(key, screenFrom(rule));
+}
+
+void AdsDocument::usePlaceholders() {
+    constexpr Share kAlways{.weight = 100, .backfillPriority = 1};
+    // Pages with more games have no placeholder.
+    for (Network& network : networks)
+        network = {
+            .name = network.name, .moreGamesWeight = network.moreGamesWeight, .params = network.params};
+    networks.push_back({.name = "dummyBanner", .banner = kAlways});
+    networks.push_back({.name = "dummyInterstitial", .interstitial = kAlways});
+    networks.push_back({.name = "dummyIncentivizedInterstitial", .incentivizedInterstitial = kAlways});
+    if (!screens) return;
+    for (auto& [name, screen] : *screens)
+        if (screen.networks) screen.networks->push_back({.network = "dummyInterstitial"});
+}
+
+std::vector<size_t> order(const std::vector<AdsDocument::Share>& shares, Random& random) {
+    std::vector<double> weights;
+    std::vector<size_t> order;
+    for (size_t i = 0; i < shares.size(); ++i) {
+        weights.push_back(shares[i].weight);
+        order.push_back(i);
+    }
+    const auto first = drawIndex(weights, random);
+    std::erase_if(order, [&](size_t i) { return i == first || !(shares[i].backfillPriority > 0); });
+    std::ranges::stable_sort(order, {}, [&](size_t i) { return shares[i].backfillPriority; });
+    if (first) order.insert(order.begin(), *first);
+    return order;
 }

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "platform/Json.h"
+#include "zblibrary/core/ZBMath.h"
 
 struct AdsDocument {
     // Chances and order among several networks.
@@ -23,6 +24,11 @@ struct AdsDocument {
         std::optional<Share> banner{};
         std::optional<Share> interstitial{};
         std::optional<Share> incentivizedInterstitial{};
+        std::optional<double> moreGamesWeight{};
+        bool hasAlerts = false;  // nothing is done with these two yet
+        bool hasSounds = false;
+        Json params = Json::object();              // for the network alone
+        Json incentivizedParams = Json::object();  // for its videos
     };
 
     struct Place {
@@ -39,6 +45,7 @@ struct AdsDocument {
         std::optional<std::vector<Place>> networks{};  // left out: all
     };
 
+    bool debug = false;         // placeholders in place of all networks, if this is a build for developers
     double cyclingPeriod = 30;  // seconds that a banner stays
     double cutOffTimer = -1;    // seconds between two interstitials
     double showAfterCalls = 0;  // so many requests are left out at first
@@ -46,4 +53,10 @@ struct AdsDocument {
     std::optional<std::map<std::string, Screen>> screens;  // without any no interstitial is shown
 
     explicit AdsDocument(const Json& json);
+
+    // In place of all networks, on every screen.
+    void usePlaceholders();
 };
+
+// In which order to try what has these shares: one is drawn by weight, the rest follow by priority.
+std::vector<size_t> order(const std::vector<AdsDocument::Share>& shares, Random& random);

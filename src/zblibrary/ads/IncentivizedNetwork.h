@@ -3,9 +3,14 @@
 
 #include <functional>
 
+#include "platform/Json.h"
+
 class IncentivizedNetwork {
 public:
     virtual ~IncentivizedNetwork() = default;
+
+    // Right after the start, with what the ads document says about its videos.
+    virtual void additionalIncentivizedSetup(const Json&) {}
 
     virtual bool hasOfferAvailable() const = 0;
 

@@ -5,20 +5,29 @@
 #include <memory>
 #include <string>
 
-// An ad that is ready to be shown, once.
-class Interstitial {
-public:
-    virtual ~Interstitial() = default;
-    virtual void display(std::function<void()> onClose) = 0;
-
-    std::string screen;  // the only one that it is for; empty: any
+// An ad that is ready to be shown, once. Its network knows it again by its address.
+struct Interstitial {
+    std::string screen{};  // the only one that it is for; empty: any
 };
 
 class InterstitialNetwork {
 public:
     virtual ~InterstitialNetwork() = default;
 
+    using Ad = std::shared_ptr<const Interstitial>;
+
     // Answers when the ad is ready, or with null when there is none; at once, later or never.
-    using Answer = std::function<void(std::shared_ptr<Interstitial>)>;
+    using Answer = std::function<void(const Ad&)>;
     virtual void prepareInterstitial(const std::string& screen, Answer answer) = 0;
+
+    virtual void displayInterstitial(const Ad& ad, const std::string& screen) = 0;
+
+    // One that the network holds already, though nobody has asked for it; or null.
+    virtual Ad getPreparedInterstitial(const std::string&) { return nullptr; }
+
+    // Whether it can still be shown, after a long time.
+    virtual bool validateCache(const Ad&) { return true; }
+
+    // Whether it serves only screens whose rule names it.
+    virtual bool mustBeNamed() const { return false; }
 };

@@ -1,17 +1,21 @@
 #include "zblibrary/ads/ZBAds.h"
 
+#include <memory>
 #include <optional>
+#include <stdexcept>
 #include <utility>
 
 #include "platform/Application.h"
-#include "platform/Errors.h"
 #include "platform/Files.h"
 #include "platform/Web.h"
+#include "zblibrary/ads/ZBAdsMoreGames.h"
 #include "zblibrary/ads/ZBBanner.h"
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/ads/ZBInterstitial.h"
-#include "zblibrary/ads/networks/DummyAds.h"
+#include "zblibrary/ads/networks/All.h"
+#include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/core/Service.h"
+#include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -20,60 +24,109 @@ namespace ZBAds {
 namespace {
 
 struct State {
-    std::string noAdsCredit;
+    ZBAdsConfig config;
+    AdNetworks networks{};
+    bool hasDocument = false;  // or will have, if the server answers
+    bool showingBanner = false;
     WebRequest download{};
     Subscription suspend{};
 };
-
 Service<State> state{"ZBAds"};
 
-bool areAdsWanted() { return ZBCredits::getCredits(state->noAdsCredit) <= 0; }
+bool areAdsOff() { return !state->hasDocument || hasNoAdsCredits(); }
+
+// Whoever has paid doesn't even load ads. Placeholders load nothing.
+void addNetwork(const AdsDocument::Network& entry, bool hasPaid) {
+    const bool hasBanner = entry.banner && !hasPaid;
+    const bool hasInterstitial = entry.interstitial && !hasPaid;
+    if (hasBanner || hasInterstitial || entry.moreGamesWeight || entry.incentivizedInterstitial)
+        if (AdNetwork* network = state->networks.find(entry.name, state->config)) {
+            if (hasBanner) ZBBanner::addNetwork(entry, *network);
+            if (hasInterstitial) ZBInterstitial::addNetwork(entry, *network);
+            ZBAdsMoreGames::addNetwork(entry, *network);
+            ZBIncentivizedInterstitial::addNetwork(entry, *network);
+        }
+    if (entry.hasAlerts) reportAd("alert network");
+    if (entry.hasSounds) reportAd("sound network");
+}
 
 void configure(const std::optional<std::string>& text) {
-    if (!text || text->empty()) return Errors::warn("ZBAds :: Error ::  Download of ads information failed");
+    if (!text || text->empty()) return reportAd("ZBAds :: Error ::  Download of ads information failed");
     const auto json = parseJson(*text);
-    if (!json) return Errors::warn("ZBAds :: Error :: Ad info response contained invalid json");
-    const AdsDocument document(*json);
-    ZBBanner::Networks banners;
-    banners.emplace("dummyBanner", std::make_unique<DummyBanner>());
-    ZBBanner::start(document, std::move(banners));
-    ZBInterstitial::Networks interstitials;
-    interstitials.emplace("dummyInterstitial", std::make_unique<DummyInterstitial>());
-    ZBInterstitial::start(document, std::move(interstitials));
-    ZBIncentivizedInterstitial::Networks videos;
-    videos.emplace("dummyIncentivizedInterstitial", std::make_unique<DummyIncentivizedInterstitial>());
-    ZBIncentivizedInterstitial::start(document, std::move(videos));
+    if (!json) return reportAd("ZBAds :: Error :: Ad info response contained invalid json");
+    AdsDocument document(*json);
+    const bool usesPlaceholders = document.debug && isDebugBuild;
+    if (usesPlaceholders) {
+        const Platform platform = ZBDevices::platform();
+        if (!platform.android && !platform.ios && state->config.disableDummyOnSimulator) return;
+        reportAd("ZBAds :: Warning ::  Using Dummy Ads !!!");
+        document.usePlaceholders();
+    }
+    ZBBanner::setCyclingPeriod(document.cyclingPeriod);
+    const bool hasPaid = hasNoAdsCredits() && !usesPlaceholders;
+    for (const AdsDocument::Network& entry : document.networks) addNetwork(entry, hasPaid);
+    ZBInterstitial::addScreens(document);
 }
 
 }  // namespace
 
-void start(const ZBAdsConfig& config) {
-    state.emplace(State{.noAdsCredit = config.noAdsCredit});
+void start(const ZBAdsConfig& config, ZBStore store) {
+    state.emplace(State{.config = config});
+    ZBBanner::start();
+    ZBInterstitial::start();
+    ZBIncentivizedInterstitial::start();
+    ZBAdsMoreGames::start();
     state->suspend = Application::on(Application::Event::kSuspend, hideBanner);
-    if (ZBSettings::read(kDummyAdsSetting, false))
+    const std::string& url = config.urlFor(store);
+    const bool usesPlaceholders = ZBSettings::read(kDummyAdsSetting, false);
+    state->hasDocument = usesPlaceholders || !url.empty();
+    if (usesPlaceholders)
         configure(Files::read(kDummyAdsDocument, Files::Folder::kResources));
-    else if (!config.url.empty())
+    else if (!url.empty())
         state->download =
-            WebRequest({.url = config.url, .onAnswer = [](auto& document, auto&) { configure(document); }});
+            WebRequest({.url = url, .onAnswer = [](auto& document, auto&) { configure(document); }});
 }
 
 void stop() {
+    ZBAdsMoreGames::stop();
     ZBIncentivizedInterstitial::stop();
     ZBInterstitial::stop();
     ZBBanner::stop();
     state.reset();
 }
 
-void showBannerIfNoCredits(const BannerPlace& place) {
-    if (areAdsWanted()) ZBBanner::showBanner(place);
+bool hasNoAdsCredits() { return ZBCredits::getCredits(state->config.noAdsCredit) > 0; }
+
+void showBanner() {
+    if (!std::exchange(state->showingBanner, true)) ZBBanner::showBanner();
 }
 
-void hideBanner() { ZBBanner::hideBanner(); }
+void showBannerIfNoCredits() {
+    if (!areAdsOff()) showBanner();
+}
 
-void showInterstitialIfNoCredits(std::string_view screen) {
-    if (!areAdsWanted()) return;
+void hideBanner() {
+    if (std::exchange(state->showingBanner, false)) ZBBanner::hideBanner();
+}
+
+void setBannerPosition(Point position) {
+    const bool isShown = state->showingBanner;
     hideBanner();
-    ZBInterstitial::showInterstitial(std::string(screen));
+    ZBBanner::setBannerPosition(position);
+    if (isShown) showBanner();
+}
+
+void setBannerAnchorPoint(Point anchor) { ZBBanner::setAnchorPoint(anchor); }
+
+bool showInterstitial(std::string_view screen) {
+    hideBanner();
+    return ZBInterstitial::showInterstitial(std::string(screen));
+}
+
+bool showInterstitialIfNoCredits(std::string_view screen) { return !areAdsOff() && showInterstitial(screen); }
+
+bool hasInterstitialReadyForScreen(std::string_view screen) {
+    return ZBInterstitial::hasInterstitialReady(std::string(screen));
 }
 
 void ignorePendingInterstitial() { ZBInterstitial::ignorePendingInterstitial(); }
@@ -81,7 +134,20 @@ void ignorePendingInterstitial() { ZBInterstitial::ignorePendingInterstitial(); 
 bool hasIncentivizedOfferAvailable() { return ZBIncentivizedInterstitial::hasOfferAvailable(); }
 
 void showIncentivizedOffer(std::function<void(bool)> onClose, bool showCloseButton) {
-    ZBIncentivizedInterstitial::showIncentivizedInterstitial(std::move(onClose), showCloseButton);
+    if (!onClose)
+        throw std::invalid_argument(
+            "ZBAds :: Error :: showIncentivizedInterstitial requires a callback function");
+    // Networks may hand copies of it around and report an end twice: a reward is paid once.
+    const auto waiting = std::make_shared<std::function<void(bool)>>(std::move(onClose));
+    ZBIncentivizedInterstitial::showIncentivizedInterstitial(
+        [waiting](bool isWatched) {
+            if (const auto onlyOnce = std::exchange(*waiting, nullptr))
+                Errors::protect([&] { onlyOnce(isWatched); });
+        },
+        showCloseButton);
 }
+
+bool hasMoreGamesNetwork() { return ZBAdsMoreGames::hasMoreGamesNetwork(); }
+void showMoreGames() { ZBAdsMoreGames::showMoreGames(); }
 
 }  // namespace ZBAds

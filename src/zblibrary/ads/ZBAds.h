@@ -2,15 +2,10 @@
 #pragma once
 
 #include <functional>
-#include <string>
 #include <string_view>
 
-#include "zblibrary/ads/BannerNetwork.h"
-
-struct ZBAdsConfig {
-    std::string url{};          // of the document; empty in a build without ads
-    std::string noAdsCredit{};  // while the player has any of it, he sees no ads
-};
+#include "platform/Geometry.h"
+#include "zblibrary/ads/ZBAdsConfig.h"
 
 namespace ZBAds {
 
@@ -18,21 +13,39 @@ namespace ZBAds {
 inline constexpr auto kDummyAdsSetting = "kZBDummyAds";
 inline constexpr auto kDummyAdsDocument = "DefaultTagsData/DummyAds.json";
 
-void start(const ZBAdsConfig& config);
+void start(const ZBAdsConfig& config, ZBStore store = ZBStore::kMicrosoft);
 void stop();
 
-// Until it is hidden, the program is suspended or another ad covers it.
-void showBannerIfNoCredits(const BannerPlace& place);
+bool hasNoAdsCredits();  // whether the player has paid to see no ads
+
+// Until it is hidden, the program is suspended or another ad covers it. The first asks no credits.
+void showBanner();
+void showBannerIfNoCredits();
 void hideBanner();
 
-// For a screen by its key in the document. Nothing may come of it.
-void showInterstitialIfNoCredits(std::string_view screen);
+// Which point of the screen the banner's anchor lies at. A banner that is shown moves there, as a new one.
+void setBannerPosition(Point position);
+void setBannerAnchorPoint(Point anchor);  // from the next banner on
+
+inline constexpr Point topLeft{0, 0}, topCenter{0.5, 0}, topRight{1, 0};
+inline constexpr Point centerLeft{0, 0.5}, center{0.5, 0.5}, centerRight{1, 0.5};
+inline constexpr Point bottomLeft{0, 1}, bottomCenter{0.5, 1}, bottomRight{1, 1};
+
+// For a screen by its key in the document. True when an ad is shown or will be as soon as it is ready. The
+// first asks no credits.
+bool showInterstitial(std::string_view screen);
+bool showInterstitialIfNoCredits(std::string_view screen);
+bool hasInterstitialReadyForScreen(std::string_view screen);
 
 // Whoever asks for an ad calls this when it is left: one that comes too late stays away.
 void ignorePendingInterstitial();
 
-// A video for a reward. `onClose` hears whether it was watched to its end.
+// A video for a reward. `onClose` hears, once at most, whether it was watched to its end.
 bool hasIncentivizedOfferAvailable();
 void showIncentivizedOffer(std::function<void(bool)> onClose, bool showCloseButton = true);
+
+// A network's page with other games; see ZBAdsMoreGames.h for its end.
+bool hasMoreGamesNetwork();
+void showMoreGames();
 
 }  // namespace ZBAds

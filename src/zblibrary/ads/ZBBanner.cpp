@@ -2,14 +2,11 @@
 
 #include <algorithm>
 #include <random>
-#include <set>
 #include <utility>
-#include <vector>
 
-#include "platform/Errors.h"
 #include "platform/Timer.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/core/ZBMath.h"
+#include "zblibrary/core/ZBNotification.h"
 
 namespace ZBBanner {
 
@@ -18,97 +15,111 @@ namespace {
 constexpr double kTimeLimit = 15'000;  // ms that a network has
 
 struct Entry {
-    std::string network;
+    std::string name;
     AdsDocument::Share share;
+    BannerNetwork* network;
 };
 
 struct State {
-    Networks networks;
-    double cyclingPeriod;          // s; not above 0: the first banner stays
-    std::vector<Entry> entries{};  // by backfill priority
-    BannerPlace place{};
-    std::string current{};           // the network that shows a banner or is asked for one
-    int request = 0;                 // the newest; older ones are over
-    std::set<std::string> failed{};  // since the last draw
-    Timer limit{}, cycle{};
+    double cyclingPeriod = 30;  // s
+    std::vector<Entry> entries;
+    BannerPlace place;
+
+    std::vector<size_t> others;     // that follow when the network that was drawn has no banner
+    std::optional<size_t> current;  // whose banner is wanted on the screen
+    int request = 0;                // the latest one
+    bool isAsking = false;          // that one has not been answered, though its banner may not be wanted now
+    bool isNextWanted = false;      // once it has
+    Timer limit, cycle;
     Random random{std::random_device{}()};
 };
-
 Service<State> state{"ZBBanner"};
 
-void ask(const std::string& network);
-
-void askAnyOf() {
-    std::vector<Weighted> weights;
-    for (size_t i = 0; i < state->entries.size(); ++i)
-        weights.push_back({static_cast<double>(i), state->entries[i].share.weight});
-    const auto drawn = drawNumberFromDistribution(weights, state->random);
-    if (!drawn)
-        return Errors::warn(
-            "ZBAds :: Warning : Trying to display banner from unavailable network or no network enabled");
-    state->failed.clear();
-    ask(state->entries[static_cast<size_t>(*drawn)].network);
+void hideOf(size_t index) {
+    Errors::protect([&] { state->entries[index].network->hideBanner(); });
 }
 
-void take(const std::string& network, int request, bool isLoaded) {
+void askNext();
+
+void take(size_t index, int request, bool isLoaded) {
     if (!state) return;
-    if (request != state->request) {
-        if (isLoaded && network != state->current) state->networks.at(network)->hideBanner();
-        return;  // nobody waits for it any more
+    if (!state->isAsking || request != state->request) {
+        // What is shown may be refreshed.
+        if (!isLoaded || index == state->current) return;
+        reportAd("ZBBanner :: Warning :: Somehow reached an unreachable state (late response)");
+        return hideOf(index);
     }
     state->limit.cancel();
-    if (isLoaded) {
-        if (state->cyclingPeriod > 0)
-            state->cycle = Timer({.duration = state->cyclingPeriod * 1000, .onTick = askAnyOf});
-        return;
+    state->isAsking = false;
+    const bool isWanted = state->current.has_value();
+    if (isLoaded && !isWanted) hideOf(index);
+    if (std::exchange(state->isNextWanted, false)) return showBanner();
+    if (!isWanted) return;
+    if (!isLoaded) {
+        hideBanner();
+        askNext();
+    } else if (state->cyclingPeriod > 0) {
+        state->cycle = Timer({.duration = state->cyclingPeriod * 1000, .onTick = showBanner});
     }
-    hideBanner();
-    state->failed.insert(network);
-    const auto next = std::find_if(state->entries.begin(), state->entries.end(), [](const Entry& entry) {
-        return entry.share.backfillPriority > 0 && !state->failed.contains(entry.network);
-    });
-    if (next != state->entries.end()) ask(next->network);
 }
 
-void ask(const std::string& network) {
-    hideBanner();
-    state->current = network;
-    const int request = state->request;
-    const auto answer = [network, request](bool isLoaded) { take(network, request, isLoaded); };
+void askNext() {
+    if (state->others.empty()) return;
+    const size_t index = state->others.front();
+    state->others.erase(state->others.begin());
+    state->current = index;
+    state->isAsking = true;
+    const auto answer = [index, request = ++state->request](bool isLoaded) {
+        take(index, request, isLoaded);
+    };
     state->limit = Timer({.duration = kTimeLimit, .onTick = [answer] { answer(false); }});
-    state->networks.at(network)->showBanner(state->place, answer);
+    if (!Errors::protect([&] { state->entries[index].network->showBanner(state->place, answer); }))
+        answer(false);
 }
 
 }  // namespace
 
-void start(const AdsDocument& document, Networks networks) {
-    state.emplace(State{.networks = std::move(networks), .cyclingPeriod = document.cyclingPeriod});
-    for (const AdsDocument::Network& network : document.networks)
-        if (network.banner && state->networks.contains(network.name))
-            state->entries.push_back({network.name, *network.banner});
-    std::stable_sort(state->entries.begin(), state->entries.end(), [](const Entry& a, const Entry& b) {
-        return a.share.backfillPriority < b.share.backfillPriority;
-    });
-}
+void start() { state.emplace(); }
 
 void stop() {
-    hideBanner();
+    if (state) hideBanner();
     state.reset();
 }
 
-void showBanner(const BannerPlace& place) {
-    if (!state) return;
-    state->place = place;
-    askAnyOf();
+void setCyclingPeriod(double seconds) { state->cyclingPeriod = seconds; }
+
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network) {
+    if (!entry.banner || !network.banners()) return;
+    const auto setUp = [&] {
+        network.init(entry.params, {.blockUI = [] { ZBNotification::notify(kZBWillBlockUI); }});
+    };
+    if (!setUpNetwork(entry.name, setUp)) return;
+    std::erase_if(state->entries, [&](const Entry& each) { return each.name == entry.name; });
+    state->entries.push_back({entry.name, *entry.banner, network.banners()});
+}
+
+void showBanner() {
+    if (state->isAsking) {
+        state->isNextWanted = true;
+        return;
+    }
+    hideBanner();
+    std::vector<AdsDocument::Share> shares;
+    for (const Entry& entry : state->entries) shares.push_back(entry.share);
+    state->others = order(shares, state->random);
+    if (std::ranges::none_of(shares, [](const auto& share) { return share.weight > 0; }))
+        return reportAd(
+            "ZBAds :: Warning : Trying to display banner from unavailable network or no network enabled");
+    askNext();
 }
 
 void hideBanner() {
-    if (!state) return;
-    ++state->request;
-    state->limit.cancel();
+    state->isNextWanted = false;
     state->cycle.cancel();
-    const std::string shown = std::exchange(state->current, "");
-    if (!shown.empty()) state->networks.at(shown)->hideBanner();
+    if (const auto shown = std::exchange(state->current, std::nullopt)) hideOf(*shown);
 }
+
+void setBannerPosition(Point position) { state->place.position = position; }
+void setAnchorPoint(Point anchor) { state->place.anchor = anchor; }
 
 }  // namespace ZBBanner

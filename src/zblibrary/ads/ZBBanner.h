@@ -1,22 +1,23 @@
 // One banner at a time, now from this network and now from that; when one has none, the others are asked.
 #pragma once
 
-#include <map>
-#include <memory>
-#include <string>
-
+#include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/AdsDocument.h"
-#include "zblibrary/ads/BannerNetwork.h"
 
 namespace ZBBanner {
 
-using Networks = std::map<std::string, std::unique_ptr<BannerNetwork>>;
-
-// `networks` are those of the document that exist here.
-void start(const AdsDocument& document, Networks networks);
+void start();
 void stop();
 
-void showBanner(const BannerPlace& place);  // in place of the one that is shown
+void setCyclingPeriod(double seconds);                                   // not above 0: a banner stays
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);  // which must outlive this service
+
+// In place of the one that is shown. While a network has not answered, the next one waits.
+void showBanner();
 void hideBanner();
+
+// From the next banner on.
+void setBannerPosition(Point position);
+void setAnchorPoint(Point anchor);
 
 }  // namespace ZBBanner

@@ -3,64 +3,59 @@
 #include <algorithm>
 #include <random>
 #include <utility>
-#include <vector>
 
-#include "platform/Errors.h"
-#include "zblibrary/core/ZBMath.h"
+#include "zblibrary/core/Service.h"
 
 namespace ZBIncentivizedInterstitial {
 
 namespace {
 
-struct Offer {
-    IncentivizedNetwork* network;
+struct Entry {
+    std::string name;
     AdsDocument::Share share;
+    IncentivizedNetwork* network;
 };
 
-Networks networks;
-std::vector<Offer> known;
-Random random{std::random_device{}()};
+struct State {
+    std::vector<Entry> entries;
+    Random random{std::random_device{}()};
+};
+Service<State> state{"ZBIncentivizedInterstitial"};
 
 // Of the networks that may be chosen at all: a button that offers a video must lead to one.
-std::vector<Offer> available() {
-    std::vector<Offer> offers;
-    std::copy_if(known.begin(), known.end(), std::back_inserter(offers), [](const Offer& offer) {
-        return (offer.share.weight > 0 || offer.share.backfillPriority > 0) &&
-               offer.network->hasOfferAvailable();
+std::vector<Entry> available() {
+    std::vector<Entry> offers;
+    std::ranges::copy_if(state->entries, std::back_inserter(offers), [](const Entry& entry) {
+        return (entry.share.weight > 0 || entry.share.backfillPriority > 0) &&
+               entry.network->hasOfferAvailable();
     });
     return offers;
 }
 
 }  // namespace
 
-void start(const AdsDocument& document, Networks existing) {
-    stop();
-    networks = std::move(existing);
-    for (const AdsDocument::Network& entry : document.networks)
-        if (const auto found = networks.find(entry.name);
-            entry.incentivizedInterstitial && found != networks.end())
-            known.push_back({found->second.get(), *entry.incentivizedInterstitial});
-}
+void start() { state.emplace(); }
+void stop() { state.reset(); }
 
-void stop() {
-    known.clear();
-    networks.clear();
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network) {
+    if (!entry.incentivizedInterstitial || !network.videos()) return;
+    const auto setUp = [&] {
+        network.init(entry.params, {});
+        network.videos()->additionalIncentivizedSetup(entry.incentivizedParams);
+    };
+    if (!setUpNetwork(entry.name, setUp)) return;
+    std::erase_if(state->entries, [&](const Entry& each) { return each.name == entry.name; });
+    state->entries.push_back({entry.name, *entry.incentivizedInterstitial, network.videos()});
 }
 
 bool hasOfferAvailable() { return !available().empty(); }
 
 void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) {
-    const std::vector<Offer> offers = available();
-    if (offers.empty()) return Errors::warn("ZBAds :: Warning :: No incentivized offer at the moment");
-    std::vector<Weighted> weights;
-    for (size_t i = 0; i < offers.size(); ++i)
-        weights.push_back({static_cast<double>(i), offers[i].share.weight});
-    // Those without a weight are only for when no other has a video.
-    const auto drawn = drawNumberFromDistribution(weights, random);
-    const Offer& chosen = drawn ? offers[static_cast<size_t>(*drawn)]
-                                : *std::min_element(offers.begin(), offers.end(), [](auto& a, auto& b) {
-                                      return a.share.backfillPriority < b.share.backfillPriority;
-                                  });
+    const std::vector<Entry> offers = available();
+    if (offers.empty()) return reportAd("ZBAds :: Warning :: No incentivized offer at the moment");
+    std::vector<AdsDocument::Share> shares;
+    for (const Entry& offer : offers) shares.push_back(offer.share);
+    const Entry& chosen = offers[order(shares, state->random).front()];
     chosen.network->showIncentivizedInterstitial(std::move(onClose), showCloseButton);
 }
 

@@ -2,20 +2,16 @@
 #pragma once
 
 #include <functional>
-#include <map>
-#include <memory>
-#include <string>
 
+#include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/AdsDocument.h"
-#include "zblibrary/ads/IncentivizedNetwork.h"
 
 namespace ZBIncentivizedInterstitial {
 
-using Networks = std::map<std::string, std::unique_ptr<IncentivizedNetwork>>;
-
-// `networks` are those of the document that exist here.
-void start(const AdsDocument& document, Networks networks);
+void start();
 void stop();
+
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);  // which must outlive this service
 
 bool hasOfferAvailable();
 void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton);

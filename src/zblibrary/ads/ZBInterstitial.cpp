@@ -1,5 +1,7 @@
 #include "zblibrary/ads/ZBInterstitial.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <deque>
 #include <limits>
@@ -11,11 +13,8 @@
 
 #include "platform/Application.h"
 #include "platform/Clock.h"
-#include "platform/Errors.h"
 #include "platform/Timer.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/core/ZBMath.h"
-#include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 namespace ZBInterstitial {
@@ -27,25 +26,30 @@ constexpr double kTimeLimit = 15'000;    // ms that a network has
 constexpr double kLongestAd = 15'000;    // ms; one that never says that it was closed is forgotten then
 constexpr double kLongBreak = 30;        // s of suspension that end an ad
 constexpr double kFreshness = 8 * 3600;  // s of suspension that a prepared ad survives
-constexpr auto kDefaultScreen = "defaultScreen";
+const std::string kDefaultScreen = "defaultScreen";
 constexpr auto kCounterFile = "ZBInterstitialInfo.json";
 
-struct Candidate {
-    std::string network;
+struct Entry {
     AdsDocument::Share share;
+    InterstitialNetwork* network;
+};
+
+struct Candidates {
+    std::vector<std::string> networks;
+    std::vector<AdsDocument::Share> shares;  // of each, on this screen
 };
 
 struct Screen {
     double prob = 0;
-    double cutOff = 0;                  // s
-    std::vector<Candidate> candidates;  // by backfill priority
-    std::vector<std::string> order{};   // in which the networks are asked and their ads chosen
-    bool isInUse = true;                // always has an ad ready, if possible
+    double cutOff = 0;  // s
+    Candidates candidates;
+    std::vector<std::string> order{};  // in which the networks are asked and their ads chosen
+    bool isInUse = true;               // always has an ad ready, if possible
     bool showWhenReady = false;
 };
 
 struct Prepared {
-    std::shared_ptr<Interstitial> ad;
+    InterstitialNetwork::Ad ad;
     std::string network;
 };
 
@@ -66,7 +70,7 @@ struct Attempt {
 };
 
 struct State {
-    Networks networks;
+    std::map<std::string, Entry> networks{};
     double showAfterCalls = 0;
     int showCount = 0;  // requests since the installation
     std::map<std::string, Screen, std::less<>> screens{};
@@ -88,46 +92,39 @@ struct State {
 
 Service<State> state{"ZBInterstitial"};
 
-std::vector<Candidate> candidatesFor(const AdsDocument& document, const AdsDocument::Screen& rule) {
+Candidates candidatesFor(const AdsDocument::Screen& rule) {
     std::vector<AdsDocument::Place> places = rule.networks.value_or(std::vector<AdsDocument::Place>{});
     if (!rule.networks)
-        for (const auto& network : document.networks) places.push_back({.network = network.name});
+        for (const auto& [name, entry] : state->networks)
+            if (!entry.network->mustBeNamed()) places.push_back({.network = name});
 
-    std::vector<Candidate> candidates;
+    Candidates candidates;
     for (const AdsDocument::Place& place : places) {
-        const auto network =
-            std::find_if(document.networks.begin(), document.networks.end(), [&](const auto& each) {
-                return each.name == place.network && each.interstitial && state->networks.contains(each.name);
-            });
-        const bool isKnown = std::any_of(candidates.begin(), candidates.end(),
-                                         [&](const auto& each) { return each.network == place.network; });
-        if (network == document.networks.end() || isKnown) continue;
-        candidates.push_back({place.network,
-                              {place.weight.value_or(network->interstitial->weight),
-                               place.backfillPriority.value_or(network->interstitial->backfillPriority)}});
+        const auto entry = state->networks.find(place.network);
+        const bool isKnown =
+            std::ranges::find(candidates.networks, place.network) != candidates.networks.end();
+        if (entry == state->networks.end() || isKnown) continue;
+        const AdsDocument::Share& share = entry->second.share;
+        candidates.networks.push_back(place.network);
+        candidates.shares.push_back(
+            {place.weight.value_or(share.weight), place.backfillPriority.value_or(share.backfillPriority)});
     }
-    std::stable_sort(candidates.begin(), candidates.end(), [](const Candidate& a, const Candidate& b) {
-        return a.share.backfillPriority < b.share.backfillPriority;
-    });
     return candidates;
 }
 
-// One is drawn for the first place; the others follow by priority.
-std::vector<std::string> drawOrder(const std::vector<Candidate>& candidates) {
-    std::vector<Weighted> weights;
-    for (size_t i = 0; i < candidates.size(); ++i)
-        weights.push_back({static_cast<double>(i), candidates[i].share.weight});
-    const auto first = drawNumberFromDistribution(weights, state->random);
-    std::vector<std::string> order;
-    if (first) order.push_back(candidates[static_cast<size_t>(*first)].network);
-    for (const auto& [network, share] : candidates)
-        if (share.backfillPriority > 0 && (order.empty() || network != order.front()))
-            order.push_back(network);
-    return order;
+std::vector<std::string> drawOrder(const Candidates& candidates) {
+    std::vector<std::string> networks;
+    for (const size_t i : order(candidates.shares, state->random)) networks.push_back(candidates.networks[i]);
+    return networks;
 }
 
-const Prepared* readyFor(std::string_view screen) {
-    for (const std::string& network : state->screens.find(screen)->second.order)
+// Whose rules hold for a screen.
+const std::string& screenFor(const std::string& screen) {
+    return state->screens.contains(screen) ? screen : kDefaultScreen;
+}
+
+const Prepared* readyFor(const std::string& screen) {
+    for (const std::string& network : state->screens[screen].order)
         for (const Prepared& each : state->prepared)
             if (each.network == network && (each.ad->screen.empty() || each.ad->screen == screen))
                 return &each;
@@ -138,7 +135,7 @@ void prepareNext();
 
 void prepare(const std::string& screen) {
     auto& queue = state->queue;
-    if (std::find(queue.begin(), queue.end(), screen) == queue.end()) queue.push_back(screen);
+    if (std::ranges::find(queue, screen) == queue.end()) queue.push_back(screen);
     prepareNext();
 }
 
@@ -151,26 +148,54 @@ void onClosed() {
     if (!state) return;
     state->isOnScreen = false;
     state->forgetting.cancel();
-    prepareNext();
+    Errors::protect([] { ZBNotification::notify(kZBInterstitialClosedEvent); });
+    if (state) prepareNext();
 }
 
-void display(const Prepared& chosen, const std::string& screen) {
-    const Prepared shown = chosen;
-    std::erase_if(state->prepared, [&](const Prepared& each) { return each.ad == shown.ad; });
+void drop(const InterstitialNetwork::Ad& ad) {
+    std::erase_if(state->prepared, [&](const Prepared& each) { return each.ad == ad; });
+}
+
+void invalidate(const InterstitialNetwork::Ad& ad) {
+    if (!state) return;
+    drop(ad);
+    fillEmptyScreens();
+}
+
+void display(const Prepared& shown, const std::string& screen) {
     ZBNotification::notify(kZBWillBlockUI);
     state->isOnScreen = true;
-    state->forgetting = Timer({.duration = kLongestAd, .onTick = onClosed});
-    Errors::protect([&] { shown.ad->display(onClosed); });
+    state->forgetting = Timer({.duration = kLongestAd, .onTick = [] { state->isOnScreen = false; }});
+    Errors::protect(
+        [&] { state->networks.at(shown.network).network->displayInterstitial(shown.ad, screen); });
+    drop(shown.ad);
     prepare(screen);
     fillEmptyScreens();
 }
 
 bool showReady(const std::string& screen) {
-    if (!state->waiting.contains(screen) || state->isOnScreen) return false;
+    if (!state->waiting.contains(screen)) {
+        reportAd("ZBAds :: WARNING :: Display aborted due to ignore pending");
+        return false;
+    }
+    if (state->isOnScreen) return false;
     if (std::uniform_real_distribution(0.0, 1.0)(state->random) >= state->screens[screen].prob) return false;
     const Prepared* ready = readyFor(screen);
-    if (ready) display(*ready, screen);
+    if (ready) display(Prepared(*ready), screen);
     return ready;
+}
+
+// Shows what a network holds without having been asked.
+bool showHeld(const std::string& screen) {
+    if (!(state->screens[screen].prob > 0)) return false;
+    for (const std::string& network : std::vector(state->screens[screen].order)) {
+        InterstitialNetwork::Ad ad;
+        Errors::protect([&] { ad = state->networks.at(network).network->getPreparedInterstitial(screen); });
+        if (!ad) continue;
+        display({ad, network}, screen);
+        return true;
+    }
+    return false;
 }
 
 void conclude(Preparation& preparation, bool isReady) {
@@ -192,7 +217,7 @@ void moveOn(Attempt& attempt) {
     if (attempt.hasSuccessor) ask(attempt.preparation);
 }
 
-void take(const std::weak_ptr<Attempt>& asked, const std::shared_ptr<Interstitial>& ad) {
+void take(const std::weak_ptr<Attempt>& asked, const InterstitialNetwork::Ad& ad) {
     const auto attempt = asked.lock();
     if (!attempt) return;  // its time was up
     Preparation& preparation = *attempt->preparation;
@@ -218,9 +243,8 @@ void ask(const std::shared_ptr<Preparation>& preparation) {
     attempt->limit = Timer({.duration = kTimeLimit, .onTick = [asked] { take(asked, nullptr); }});
     attempt->begin = Timer({.onTick = [asked] {
         const auto begun = asked.lock();
-        state->networks.at(begun->network)->prepareInterstitial(begun->preparation->screen, [asked](auto ad) {
-            take(asked, ad);
-        });
+        InterstitialNetwork& network = *state->networks.at(begun->network).network;
+        network.prepareInterstitial(begun->preparation->screen, [asked](auto& ad) { take(asked, ad); });
     }});
 }
 
@@ -232,6 +256,8 @@ void prepareNext() {
     if (screen.prob > 0) {
         screen.order = drawOrder(screen.candidates);
         preparation->networks.assign(screen.order.begin(), screen.order.end());
+        if (screen.order.empty())
+            reportAd("ZBAds :: WARNING :: No networks configured for " + preparation->screen);
     }
     if (preparation->networks.empty())
         conclude(*preparation, false);
@@ -243,11 +269,38 @@ void onResume() {
     const double away = Clock::wallTime() - state->suspendedAt;
     if (away > kLongBreak && state->isOnScreen) onClosed();
     if (away <= kFreshness) return;
-    state->prepared.clear();
+    for (const auto& [ad, network] : std::vector(state->prepared)) {
+        bool isGood = true;
+        Errors::protect([&] { isGood = state->networks.at(network).network->validateCache(ad); });
+        if (!isGood) drop(ad);
+    }
     fillEmptyScreens();
 }
 
+}  // namespace
+
+void start() {
+    state.emplace();
+    const Json counter = ZBTableToFile::readMap(kCounterFile);
+    if (const auto count = counter.find("showCount"); count != counter.end() && count->is_number())
+        state->showCount = static_cast<int>(std::clamp(count->get<double>(), 0.0, 1e9));
+    state->suspendedAt = Clock::wallTime();
+    state->suspend =
+        Application::on(Application::Event::kSuspend, [] { state->suspendedAt = Clock::wallTime(); });
+    state->resume = Application::on(Application::Event::kResume, onResume);
+}
+
+void stop() { state.reset(); }
+
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network) {
+    if (!entry.interstitial || !network.interstitials()) return;
+    const auto setUp = [&] { network.init(entry.params, {.close = onClosed, .invalidate = invalidate}); };
+    if (setUpNetwork(entry.name, setUp))
+        state->networks.insert_or_assign(entry.name, Entry{*entry.interstitial, network.interstitials()});
+}
+
 void addScreens(const AdsDocument& document) {
+    state->showAfterCalls = document.showAfterCalls;
     if (!document.screens) return;
     auto rules = *document.screens;
     rules.try_emplace(kDefaultScreen,
@@ -256,38 +309,27 @@ void addScreens(const AdsDocument& document) {
     for (const auto& [name, rule] : rules) {
         Screen screen{.prob = rule.prob,
                       .cutOff = rule.ignoreCutOff ? -1 : document.cutOffTimer,
-                      .candidates = candidatesFor(document, rule),
+                      .candidates = candidatesFor(rule),
                       .isInUse = document.screens->contains(name)};
         screen.order = drawOrder(screen.candidates);
-        state->screens.emplace(name, std::move(screen));
+        state->screens.insert_or_assign(name, std::move(screen));
         if (rule.initialLoadPriority >= 0) first.emplace(rule.initialLoadPriority, name);
     }
     for (const auto& [priority, name] : first) prepare(name);
 }
 
-}  // namespace
-
-void start(const AdsDocument& document, Networks networks) {
-    state.emplace(State{.networks = std::move(networks), .showAfterCalls = document.showAfterCalls});
-    const Json counter = ZBTableToFile::readMap(kCounterFile);
-    if (const auto count = counter.find("showCount"); count != counter.end() && count->is_number())
-        state->showCount = count->get<int>();
-    state->suspend =
-        Application::on(Application::Event::kSuspend, [] { state->suspendedAt = Clock::wallTime(); });
-    state->resume = Application::on(Application::Event::kResume, onResume);
-    addScreens(document);
-}
-
-void stop() { state.reset(); }
-
 bool showInterstitial(const std::string& key) {
-    if (!state) return false;
+    const auto refuse = [](const char* why) {
+        reportAd(std::string("ZBAds :: WARNING :: ").append(why));
+        return false;
+    };
     ++state->showCount;
     ZBTableToFile::write({{"showCount", state->showCount}}, kCounterFile);
-    if (state->showCount <= state->showAfterCalls || state->isOnScreen || state->screens.empty())
-        return false;
+    if (state->showCount <= state->showAfterCalls) return refuse("Still skipping calls");
+    if (state->isOnScreen) return refuse("Interstitial currently on screen, ignoring call");
+    if (state->screens.empty()) return refuse("Unknown screen, ZBInterstitial not configurated");
 
-    const std::string name = state->screens.contains(key) ? key : kDefaultScreen;
+    const std::string& name = screenFor(key);
     Screen& screen = state->screens[name];
     screen.isInUse = true;
     state->waiting.insert(name);
@@ -295,13 +337,33 @@ bool showInterstitial(const std::string& key) {
     if (now - state->lastRequest < screen.cutOff) return false;
     state->lastRequest = now;
     if (readyFor(name)) return showReady(name);
+    if (showHeld(name)) return true;
     screen.showWhenReady = true;
     prepare(name);
     return true;
 }
 
+bool hasInterstitialReady(const std::string& screen) {
+    return !state->screens.empty() && readyFor(screenFor(screen));
+}
+
 void ignorePendingInterstitial() {
-    if (state) state->waiting.clear();
+    if (state) state->waiting.clear();  // the last screen may go after the services
+}
+
+void printDebugInformation() {
+    reportAd("screensNetworkList");
+    for (const auto& [name, screen] : state->screens)
+        reportAd(fmt::format("{}: {}", name, fmt::join(screen.order, ", ")));
+    reportAd("screensCache");
+    for (const auto& [name, screen] : state->screens) {
+        reportAd(name + ": ");
+        for (const auto& [ad, network] : state->prepared)
+            if (std::ranges::find(screen.order, network) != screen.order.end() &&
+                (ad->screen.empty() || ad->screen == name))
+                reportAd(fmt::format("\t[{} - {}/{}]", fmt::ptr(ad.get()), network,
+                                     ad->screen.empty() ? "nil" : ad->screen));
+    }
 }
 
 }  // namespace ZBInterstitial

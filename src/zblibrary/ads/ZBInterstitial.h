@@ -2,25 +2,35 @@
 // screen after the other; when a network is slow or has none, the next of the screen's list is asked too.
 #pragma once
 
-#include <memory>
 #include <string>
 
+#include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/AdsDocument.h"
-#include "zblibrary/ads/InterstitialNetwork.h"
+#include "zblibrary/core/ZBNotification.h"
+
+// Whenever an ad has closed.
+inline const Notification<> kZBInterstitialClosedEvent{"closedInterstitial"};
 
 namespace ZBInterstitial {
 
-using Networks = std::map<std::string, std::unique_ptr<InterstitialNetwork>>;
-
-// Prepares the first ads. `networks` are those of the document that exist here.
-void start(const AdsDocument& document, Networks networks);
+// From now on requests count, though there is nothing to show yet.
+void start();
 void stop();
+
+void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);  // which must outlive this service
+
+// The rules of all screens, after the networks. Prepares the first ads.
+void addScreens(const AdsDocument& document);
 
 // True when one is shown, or will be as soon as it is ready; false when this request is dropped. A screen
 // without rules of its own has those of "defaultScreen".
 bool showInterstitial(const std::string& screen);
+bool hasInterstitialReady(const std::string& screen);
 
 // Whoever has asked has left by now.
 void ignorePendingInterstitial();
+
+// For developers: whom each screen asks, and what is ready.
+void printDebugInformation();
 
 }  // namespace ZBInterstitial

@@ -6,18 +6,25 @@
 #include <cmath>
 #include <stdexcept>
 
-std::optional<double> drawNumberFromDistribution(const std::vector<Weighted>& distribution, Random& random) {
+std::optional<size_t> drawIndex(const std::vector<double>& weights, Random& random) {
     double total = 0;
-    for (const Weighted& entry : distribution) total += std::max(entry.freq, 0.0);
+    for (const double weight : weights) total += std::max(weight, 0.0);
     double rest = std::uniform_real_distribution(0.0, total)(random);
-    std::optional<double> drawn;
-    for (const Weighted& entry : distribution) {
-        if (entry.freq <= 0) continue;
-        drawn = entry.number;  // stays the last one when rounding leaves a rest
-        if (rest <= entry.freq) break;
-        rest -= entry.freq;
+    std::optional<size_t> drawn;
+    for (size_t i = 0; i < weights.size(); ++i) {
+        if (weights[i] <= 0) continue;
+        drawn = i;  // stays the last one when rounding leaves a rest
+        if (rest <= weights[i]) break;
+        rest -= weights[i];
     }
     return drawn;
+}
+
+std::optional<double> drawNumberFromDistribution(const std::vector<Weighted>& distribution, Random& random) {
+    std::vector<double> weights;
+    for (const Weighted& entry : distribution) weights.push_back(entry.freq);
+    const auto drawn = drawIndex(weights, random);
+    return drawn ? std::optional(distribution[*drawn].number) : std::nullopt;
 }
 
 bool pPointInTriangle(Point p, Point t1, Point t2, Point t3) {

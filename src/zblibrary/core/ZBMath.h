@@ -14,6 +14,9 @@
 
 using Random = std::mt19937;
 
+// The place of one weight; its chance is the weight / the sum of all. Nothing when none is above 0.
+std::optional<size_t> drawIndex(const std::vector<double>& weights, Random& random);
+
 struct Weighted {
     double number = 0;
     double freq = 0;  // its chance is freq / the sum of all; not drawn when 0 or less

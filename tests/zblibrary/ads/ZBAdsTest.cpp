@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "RecordingAdPlugin.h"
 #include "platform/Application.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
@@ -9,7 +10,10 @@
 #include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/ads/ZBAds.h"
+#include "zblibrary/ads/ZBAdsMoreGames.h"
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
+#include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -48,8 +52,8 @@ TEST_F(ZBAdsTest, FollowsTheDocumentOfTheServerUnlessThePlayerHasPaid) {
                      {"name": "dummyIncentivizedInterstitial", "enabled": true,
                       "type": ["incentivizedInterstitial"], "weight": 1}],
         "types": {"interstitials": {"S": {}}}})")});
-    ZBAds::start({.url = server.url(), .noAdsCredit = "NoAds"});
-    ZBAds::showInterstitialIfNoCredits("S");
+    ZBAds::start({.urlMicrosoft = server.url(), .noAdsCredit = "NoAds"});
+    EXPECT_FALSE(ZBAds::showInterstitialIfNoCredits("S"));
     ASSERT_TRUE(LocalServer::waitUntil(ZBAds::hasIncentivizedOfferAvailable));
     Frame::advanceFor(3000);
     EXPECT_FALSE(isShown()) << "that request came before the document";
@@ -66,13 +70,86 @@ TEST_F(ZBAdsTest, FollowsTheDocumentOfTheServerUnlessThePlayerHasPaid) {
 
 TEST_F(ZBAdsTest, PutsABannerWhereItIsWantedAndTakesItAwayWithTheProgram) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);
-    ZBAds::start({});
-    ZBAds::showBannerIfNoCredits({.position = {240, 320}, .anchor = {0.5, 1}});
+    ZBAds::start({.site = "https://maker.example"});
+    ZBAds::setBannerAnchorPoint(ZBAds::bottomCenter);
+    ZBAds::setBannerPosition({240, 320});
+    EXPECT_FALSE(isShown());
+    ZBAds::showBannerIfNoCredits();
     ASSERT_TRUE(isShown());
     EXPECT_EQ(Stage::top().children().back()->bounds(), (Rect{80, 270, 320, 50}));
-    Application::suspend();
-    Application::resume();
-    EXPECT_FALSE(isShown());
+    ZBAds::setBannerPosition({240, 100});
+    ASSERT_EQ(Stage::top().children().size(), 1);
+    EXPECT_EQ(Stage::top().children().back()->bounds(), (Rect{80, 50, 320, 50}));
+
+    Touches::press(0, {240, 90});
+    Touches::release(0, {240, 90});
+    EXPECT_FALSE(isShown()) << "as it is before the browser comes";
+    EXPECT_FALSE(Application::isSuspended());
+}
+
+TEST_F(ZBAdsTest, LoadsNoAdsForWhoeverHasPaid) {
+    const auto plugin = std::make_shared<RecordingAdPlugin>();
+    NativePlugin<AdPlugin>::provide("ZBNAppLovin", plugin);
+    const std::string document = R"({
+        "networks": [{"name": "applovin", "enabled": true, "type": ["banner", "interstitial"], "weight": 1}],
+        "types": {"interstitials": {"S": {}}}})";
+    ZBCredits::addCredits("NoAds", 1);
+    for (const bool hasPaid : {true, false}) {
+        const LocalServer server({LocalServer::page(document)});
+        ZBAds::start({.urlAmazon = server.url(), .noAdsCredit = "NoAds"}, ZBStore::kAmazon);
+        LocalServer::waitUntil([&] { return !server.questions().empty(); });
+        LocalServer::waitUntil(
+            [&, frames = 0]() mutable { return !plugin->story.empty() || ++frames > 300; });
+        EXPECT_EQ(plugin->story.empty(), hasPaid) << plugin->story;
+        ZBAds::stop();
+        ZBCredits::addCredits("NoAds", -1);
+    }
+    NativePlugin<AdPlugin>::withdraw("ZBNAppLovin");
+}
+
+TEST_F(ZBAdsTest, ShowsPlaceholdersWhereTheDocumentIsForDevelopers) {
+    const std::string document = R"({
+        "configs": {"debug": true},
+        "networks": [{"name": "vungle", "enabled": true, "type": ["interstitial", "incentivizedInterstitial"],
+                      "networkParams": {"appId": "a"}, "weight": 1}],
+        "types": {"interstitials": {"S": {"networks": ["vungle"]}}}})";
+    for (const bool isForDevelopers : {true, false}) {
+        isDebugBuild = isForDevelopers;
+        const LocalServer server({LocalServer::page(document)});
+        ZBAds::start({.urlMicrosoft = server.url()});
+        LocalServer::waitUntil([&] { return !server.questions().empty(); });
+        LocalServer::waitUntil(
+            [frames = 0]() mutable { return ZBAds::hasInterstitialReadyForScreen("S") || ++frames > 300; });
+        EXPECT_EQ(ZBAds::hasInterstitialReadyForScreen("S"), isForDevelopers);
+        EXPECT_EQ(ZBAds::hasIncentivizedOfferAvailable(), isForDevelopers);
+        ZBAds::stop();
+    }
+    isDebugBuild = true;
+}
+
+TEST_F(ZBAdsTest, PaysOnceForAVideoThatEndsTwice) {
+    const auto plugin = std::make_shared<RecordingAdPlugin>();
+    NativePlugin<AdPlugin>::provide("ZBNChartboost", plugin);
+    const LocalServer server({LocalServer::page(R"({
+        "networks": [{"name": "chartboost", "enabled": true, "type": ["moreGames", "incentivizedInterstitial"],
+                      "networkParams": {"appId": "a", "appSignature": "s"}, "weight": 1}]})")});
+    ZBAds::start({.urlMicrosoft = server.url()});
+    ASSERT_TRUE(LocalServer::waitUntil(ZBAds::hasMoreGamesNetwork));
+    int rewards = 0;
+    ZBAds::showIncentivizedOffer([&](bool isWatched) {
+        rewards += isWatched;
+        throw std::runtime_error("a careless one");
+    });
+    plugin->onVideoEnd(true);
+    plugin->onThisVideoEnd(true);
+    EXPECT_EQ(rewards, 1);
+
+    int closed = 0;
+    const auto page = ZBNotification::listen(kMoreGamesClosedNotification, [&] { ++closed; });
+    ZBAds::showMoreGames();
+    plugin->onMoreGamesClosed();
+    EXPECT_EQ(closed, 1);
+    NativePlugin<AdPlugin>::withdraw("ZBNChartboost");
 }
 
 TEST_F(ZBAdsTest, RewardsWhoeverWatchesToTheEnd) {
@@ -85,52 +162,55 @@ TEST_F(ZBAdsTest, RewardsWhoeverWatchesToTheEnd) {
         Frame::advanceFor(seconds * 1000);
         EXPECT_FALSE(ZBAds::hasIncentivizedOfferAvailable()) << "the next one still loads";
         close();
+        Frame::advance();
         EXPECT_EQ(reward, seconds > 5);
         Frame::advanceFor(20'000);
     }
 }
 
-struct Network : IncentivizedNetwork {
-    Network(int& itsVideos, bool hasVideo) : videos(itsVideos), hasOne(hasVideo) {}
+struct Network : AdNetwork, IncentivizedNetwork {
+    explicit Network(bool hasVideo) : hasOne(hasVideo) {}
+    bool init(const Json&, const Callbacks&) override { return true; }
+    IncentivizedNetwork* videos() override { return this; }
     bool hasOfferAvailable() const override { return hasOne; }
-    void showIncentivizedInterstitial(std::function<void(bool)>, bool) override { ++videos; }
-    int& videos;
+    void showIncentivizedInterstitial(std::function<void(bool)>, bool) override { isChosen = true; }
     bool hasOne;
+    bool isChosen = false;
 };
 
 TEST(ZBIncentivizedInterstitial, FallsBackWhenNobodyWithAWeightHasAVideo) {
-    struct Entry {
-        double weight, backfill;
-        bool hasVideo;
-    };
+    using Share = AdsDocument::Share;
     struct Case {
         const char* what;
-        Entry a, b;
-        char chosen;  // 0: none
+        Share a;
+        bool aHasVideo;
+        Share b;
+        bool bHasVideo;
+        const char* chosen;
     };
-    for (const Case& each : {Case{"by weight", {1, 0, true}, {0, 1, true}, 'a'},
-                             Case{"a fallback", {1, 0, false}, {0, 2, true}, 'b'},
-                             Case{"the first fallback", {0, 2, true}, {0, 1, true}, 'b'},
-                             Case{"one that is never to be chosen", {0, 0, true}, {1, 0, false}, 0}}) {
-        int a = 0, b = 0;
-        ZBIncentivizedInterstitial::Networks networks;
-        networks.emplace("a", std::make_unique<Network>(a, each.a.hasVideo));
-        networks.emplace("b", std::make_unique<Network>(b, each.b.hasVideo));
-        const auto entry = [](const char* name, const Entry& values) {
-            return Json{{"name", name},
-                        {"enabled", true},
-                        {"type", {"incentivizedInterstitial"}},
-                        {"weight", values.weight},
-                        {"incentivizedInterstitialBackfill", values.backfill}};
-        };
-        const Json entries = Json::array({entry("a", each.a), entry("b", each.b)});
-        ZBIncentivizedInterstitial::start(AdsDocument(Json{{"networks", entries}}), std::move(networks));
-        EXPECT_EQ(ZBIncentivizedInterstitial::hasOfferAvailable(), each.chosen != 0) << each.what;
+    for (const Case& each : {Case{"by weight", {1, 0}, true, {0, 1}, true, "a"},
+                             Case{"a fallback", {1, 0}, false, {0, 2}, true, "b"},
+                             Case{"the first fallback", {0, 2}, true, {0, 1}, true, "b"},
+                             Case{"one that is never to be chosen", {0, 0}, true, {1, 0}, false, ""}}) {
+        Network a(each.aHasVideo), b(each.bHasVideo);
+        ZBIncentivizedInterstitial::start();
+        ZBIncentivizedInterstitial::addNetwork({.name = "a", .incentivizedInterstitial = each.a}, a);
+        ZBIncentivizedInterstitial::addNetwork({.name = "b", .incentivizedInterstitial = each.b}, b);
+        const std::string chosen = each.chosen;
+        EXPECT_EQ(ZBIncentivizedInterstitial::hasOfferAvailable(), !chosen.empty()) << each.what;
         ZBIncentivizedInterstitial::showIncentivizedInterstitial({}, true);
-        EXPECT_EQ(a, each.chosen == 'a') << each.what;
-        EXPECT_EQ(b, each.chosen == 'b') << each.what;
+        EXPECT_EQ(a.isChosen, chosen == "a") << each.what;
+        EXPECT_EQ(b.isChosen, chosen == "b") << each.what;
         ZBIncentivizedInterstitial::stop();
     }
+}
+
+TEST(AdsDocument, OrdersNetworksByChanceAndThenByPriority) {
+    Random random;
+    using Order = std::vector<size_t>;
+    EXPECT_EQ(order({{0, 2}, {0, 1}, {0, 0}}, random), (Order{1, 0}));
+    EXPECT_EQ(order({{0, 2}, {0, 1}, {5, 0}}, random), (Order{2, 1, 0}));
+    EXPECT_EQ(order({{0, 0}}, random), Order{});
 }
 
 }  // namespace

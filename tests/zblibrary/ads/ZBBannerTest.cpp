@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <utility>
 
 #include "platform/Frame.h"
@@ -8,14 +9,16 @@
 namespace {
 
 std::string story;  // "+a" asked, "-a" hidden
-std::function<void(bool)> lateAnswer;
 
-enum class Mood { kReady, kEmpty, kSilent };
+enum class Mood { kReady, kEmpty, kSilent, kBroken };
 
-struct Network : BannerNetwork {
+struct Network : AdNetwork, BannerNetwork {
     Network(char itsName, Mood itsMood) : name(itsName), mood(itsMood) {}
+    bool init(const Json&, const Callbacks&) override { return true; }
+    BannerNetwork* banners() override { return this; }
     void showBanner(const BannerPlace&, std::function<void(bool)> onLoaded) override {
         story += {'+', name};
+        if (mood == Mood::kBroken) throw std::runtime_error("a broken network");
         if (mood == Mood::kSilent)
             lateAnswer = onLoaded;
         else
@@ -24,6 +27,7 @@ struct Network : BannerNetwork {
     void hideBanner() override { story += {'-', name}; }
     char name;
     Mood mood;
+    std::function<void(bool)> lateAnswer;
 };
 
 // Only the first network is ever drawn, the others follow it.
@@ -31,32 +35,31 @@ class ZBBannerTest : public testing::Test {
 protected:
     ~ZBBannerTest() override { ZBBanner::stop(); }
 
-    static void start(const std::vector<Mood>& moods, double cyclingPeriod = 0) {
-        Json entries = Json::array();
-        ZBBanner::Networks networks;
-        for (size_t i = 0; i < moods.size(); ++i) {
-            const char name = static_cast<char>('a' + i);
-            entries.push_back({{"name", std::string(1, name)},
-                               {"enabled", true},
-                               {"type", {"banner"}},
-                               {"bannerWeight", i == 0 ? 1 : 0},
-                               {"bannerBackfillPriority", i + 1}});
-            networks.emplace(std::string(1, name), std::make_unique<Network>(name, moods[i]));
+    void start(const std::vector<Mood>& moods, double cyclingPeriod = 0) {
+        ZBBanner::stop();
+        networks.clear();
+        ZBBanner::start();
+        ZBBanner::setCyclingPeriod(cyclingPeriod);
+        for (const Mood mood : moods) {
+            const auto place = static_cast<double>(networks.size());
+            const char name = static_cast<char>('a' + networks.size());
+            ZBBanner::addNetwork(
+                {.name = {name}, .banner = {{.weight = 1 - place, .backfillPriority = place + 1}}},
+                networks.emplace_back(name, mood));
         }
-        ZBBanner::start(AdsDocument({{"configs", {{"banner", {{"cyclingPeriod", cyclingPeriod}}}}},
-                                     {"networks", std::move(entries)}}),
-                        std::move(networks));
         story.clear();
-        ZBBanner::showBanner({});
+        ZBBanner::showBanner();
     }
     static std::string after(double ms) {
         Frame::advanceFor(ms);
         return std::exchange(story, "");
     }
+
+    std::deque<Network> networks;
 };
 
 TEST_F(ZBBannerTest, AsksEachNetworkOnceUntilOneHasABanner) {
-    start({Mood::kEmpty, Mood::kEmpty, Mood::kReady});
+    start({Mood::kEmpty, Mood::kBroken, Mood::kReady});
     EXPECT_EQ(after(60'000), "+a-a+b-b+c");
     start({Mood::kEmpty, Mood::kEmpty});
     EXPECT_EQ(after(60'000), "+a-a+b-b");
@@ -74,8 +77,26 @@ TEST_F(ZBBannerTest, HidesWhatComesTooLate) {
     start({Mood::kSilent, Mood::kReady});
     EXPECT_EQ(after(14'900), "+a");
     EXPECT_EQ(after(200), "-a+b");
-    lateAnswer(true);
+    networks[0].lateAnswer(true);
     EXPECT_EQ(after(0), "-a");
+}
+
+TEST_F(ZBBannerTest, AsksNobodyElseWhileANetworkHasNotAnswered) {
+    start({Mood::kSilent});
+    ZBBanner::hideBanner();
+    ZBBanner::showBanner();
+    ZBBanner::showBanner();
+    EXPECT_EQ(after(10'000), "+a-a");
+    networks[0].lateAnswer(true);
+    EXPECT_EQ(after(0), "-a+a") << "that one was for the place before";
+    ZBBanner::hideBanner();
+    networks[0].lateAnswer(true);
+    EXPECT_EQ(after(60'000), "-a-a") << "nobody wants it any more";
+
+    start({Mood::kSilent});
+    ZBBanner::hideBanner();
+    ZBBanner::showBanner();
+    EXPECT_EQ(after(15'100), "+a-a+a") << "a silent one holds up nobody for long";
 }
 
 }  // namespace

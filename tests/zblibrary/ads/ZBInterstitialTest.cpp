@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <deque>
+
 #include "platform/Application.h"
 #include "platform/Clock.h"
 #include "platform/Frame.h"
@@ -11,31 +13,32 @@ namespace {
 enum class Mood { kReady, kEmpty, kSilent };
 
 std::string story;  // who was asked for which screen, and what was shown
-std::function<void()> closeAd;
 
-struct Ad : Interstitial {
-    explicit Ad(std::string ofNetwork) : network(std::move(ofNetwork)) {}
-    void display(std::function<void()> onClose) override {
-        story += "show " + network + ", ";
-        closeAd = std::move(onClose);
-    }
-    std::string network;
-};
-
-struct Network : InterstitialNetwork {
+struct Network : AdNetwork, InterstitialNetwork {
     Network(std::string itsName, Mood itsMood) : name(std::move(itsName)), mood(itsMood) {}
+    bool init(const Json&, const Callbacks& callbacks) override {
+        manager = callbacks;
+        return true;
+    }
+    InterstitialNetwork* interstitials() override { return this; }
     void prepareInterstitial(const std::string& screen, Answer answer) override {
         story += name + " for " + screen + ", ";
-        if (mood == Mood::kReady) {
-            auto ad = std::make_shared<Ad>(name);
-            ad->screen = screen;
-            answer(ad);
-        } else if (mood == Mood::kEmpty) {
-            answer(nullptr);
-        }
+        if (mood == Mood::kSilent) return;
+        made = mood == Mood::kReady ? std::make_shared<Interstitial>(Interstitial{screen}) : nullptr;
+        answer(made);
     }
+    void displayInterstitial(const Ad& ad, const std::string&) override {
+        story += "show " + name + ", ";
+        shown = ad;
+    }
+    Ad getPreparedInterstitial(const std::string&) override { return held; }
+    bool validateCache(const Ad& ad) override { return ad->screen != stale; }
+
     std::string name;
     Mood mood;
+    Callbacks manager{};
+    Ad made{}, shown{}, held{};
+    std::string stale{};  // the screen whose ad is no longer good
 };
 
 class ZBInterstitialTest : public testing::Test {
@@ -46,22 +49,19 @@ protected:
     }
 
     // Networks are asked in this order.
-    static void start(const std::vector<Mood>& moods, Json screens, Json settings = {}) {
-        Json entries = Json::array();
-        ZBInterstitial::Networks networks;
-        for (size_t i = 0; i < moods.size(); ++i) {
-            const std::string name(1, static_cast<char>('a' + i));
-            entries.push_back({{"name", name},
-                               {"enabled", true},
-                               {"type", {"interstitial"}},
-                               {"interstitialBackfillPriority", i + 1}});
-            networks.emplace(name, std::make_unique<Network>(name, moods[i]));
-        }
-        const Json document{{"configs", {{"interstitial", std::move(settings)}}},
-                            {"networks", std::move(entries)},
-                            {"types", {{"interstitials", std::move(screens)}}}};
+    void start(const std::vector<Mood>& moods, Json screens, Json settings = {}) {
+        ZBInterstitial::stop();
+        networks.clear();
         story.clear();
-        ZBInterstitial::start(AdsDocument(document), std::move(networks));
+        ZBInterstitial::start();
+        for (const Mood mood : moods) {
+            const std::string name(1, static_cast<char>('a' + networks.size()));
+            const auto priority = static_cast<double>(networks.size() + 1);
+            ZBInterstitial::addNetwork({.name = name, .interstitial = {{.backfillPriority = priority}}},
+                                       networks.emplace_back(name, mood));
+        }
+        ZBInterstitial::addScreens(AdsDocument({{"configs", {{"interstitial", std::move(settings)}}},
+                                                {"types", {{"interstitials", std::move(screens)}}}}));
         Frame::advanceFor(200);
     }
     static std::string after(double ms) {
@@ -69,7 +69,10 @@ protected:
         return std::exchange(story, "");
     }
 
+    void closeAd() { networks[0].manager.close(); }
+
     TemporaryFolder documents{Files::Folder::kDocuments};
+    std::deque<Network> networks;
 };
 
 TEST_F(ZBInterstitialTest, HasAnAdReadyForEveryScreenAndAfterEachTheNext) {
@@ -112,9 +115,8 @@ TEST_F(ZBInterstitialTest, KeepsToTheRulesOfTheDocument) {
     const Json screens{{"S", Json::object()}, {"Always", {{"ignoreCutOff", true}}}, {"Never", {{"prob", 0}}}};
     start({Mood::kReady}, screens, {{"cutOffTimer", 60}, {"showAfterCalls", 2}});
     ZBInterstitial::showInterstitial("S");
-    ZBInterstitial::stop();
     start({Mood::kReady}, screens, {{"cutOffTimer", 60}, {"showAfterCalls", 2}});
-    const auto shows = [](const char* screen) {
+    const auto shows = [this](const char* screen) {
         const std::string shown = (after(0), ZBInterstitial::showInterstitial(screen), after(100));
         if (shown.starts_with("show")) closeAd();
         Frame::advanceFor(100);
@@ -127,7 +129,43 @@ TEST_F(ZBInterstitialTest, KeepsToTheRulesOfTheDocument) {
     Frame::advanceFor(59'000);
     EXPECT_FALSE(shows("S")) << "too soon after the other screen";
     Frame::advanceFor(2000);
+    networks[0].held = std::make_shared<Interstitial>();
     EXPECT_FALSE(shows("Never"));
+}
+
+TEST_F(ZBInterstitialTest, CountsRequestsFromTheFirstStartOn) {
+    ZBInterstitial::start();
+    EXPECT_FALSE(ZBInterstitial::showInterstitial("S")) << "there is no document yet";
+    start({Mood::kReady}, {{"S", Json::object()}}, {{"showAfterCalls", 1}});
+    EXPECT_TRUE(ZBInterstitial::hasInterstitialReady("S"));
+    EXPECT_TRUE(ZBInterstitial::showInterstitial("S"));
+}
+
+TEST_F(ZBInterstitialTest, ShowsWhatANetworkHoldsAndForgetsWhatItWithdraws) {
+    start({Mood::kSilent}, {{"S", {{"initialLoadPriority", -1}}}});
+    networks[0].held = std::make_shared<Interstitial>();
+    EXPECT_TRUE(ZBInterstitial::showInterstitial("S"));
+    EXPECT_EQ(after(0), "show a, ");
+    EXPECT_EQ(networks[0].shown, networks[0].held);
+
+    start({Mood::kReady}, {{"S", Json::object()}});
+    EXPECT_EQ(after(0), "a for S, ");
+    networks[0].manager.invalidate(networks[0].made);
+    EXPECT_EQ(after(100), "a for S, ");
+}
+
+TEST_F(ZBInterstitialTest, TellsOfTheEndOfAnAdButNotOfOneThatItForgets) {
+    int ends = 0;
+    const auto end = ZBNotification::listen(kZBInterstitialClosedEvent, [&] { ++ends; });
+    start({Mood::kReady}, {{"S", Json::object()}});
+    ZBInterstitial::showInterstitial("S");
+    Frame::advanceFor(15'100);
+    EXPECT_EQ(ends, 0);
+    EXPECT_EQ(after(0), "a for S, show a, ") << "the next one waits for a request";
+    ZBInterstitial::showInterstitial("S");
+    after(100);
+    closeAd();
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(ZBInterstitialTest, ALongBreakEndsAnAdAndALongerOneRenewsThoseThatWait) {
@@ -138,21 +176,23 @@ TEST_F(ZBInterstitialTest, ALongBreakEndsAnAdAndALongerOneRenewsThoseThatWait) {
         now += seconds;
         Application::resume();
     };
-    start({Mood::kReady}, {{"S", Json::object()}});
+    start({Mood::kReady}, {{"S", Json::object()}, {"T", {{"initialLoadPriority", 1}}}});
     ZBInterstitial::showInterstitial("S");
     sleep(29);
     EXPECT_FALSE(ZBInterstitial::showInterstitial("S"));
     sleep(31);
-    EXPECT_EQ(after(100), "a for S, show a, a for S, ");
+    EXPECT_EQ(after(100), "a for T, a for S, show a, a for S, ");
+    networks[0].stale = "T";
     sleep(9 * 3600);
-    EXPECT_EQ(after(100), "a for S, ");
+    EXPECT_EQ(after(100), "a for T, ");
 }
 
 TEST_F(ZBInterstitialTest, SurvivesAnyDocument) {
     for (const char* text : {"[]", "3", R"({"networks": 3, "types": {"interstitials": [1]}})",
                              R"({"networks": [3, {"enabled": true, "name": 7, "type": 1}],
                                  "types": {"interstitials": {"S": 1, "T": {"networks": [2, {"name": []}]}}}})"}) {
-        ZBInterstitial::start(AdsDocument(*parseJson(text)), {});
+        ZBInterstitial::start();
+        ZBInterstitial::addScreens(AdsDocument(*parseJson(text)));
         ZBInterstitial::showInterstitial("S");
         Frame::advanceFor(100);
         ZBInterstitial::stop();

@@ -6,6 +6,9 @@
 #include <numbers>
 #include <utility>
 
+#include "platform/Application.h"
+#include "platform/Dialog.h"
+#include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
@@ -19,27 +22,45 @@ namespace {
 constexpr Color kGrey{0.5, 0.5, 0.5, 1};
 constexpr Color kBlack{0, 0, 0, 1};
 
+// As a real ad does: the program goes out of sight before the browser comes. Where the browser leaves it in
+// front, as on a desktop, nobody else would wake it.
+void visit(const std::string& site) {
+    Application::suspend();
+    Dialog::openAddress(site);
+    Application::resume();
+}
+
+// Calls `action` at the end of each touch.
+auto whenTapped(std::function<void()> action) {
+    return [action = std::move(action)](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kEnded) action();
+        return true;
+    };
+}
+
 // Covers everything until it is closed.
 class View : public Group {
 public:
-    explicit View(std::function<void()> onClose) {
+    explicit View(const std::function<void()>& onClose) {
         const Rect& screen = Screen::geometry().visible;
-        auto& background = add<Rectangle>({.size = {screen.width, screen.height}, .fill = kGrey});
-        background.moveTo(screen.center());
-        background.keepTouches();
+        background = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = kGrey});
+        background->moveTo(screen.center());
+        background->keepTouches();
         constexpr double kButton = 44;
         closeButton = &add<ButtonWidget>(
             {.style = {.look = ButtonStyle::Files{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png",
                                                   .size = {kButton, kButton}}},
              .name = "closeBtn",
              .position = {screen.right() - kButton / 2, screen.y + kButton / 2},
-             .onRelease = [this, onClose = std::move(onClose)] {
-                 remove();
-                 onClose();
-             }});
+             .onRelease = [this, onClose] { close(onClose); }});
     }
 
 protected:
+    void close(const std::function<void()>& onClose) {
+        remove();
+        onClose();
+    }
+
     Text& write(const std::string& line, double size, Point offset = {}) {
         const Rect& screen = Screen::geometry().visible;
         auto& text = add<Text>({.text = line,
@@ -51,23 +72,32 @@ protected:
         return text;
     }
 
+    Rectangle* background;
     ButtonWidget* closeButton;
 };
 
 class Poster : public View {
 public:
-    Poster(const std::string& screenKey, std::function<void()> onClose) : View(std::move(onClose)) {
+    Poster(const std::string& screenKey, const std::string& site, const std::function<void()>& onClose)
+        : View(onClose) {
         const Rect& screen = Screen::geometry().visible;
         write("Dummy Interstitial Ad\n" + screenKey, 40).rotation =
             -std::atan2(screen.height, screen.width) * 180 / std::numbers::pi;
         closeButton->toFront();
+        background->onTouch = whenTapped([this, site, onClose] {
+            visit(site);
+            close(onClose);
+        });
     }
 };
 
 class Video : public View {
 public:
     Video(const std::function<void(bool)>& onClose, bool showCloseButton)
-        : View([this, onClose] { onClose(secondsLeft_ == 0); }) {
+        : View([this, onClose] {
+              // Later, when the view has gone.
+              Frame::atEnd([onClose, isWatched = secondsLeft_ == 0] { onClose(isWatched); });
+          }) {
         write("Dummy Interstitial Video", 30, {0, -20});
         countdown_ = &write("", 20, {0, 20});
         closeButton->visible = showCloseButton;
@@ -94,14 +124,6 @@ private:
     Tween entering_;
 };
 
-class Ad : public Interstitial {
-public:
-    explicit Ad(const std::string& forScreen) { screen = forScreen; }
-    void display(std::function<void()> onClose) override {
-        Stage::top().add<Poster>(screen, std::move(onClose));
-    }
-};
-
 }  // namespace
 
 void DummyBanner::showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) {
@@ -109,7 +131,8 @@ void DummyBanner::showBanner(const BannerPlace& place, std::function<void(bool)>
     Group& banner = Stage::top().add<Group>();
     banner.moveTo(place.position +
                   Point{(0.5 - place.anchor.x) * kSize.width, (0.5 - place.anchor.y) * kSize.height});
-    banner.add<Rectangle>({.size = kSize, .fill = kGrey}).keepTouches();
+    banner.add<Rectangle>({.size = kSize, .fill = kGrey}).onTouch =
+        whenTapped([site = site_] { visit(site); });
     banner.add<Text>({.text = "Dummy Banner Ad", .size = 30}).tint = kBlack;
     banner_ = banner;
     onLoaded(true);
@@ -119,15 +142,34 @@ void DummyBanner::hideBanner() {
     if (banner_) banner_->remove();
 }
 
+bool DummyInterstitial::init(const Json&, const Callbacks& callbacks) {
+    if (callbacks.close) onClose_ = callbacks.close;
+    return true;
+}
+
 void DummyInterstitial::prepareInterstitial(const std::string& screen, Answer answer) {
+    if (const Ad ready = prepared_[screen]) return answer(ready);
     const double time = std::uniform_int_distribution(1500, 2500)(random_);  // ms
-    preparing_.start({.duration = time, .onTick = [screen, answer = std::move(answer)] {
-                          answer(std::make_shared<Ad>(screen));
+    preparing_.start({.duration = time, .onTick = [this, screen, answer = std::move(answer)] {
+                          const Ad ad = std::make_shared<Interstitial>(Interstitial{screen});
+                          prepared_[screen] = ad;
+                          answer(ad);
                       }});
+}
+
+void DummyInterstitial::displayInterstitial(const Ad& ad, const std::string&) {
+    Stage::top().add<Poster>(ad->screen, site_, onClose_);
+    prepared_.erase(ad->screen);
+}
+
+bool DummyInterstitial::validateCache(const Ad& ad) {
+    prepared_.erase(ad->screen);
+    return false;
 }
 
 void DummyIncentivizedInterstitial::showIncentivizedInterstitial(std::function<void(bool)> onClose,
                                                                  bool showCloseButton) {
+    if (!hasOfferAvailable()) return reportAd("Dummy Incentivized Interstitial: no offer available");
     constexpr double kLoadingTime = 20'000;  // ms
     loading_ = Timer({.duration = kLoadingTime});
     ZBNotification::notify(kZBWillBlockUI);

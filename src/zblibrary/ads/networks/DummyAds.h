@@ -1,38 +1,60 @@
-// Ads for nothing, to see where real ones would come.
+// Ads for nothing, to see where real ones would come. A touch on them leads to the maker's site.
 #pragma once
+
+#include <map>
+#include <string>
+#include <utility>
 
 #include "platform/Node.h"
 #include "platform/Timer.h"
-#include "zblibrary/ads/BannerNetwork.h"
-#include "zblibrary/ads/IncentivizedNetwork.h"
-#include "zblibrary/ads/InterstitialNetwork.h"
+#include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/core/ZBMath.h"
 #include "zblibrary/motion/Tasks.h"
 
-class DummyBanner : public BannerNetwork {
+class DummyBanner : public AdNetwork, private BannerNetwork {
 public:
+    explicit DummyBanner(std::string site) : site_(std::move(site)) {}
+
+    bool init(const Json&, const Callbacks&) override { return true; }
+    BannerNetwork* banners() override { return this; }
+
+private:
     void showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) override;
     void hideBanner() override;
 
-private:
+    const std::string site_;
     Ref<Group> banner_;
 };
 
-class DummyInterstitial : public InterstitialNetwork {
+class DummyInterstitial : public AdNetwork, private InterstitialNetwork {
 public:
-    void prepareInterstitial(const std::string& screen, Answer answer) override;
+    explicit DummyInterstitial(std::string site) : site_(std::move(site)) {}
+
+    bool init(const Json&, const Callbacks& callbacks) override;
+    InterstitialNetwork* interstitials() override { return this; }
 
 private:
+    void prepareInterstitial(const std::string& screen, Answer answer) override;
+    void displayInterstitial(const Ad& ad, const std::string& screen) override;
+    Ad getPreparedInterstitial(const std::string& screen) override { return prepared_[screen]; }
+    bool validateCache(const Ad& ad) override;
+
+    const std::string site_;
+    std::function<void()> onClose_;
+    std::map<std::string, Ad> prepared_;  // by screen
     Tasks<Timer> preparing_;
     Random random_{std::random_device{}()};
 };
 
 // Five seconds of nothing; the next one takes a while to come.
-class DummyIncentivizedInterstitial : public IncentivizedNetwork {
+class DummyIncentivizedInterstitial : public AdNetwork, private IncentivizedNetwork {
 public:
+    bool init(const Json&, const Callbacks&) override { return true; }
+    IncentivizedNetwork* videos() override { return this; }
+
+private:
     bool hasOfferAvailable() const override { return !loading_.isRunning(); }
     void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) override;
 
-private:
     Timer loading_;
 };

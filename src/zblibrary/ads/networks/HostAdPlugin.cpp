@@ -1,0 +1,66 @@
+#include "zblibrary/ads/networks/HostAdPlugin.h"
+
+#include <utility>
+
+namespace {
+
+// Nothing when it is none.
+Json numberFrom(const Json& id) {
+    if (!id.is_string()) return id.is_number() ? id : Json();
+    const auto number = parseJson(id.get_ref<const std::string&>());
+    return number && number->is_number() ? *number : Json();
+}
+
+bool isTrue(const Json& fields, const char* name) {
+    const auto found = fields.find(name);
+    return found != fields.end() && *found == true;
+}
+
+}  // namespace
+
+std::unique_ptr<AdPlugin> HostAdPlugin::newAdExchange() {
+    static int count = 0;  // never used twice: the host keeps what it has
+    const std::string name = "WPAdx-" + std::to_string(++count);
+    PhoneHost::ask("WP8AdxFactory-new", {{"instanceName", name}});
+    return std::make_unique<HostAdPlugin>(Params{.prefix = name + "-", .closedEvent = "interstitialClosed"});
+}
+
+std::unique_ptr<AdPlugin> HostAdPlugin::newInMobi() {
+    return std::make_unique<HostAdPlugin>(Params{.prefix = "WP8InMobi-"});
+}
+
+std::unique_ptr<AdPlugin> HostAdPlugin::newSmaato() {
+    return std::make_unique<HostAdPlugin>(
+        Params{.prefix = "WP8Smaato-", .hasNumericIds = true, .onPhone = true});
+}
+
+void HostAdPlugin::init(const Json& ids) {
+    Json fields = ids;
+    if (params_.hasNumericIds)
+        for (const char* name : {"bannerId", "interstitialId"}) {
+            if (!fields.contains(name)) continue;
+            fields[name] = numberFrom(fields[name]);
+            if (fields[name].is_null()) fields.erase(name);
+        }
+    ask("callInit", fields);
+}
+
+void HostAdPlugin::showBanner(const Banner& banner) {
+    ask("callShowBanner", {{"x", banner.position.x}, {"y", banner.position.y}, {"onPhone", params_.onPhone}});
+}
+
+void HostAdPlugin::registerBannerLoadedCallback(std::function<void(bool)> callback) {
+    on("bannerLoadedEvent", [=](const Json& fields) { callback(isTrue(fields, "type")); });
+}
+
+void HostAdPlugin::registerBlockInterface(std::function<void()> callback) {
+    on("willBlockUiEvent", [=](const Json&) { callback(); });
+}
+
+void HostAdPlugin::registerInterstitialLoadedCallback(OnInterstitial callback) {
+    on("interstitialLoadedEvent", [=](const Json& fields) { callback(isTrue(fields, "success"), ""); });
+}
+
+void HostAdPlugin::registerInterstitialClosedCallback(std::function<void()> callback) {
+    on(params_.closedEvent, [=](const Json&) { callback(); });
+}

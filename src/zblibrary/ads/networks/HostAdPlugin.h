@@ -1,0 +1,49 @@
+// The software of an advertising network that lives in the phone's host: each call becomes an event for it,
+// and what it tells reaches the callbacks.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "zblibrary/ads/networks/AdPlugin.h"
+#include "zblibrary/device/PhoneHost.h"
+
+class HostAdPlugin : public AdPlugin {
+public:
+    struct Params {
+        std::string prefix;  // of every event
+        std::string closedEvent = "didCloseEvent";
+        bool hasNumericIds = false;  // of its ads
+        Json onPhone = "phone";      // how it is told that a banner is for a phone
+    };
+    explicit HostAdPlugin(Params params) : params_(std::move(params)) {}
+
+    static std::unique_ptr<AdPlugin> newAdExchange();  // numbered from 1, in the order in which they are made
+    static std::unique_ptr<AdPlugin> newInMobi();
+    static std::unique_ptr<AdPlugin> newSmaato();
+
+    void init(const Json& ids) override;
+    void setAutorefresh(bool isOn) override { ask("callSetAutorefresh", {{"enabled", isOn}}); }
+
+    void showBanner(const Banner& banner) override;
+    void hideBanner() override { ask("callHideBanner"); }
+    void registerBannerLoadedCallback(std::function<void(bool)> callback) override;
+    void registerBlockInterface(std::function<void()> callback) override;
+
+    void cacheInterstitial(const std::string&) override { ask("callCacheInterstitial"); }
+    void showInterstitial(const std::string&) override { ask("callShowInterstitial"); }
+    bool hasInterstitialReady(const std::string&) override { return ask("callHasInterstitialReady") == true; }
+    void registerInterstitialLoadedCallback(OnInterstitial callback) override;
+    void registerInterstitialClosedCallback(std::function<void()> callback) override;
+
+private:
+    Json ask(const char* event, const Json& fields = Json::object()) const {
+        return PhoneHost::ask(params_.prefix + event, fields);
+    }
+    void on(const std::string& event, std::function<void(const Json&)> listener) {
+        subscriptions_.push_back(PhoneHost::on(params_.prefix + event, std::move(listener)));
+    }
+
+    Params params_;
+    std::vector<Subscription> subscriptions_;
+};

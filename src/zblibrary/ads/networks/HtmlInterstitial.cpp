@@ -1,0 +1,32 @@
+#include "zblibrary/ads/networks/HtmlInterstitial.h"
+
+#include <utility>
+
+#include "platform/Files.h"
+
+bool HtmlInterstitial::init(const Json& params, const Callbacks& callbacks) {
+    if (callbacks.close)
+        closed_ =
+            PhoneHost::on("WP8-ClosedWebView-" + name_, [close = callbacks.close](const Json&) { close(); });
+    const auto url = params.find("url");
+    url_ = url != params.end() && url->is_string() ? url->get<std::string>() : "";
+    // The host would open whatever it is given.
+    if (!url_.starts_with("http://") && !url_.starts_with("https://")) url_.clear();
+    return true;
+}
+
+void HtmlInterstitial::prepareInterstitial(const std::string&, Answer answer) {
+    if (ad_ || url_.empty()) return answer(ad_);
+    const auto take = [this, answer = std::move(answer)](const std::optional<std::string>& body, auto&) {
+        const auto page = body ? Files::read(file(), Files::Folder::kTemporary) : std::nullopt;
+        if (page && !page->empty()) ad_ = std::make_shared<Interstitial>();
+        answer(ad_);
+    };
+    download_ = WebRequest({.url = url_, .file = file(), .onAnswer = take});
+}
+
+void HtmlInterstitial::displayInterstitial(const Ad&, const std::string&) {
+    PhoneHost::ask("WPShowWebView", {{"file", Files::pathFor(file(), Files::Folder::kTemporary).string()},
+                                     {"moduleId", name_},
+                                     {"targetUrl", url_}});
+}

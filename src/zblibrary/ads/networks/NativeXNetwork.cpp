@@ -1,0 +1,87 @@
+#include "zblibrary/ads/networks/NativeXNetwork.h"
+
+#include <stdexcept>
+#include <utility>
+
+#include "zblibrary/core/VideoNotifications.h"
+#include "zblibrary/device/NativePlugin.h"
+
+NativeXNetwork::NativeXNetwork() : ads_(NativePlugin<DeviceAds>::find("ads")) {}
+
+bool NativeXNetwork::init(const Json& params, const Callbacks& callbacks) {
+    if (callbacks.close) callbacks_ = callbacks;
+    if (isStarted_) return true;
+    const auto id = params.find("appId");
+    if (id == params.end() || !id->is_string()) throw std::invalid_argument("ZBNativeX requires appId");
+    if (ads_) ads_->init("nativex", *id);
+    return isStarted_ = ads_;
+}
+
+void NativeXNetwork::prepareInterstitial(const std::string& screen, Answer answer) {
+    if (const Ad ready = prepared_[screen]; ready || !ads_) return answer(ready);
+    queue_.push_back({screen, std::move(answer)});
+    loadNext();
+}
+
+void NativeXNetwork::loadNext() {
+    if (isLoading_ || queue_.empty()) return;
+    isLoading_ = true;
+    current_ = std::move(queue_.front());
+    queue_.pop_front();
+    beginning_ = Timer({.onTick = [this] { load(); }});  // never inside the call that asks
+}
+
+void NativeXNetwork::load() {
+    const Ref<NativeXNetwork> self(this);
+    ads_->load(current_.placement, {.onLoaded =
+                                        [self](bool isError) {
+                                            if (self) self->onLoaded(isError);
+                                        },
+                                    .onExpired =
+                                        [self](const std::string& placement) {
+                                            if (self) self->onExpired(placement);
+                                        }});
+}
+
+void NativeXNetwork::onLoaded(bool isError) {
+    if (!std::exchange(isLoading_, false)) return;
+    const Request request = std::exchange(current_, {});
+    Ad ad;
+    if (!isError)
+        prepared_[request.placement] = ad = std::make_shared<Interstitial>(Interstitial{request.placement});
+    Errors::protect([&] { request.answer(ad); });
+    if (!isShowing_) loadNext();
+}
+
+void NativeXNetwork::onExpired(const std::string& placement) {
+    const Ad gone = std::exchange(prepared_[placement], nullptr);
+    if (gone && callbacks_.invalidate) callbacks_.invalidate(gone);
+}
+
+void NativeXNetwork::displayInterstitial(const Ad& ad, const std::string&) {
+    if (!ad || !std::exchange(prepared_[ad->screen], nullptr)) return;
+    const Ref<NativeXNetwork> self(this);
+    ads_->show(ad->screen, {.onShown =
+                                [self](const std::string& placement) {
+                                    if (!self) return;
+                                    self->isShowing_ = true;
+                                    self->prepared_.erase(placement);
+                                },
+                            .onDismissed =
+                                [self] {
+                                    if (self) self->onDismissed();
+                                },
+                            .onAudio =
+                                [self] {
+                                    if (self) self->hasSound_ = true;
+                                    ZBNotification::notify(kZBAdsWillStartVideo);
+                                }});
+}
+
+void NativeXNetwork::onDismissed() {
+    if (std::exchange(isShowing_, false)) {
+        if (callbacks_.close) Errors::protect(callbacks_.close);
+        loadNext();
+    }
+    if (std::exchange(hasSound_, false)) ZBNotification::notify(kZBAdsDidStopVideo);
+}

@@ -1,0 +1,66 @@
+// Full-screen ads from the device's own advertising library, which loads one after the other.
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <string>
+
+#include "platform/Ref.h"
+#include "platform/Timer.h"
+#include "zblibrary/ads/AdNetwork.h"
+
+// That library, as a native plug-in "ads". Outcomes come later.
+class DeviceAds {
+public:
+    virtual ~DeviceAds() = default;
+    virtual void init(const std::string& provider, const std::string& appId) = 0;
+
+    struct Loading {
+        std::function<void(bool isError)> onLoaded;
+        std::function<void(const std::string& placement)> onExpired;
+    };
+    virtual void load(const std::string& placement, Loading listeners) = 0;
+
+    struct Showing {
+        std::function<void(const std::string& placement)> onShown;
+        std::function<void()> onDismissed;
+        std::function<void()> onAudio;  // it is about to play
+    };
+    virtual void show(const std::string& placement, Showing listeners) = 0;
+};
+
+class NativeXNetwork : public AdNetwork, public Referable, private InterstitialNetwork {
+public:
+    NativeXNetwork();
+
+    bool init(const Json& params, const Callbacks& callbacks) override;
+    InterstitialNetwork* interstitials() override { return this; }
+
+private:
+    struct Request {
+        std::string placement;
+        Answer answer;
+    };
+
+    void prepareInterstitial(const std::string& screen, Answer answer) override;
+    void displayInterstitial(const Ad& ad, const std::string& screen) override;
+    Ad getPreparedInterstitial(const std::string& screen) override { return prepared_[screen]; }
+
+    void loadNext();
+    void load();
+    void onLoaded(bool isError);
+    void onExpired(const std::string& placement);
+    void onDismissed();
+
+    DeviceAds* ads_;
+    bool isStarted_ = false;
+    Callbacks callbacks_;
+    std::map<std::string, Ad> prepared_;  // by screen
+    std::deque<Request> queue_;
+    Request current_;
+    bool isLoading_ = false;
+    bool isShowing_ = false;
+    bool hasSound_ = false;  // the ad that is shown
+    Timer beginning_;
+};

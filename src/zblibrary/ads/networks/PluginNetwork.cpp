@@ -1,0 +1,231 @@
+#include "zblibrary/ads/networks/PluginNetwork.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Screen.h"
+#include "zblibrary/ads/networks/DeviceUnits.h"
+#include "zblibrary/core/VideoNotifications.h"
+#include "zblibrary/device/NativePlugin.h"
+
+namespace {
+
+constexpr Size kPhoneBanner{320, 50};
+
+bool isOnPhone() { return !ZBDevices::platform().tablet; }
+
+std::string lowerCase(std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+}  // namespace
+
+PluginNetwork::PluginNetwork(const Row& row, const ZBAdsConfig& config) : row_(row), config_(config) {
+    findPlugin();
+}
+
+void PluginNetwork::findPlugin() {
+    const bool isThere = row_.hasInstances ? NativePlugin<AdPluginFactory>::exists(row_.plugin)
+                                           : NativePlugin<AdPlugin>::exists(row_.plugin);
+    if (!isThere && row_.bridge && ZBDevices::platform().winphone) {
+        own_ = row_.bridge();
+    } else if (row_.hasInstances) {
+        if (auto* factory = NativePlugin<AdPluginFactory>::find(row_.plugin)) own_ = factory->make();
+    } else {
+        plugin_ = NativePlugin<AdPlugin>::find(row_.plugin);
+    }
+    if (own_) plugin_ = own_.get();
+}
+
+// What the plug-in keeps of this network may outlive it.
+bool PluginNetwork::init(const Json& params, const Callbacks& callbacks) {
+    if (plugin_) listenTo(callbacks);
+    if (isStarted_) return true;
+    read(params);
+    if (plugin_) startPlugin();
+    return isStarted_ = plugin_;
+}
+
+void PluginNetwork::listenTo(const Callbacks& callbacks) {
+    if (callbacks.blockUI) plugin_->registerBlockInterface(callbacks.blockUI);
+    if (callbacks.close) plugin_->registerInterstitialClosedCallback(callbacks.close);
+    if (callbacks.invalidate) invalidate_ = callbacks.invalidate;
+}
+
+void PluginNetwork::read(const Json& params) {
+    params_ = params.is_object() ? params : Json::object();
+    std::erase_if(params_.get_ref<Json::object_t&>(),
+                  [](const auto& entry) { return entry.second.is_null(); });
+    const auto isThere = [&](const char* name) { return params_.contains(name); };
+    if (!row_.required.empty() && !(row_.oneIsEnough ? std::ranges::any_of(row_.required, isThere)
+                                                     : std::ranges::all_of(row_.required, isThere)))
+        throw std::invalid_argument(row_.whenMissing);
+
+    const bool onPhone = isOnPhone();
+    if (row_.hasIdsByDevice)
+        for (const std::string kind : {"BannerId", "InterstitialId"})
+            if (const auto id = params_.find((onPhone ? "phone" : "tablet") + kind); id != params_.end())
+                params_[kind == "BannerId" ? "bannerId" : "interstitialId"] = Json(*id);
+    if (config_.smaatoPublisherId != 0) params_["publisherId"] = config_.smaatoPublisherId;
+    if (!config_.appstoreID.empty()) params_["appstoreID"] = config_.appstoreID;
+
+    if (!row_.banners) return;
+    const auto asked = params_.find("tabletBannerSize");
+    if (asked != params_.end() && asked->is_string()) tabletSize_ = *asked;
+    const bool isSmall = tabletSize_ == "smallBanner";
+    if (onPhone || (row_.banners->isStrict && tabletSize_ == "phone"))
+        banner_ = kPhoneBanner;
+    else if (row_.banners->isStrict && !isSmall && tabletSize_ != "largeBanner")
+        throw std::invalid_argument(
+            fmt::format("ZBAds :: Error :: ZBInMobi received unknown bannerSize: {0} (tablet: true, "
+                        "info.tabletBannerSize: {0})",
+                        tabletSize_));
+    else
+        banner_ = isSmall ? row_.banners->smallBanner : row_.banners->largeBanner;
+}
+
+void PluginNetwork::startPlugin() {
+    Json ids = Json::object();
+    for (const char* id : row_.ids)
+        if (hasId(id)) ids[id] = params_[id];
+    if (!row_.startsOnlyWith || hasId(row_.startsOnlyWith)) plugin_->init(ids);
+
+    const Ref<PluginNetwork> self(this);
+    if (row_.banners) {
+        plugin_->setAutorefresh(params_.contains("autorefresh") && params_["autorefresh"] == true);
+        plugin_->registerBannerLoadedCallback([self](bool isShown) {
+            // A copy: whoever hears it may ask for the next one.
+            if (const auto onBanner = self ? self->onBanner_ : nullptr) onBanner(isShown);
+        });
+    }
+    if (row_.interstitials)
+        plugin_->registerInterstitialLoadedCallback([self](bool isLoaded, const std::string& placement) {
+            if (self) self->onInterstitial(isLoaded, placement);
+        });
+    if (!row_.videos) return;
+    if (row_.placements == Placements::kNone) plugin_->registerIncentivizedVideoCallback(videoListener());
+    plugin_->registerVideoCallbacks([] { ZBNotification::notify(kZBAdsWillStartVideo); },
+                                    [] { ZBNotification::notify(kZBAdsDidStopVideo); });
+}
+
+bool PluginNetwork::hasId(const char* name) const { return params_.contains(name); }
+
+void PluginNetwork::showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) {
+    if (!plugin_ || (row_.hasIdsByAd && !hasId("bannerId"))) return onLoaded(false);
+    const auto units = DeviceUnits::of(ZBDevices::platform());
+    const double unit = row_.banners->isInContentUnits ? 1 : units.point;
+    Point corner =
+        place.position - Point{place.anchor.x * banner_.width, place.anchor.y * banner_.height} * unit;
+    if (!row_.banners->isPlacedInContent) {
+        const Rect& screen = Screen::geometry().visible;
+        corner = (corner - Point{screen.x, screen.y}) * units.position;
+    }
+    onBanner_ = std::move(onLoaded);
+    plugin_->showBanner({.position = corner,
+                         .onPhone = isOnPhone(),
+                         .tabletSize = tabletSize_,
+                         .size = banner_,
+                         .id = row_.hasIdsByAd ? params_["bannerId"] : Json()});
+}
+
+void PluginNetwork::hideBanner() {
+    if (plugin_) plugin_->hideBanner();
+}
+
+std::string PluginNetwork::placementOf(const std::string& screen) const {
+    switch (row_.placements) {
+        case Placements::kScreens: return screen;
+        case Placements::kLowerCaseScreens: return lowerCase(screen);
+        case Placements::kNone: break;
+    }
+    return "";
+}
+
+void PluginNetwork::prepareInterstitial(const std::string& screen, Answer answer) {
+    if (const Ad ready = prepared_[row_.placements == Placements::kNone ? "" : screen]) return answer(ready);
+    if (!plugin_ || (row_.hasIdsByAd && !hasId("interstitialId"))) return answer(nullptr);
+    onPrepared_ = std::move(answer);
+    const std::string placement = placementOf(screen);
+    screens_[placement] = row_.placements == Placements::kNone ? "" : screen;
+    plugin_->cacheInterstitial(placement);
+}
+
+void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) {
+    std::string screen;
+    if (row_.placements != Placements::kNone) {
+        const auto asked = screens_.find(placement);
+        if (asked == screens_.end() && row_.placements == Placements::kLowerCaseScreens) return;  // for whom?
+        screen = asked == screens_.end() ? placement : asked->second;
+    }
+    Ad ad;
+    if (isLoaded) prepared_[screen] = ad = std::make_shared<Interstitial>(Interstitial{screen});
+    if (const auto onPrepared = onPrepared_) Errors::protect([&] { onPrepared(ad); });
+}
+
+void PluginNetwork::displayInterstitial(const Ad& ad, const std::string& screen) {
+    if (!plugin_ || !ad) return;
+    const Ad stored = std::exchange(prepared_[ad->screen], nullptr);
+    // One for any screen may have been replaced since; one for a certain screen is then as good.
+    if (row_.placements == Placements::kNone && stored != ad)
+        prepared_[ad->screen] = stored;
+    else if (stored)
+        plugin_->showInterstitial(row_.showsVideosAsInterstitials ? screen : placementOf(ad->screen));
+}
+
+InterstitialNetwork::Ad PluginNetwork::getPreparedInterstitial(const std::string& screen) {
+    Ad& ad = prepared_[row_.placements == Placements::kNone ? "" : screen];
+    if (!ad && row_.showsVideosAsInterstitials && hasOfferAvailable()) ad = std::make_shared<Interstitial>();
+    return ad;
+}
+
+bool PluginNetwork::validateCache(const Ad& ad) {
+    if (!plugin_ || !ad || plugin_->hasInterstitialReady(placementOf(ad->screen))) return true;
+    prepared_.erase(ad->screen);
+    return false;
+}
+
+void PluginNetwork::additionalIncentivizedSetup(const Json& params) {
+    if (!plugin_ || row_.showsVideosAsInterstitials) return;
+    std::string placement;
+    if (row_.placements != Placements::kNone) {
+        plugin_->registerIncentivizedVideoCallback(videoListener());
+        const auto location = params.find("location");
+        placement = location != params.end() && location->is_string() ? *location : Json("RewardedVideo");
+    }
+    plugin_->setupIncentivizedVideo(placement);
+}
+
+bool PluginNetwork::hasOfferAvailable() const { return plugin_ && plugin_->hasOfferAvailable(); }
+
+void PluginNetwork::showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) {
+    if (!plugin_) return;
+    onVideoClose_ = std::move(onClose);
+    const bool tellsByItself = row_.placements != Placements::kNone;
+    if (!tellsByItself) ZBNotification::notify(kZBWillBlockUI);
+    plugin_->showIncentivizedInterstitial(showCloseButton, tellsByItself ? videoListener() : nullptr);
+}
+
+AdPlugin::OnVideoEnd PluginNetwork::videoListener() {
+    return [self = Ref<PluginNetwork>(this)](bool giveReward) {
+        if (self) self->onVideoEnd(giveReward);
+    };
+}
+
+void PluginNetwork::onVideoEnd(bool giveReward) {
+    if (const auto onClose = std::exchange(onVideoClose_, nullptr)) onClose(giveReward);
+    if (!row_.showsVideosAsInterstitials || hasOfferAvailable()) return;
+    if (const Ad gone = std::exchange(prepared_[""], nullptr); gone && invalidate_) invalidate_(gone);
+}
+
+void PluginNetwork::registerMoreGamesClosedListener(std::function<void()> listener) {
+    if (plugin_) plugin_->registerMoreGamesClosedCallback(std::move(listener));
+}
+
+void PluginNetwork::showMoreGames() {
+    if (plugin_) plugin_->showMoreGames();
+}

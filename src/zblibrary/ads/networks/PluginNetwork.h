@@ -1,0 +1,118 @@
+// Every network whose own software is a plug-in of the phone. What distinguishes them stands in a row of
+// All.cpp; without its plug-in a network refuses whatever it is asked for.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/Ref.h"
+#include "zblibrary/ads/AdNetwork.h"
+#include "zblibrary/ads/ZBAdsConfig.h"
+#include "zblibrary/ads/networks/AdPlugin.h"
+
+class PluginNetwork : public AdNetwork,
+                      public Referable,
+                      private BannerNetwork,
+                      private InterstitialNetwork,
+                      private IncentivizedNetwork,
+                      private MoreGamesNetwork {
+public:
+    // In the device's points. On phones every banner has the same size.
+    struct BannerSizes {
+        Size smallBanner;  // on tablets, unless the document asks for another
+        Size largeBanner;
+        bool isStrict = false;           // knows "phone", "smallBanner" and "largeBanner" only
+        bool isInContentUnits = false;   // the sizes
+        bool isPlacedInContent = false;  // the position
+    };
+
+    // What an ad is loaded for.
+    enum class Placements {
+        kNone,  // for any screen
+        kScreens,
+        kLowerCaseScreens,
+    };
+
+    // Names of parameters of the ads document.
+    struct Row {
+        std::string_view name;    // in the ads document
+        std::string_view plugin;  // on the phone
+        // In place of the plug-in where the software lives in the phone's host.
+        std::unique_ptr<AdPlugin> (*bridge)() = nullptr;
+        bool hasInstances = false;  // "adx-1" and "adx-2" are then two networks, and the plug-in a factory
+
+        std::optional<BannerSizes> banners{};
+        bool interstitials = true;
+        bool videos = false;
+        bool moreGames = false;
+        Placements placements = Placements::kNone;
+        bool showsVideosAsInterstitials = false;  // the same ads serve both
+
+        std::vector<const char*> ids{};  // that the plug-in is started with
+        bool hasIdsByAd = false;         // banners need "bannerId", interstitials "interstitialId"
+        bool hasIdsByDevice = false;     // these two are then called "phoneBannerId", "tabletBannerId"...
+        const char* startsOnlyWith = nullptr;  // else the plug-in is used without having been started
+
+        std::vector<const char*> required{};
+        bool oneIsEnough = false;
+        const char* whenMissing = "";
+    };
+
+    PluginNetwork(const Row& row, const ZBAdsConfig& config);
+
+    bool init(const Json& params, const Callbacks& callbacks) override;
+    BannerNetwork* banners() override { return row_.banners ? this : nullptr; }
+    InterstitialNetwork* interstitials() override { return row_.interstitials ? this : nullptr; }
+    IncentivizedNetwork* videos() override { return row_.videos ? this : nullptr; }
+    MoreGamesNetwork* moreGames() override { return row_.moreGames ? this : nullptr; }
+
+private:
+    void showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) override;
+    void hideBanner() override;
+
+    void prepareInterstitial(const std::string& screen, Answer answer) override;
+    void displayInterstitial(const Ad& ad, const std::string& screen) override;
+    Ad getPreparedInterstitial(const std::string& screen) override;
+    bool validateCache(const Ad& ad) override;
+
+    void additionalIncentivizedSetup(const Json& params) override;
+    bool hasOfferAvailable() const override;
+    void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) override;
+
+    void registerMoreGamesClosedListener(std::function<void()> listener) override;
+    void showMoreGames() override;
+
+    void findPlugin();
+    void listenTo(const Callbacks& callbacks);
+    void read(const Json& params);
+    void startPlugin();
+    bool hasId(const char* name) const;
+
+    std::string placementOf(const std::string& screen) const;
+    void onInterstitial(bool isLoaded, const std::string& placement);
+    void onVideoEnd(bool giveReward);
+    AdPlugin::OnVideoEnd videoListener();
+
+    const Row& row_;
+    const ZBAdsConfig config_;
+    std::unique_ptr<AdPlugin> own_;  // when the plug-in was made for this network
+    AdPlugin* plugin_ = nullptr;
+    bool isStarted_ = false;
+
+    Json params_;  // and what else the plug-in may ask for
+    std::string tabletSize_ = "smallBanner";
+    Size banner_;  // in its own points
+
+    // The latest request of each kind; a late answer reaches it too.
+    std::function<void(bool)> onBanner_;
+    Answer onPrepared_;
+    std::function<void(bool)> onVideoClose_;
+
+    std::map<std::string, Ad> prepared_;          // by screen, or under "" for any
+    std::map<std::string, std::string> screens_;  // by the placement that was asked for last
+    std::function<void(const Ad&)> invalidate_;
+};

@@ -1,0 +1,313 @@
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "RecordingAdPlugin.h"
+#include "platform/Device.h"
+#include "platform/Screen.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/ads/networks/All.h"
+#include "zblibrary/ads/networks/NativeXNetwork.h"
+#include "zblibrary/core/VideoNotifications.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/PhoneHost.h"
+
+namespace {
+
+// Whatever a network answers: "none", "any" or the ad's screen.
+class Answers {
+public:
+    InterstitialNetwork::Answer listener() {
+        return [this](const InterstitialNetwork::Ad& ad) {
+            ad_ = ad;
+            said_ += ad ? (ad->screen.empty() ? "any" : ad->screen) + " " : "none ";
+        };
+    }
+    std::string take() { return std::exchange(said_, ""); }
+    const InterstitialNetwork::Ad& latest() const { return ad_; }
+
+private:
+    std::string said_;
+    InterstitialNetwork::Ad ad_;
+};
+
+class AdNetworksTest : public testing::Test {
+protected:
+    ~AdNetworksTest() override {
+        for (const auto& name : provided_) NativePlugin<AdPlugin>::withdraw(name);
+        deviceInfo = {};
+        Screen::start(Screen::content());
+    }
+
+    RecordingAdPlugin& provide(const std::string& name) {
+        const auto plugin = std::make_shared<RecordingAdPlugin>();
+        NativePlugin<AdPlugin>::provide(name, plugin);
+        provided_.push_back(name);
+        return *plugin;
+    }
+    AdNetwork& network(const std::string& name) { return *networks_.find(name, config); }
+
+    ZBAdsConfig config;
+    Answers answers;
+
+private:
+    AdNetworks networks_;
+    std::vector<std::string> provided_;
+};
+
+TEST_F(AdNetworksTest, StartsEachNetworkOnceForAllThatItHas) {
+    auto& plugin = provide("ZBNAppLovin");
+    AdNetwork& applovin = network("applovin");
+    EXPECT_TRUE(applovin.init({{"autorefresh", true}}, {.blockUI = [] {}}));
+    EXPECT_EQ(plugin.take(), "block, init {}, refresh true, ");
+    EXPECT_TRUE(applovin.init({}, {.close = [] {}}));
+    EXPECT_TRUE(applovin.init({}, {}));
+    EXPECT_EQ(plugin.take(), "close, ");
+    EXPECT_EQ(&network("applovin-2"), &applovin);
+    EXPECT_FALSE(AdNetworks().find("nobody", config));
+    EXPECT_FALSE(AdNetworks().find("-1", config));
+}
+
+TEST_F(AdNetworksTest, TakesOnlyWhatTheDocumentMustSay) {
+    config = {.smaatoPublisherId = 7, .appstoreID = "store"};
+    struct Case {
+        const char *name, *plugin;
+        Json params;
+        const char* started;  // null: refused
+    };
+    for (const auto& [name, plugin, params, started] :
+         {Case{"vungle", "ZBNVungle", {}, nullptr},
+          Case{"vungle", "ZBNVungle", {{"appId", "a"}, {"other", 1}}, R"(init {"appId":"a"}, )"},
+          Case{"chartboost", "ZBNChartboost", {{"appId", "a"}}, nullptr},
+          Case{"tapjoy", "ZBNTapJoy", {{"appId", "a"}}, R"(init {"appId":"a"}, )"},
+          Case{"mobilecore", "ZBNMobileCore", {}, "init {}, "},
+          Case{"smaato",
+               "ZBNSmaato",
+               {{"phoneBannerId", 5}, {"publisherId", 1}},
+               R"(init {"bannerId":5,"publisherId":7}, refresh false, )"},
+          Case{"mopub", "ZBNMoPub", {{"tabletBannerId", "b"}}, "refresh false, "},
+          Case{"mopub",
+               "ZBNMoPub",
+               {{"phoneInterstitialId", "i"}},
+               R"(init {"appstoreID":"store","interstitialId":"i"}, refresh false, )"}}) {
+        auto& recorded = provide(plugin);
+        AdNetworks networks;
+        AdNetwork& asked = *networks.find(name, config);
+        if (started)
+            EXPECT_TRUE(asked.init(params, {})) << name;
+        else
+            EXPECT_THROW(asked.init(params, {}), std::invalid_argument) << name;
+        EXPECT_EQ(recorded.take(), started ? started : "") << name;
+    }
+}
+
+TEST_F(AdNetworksTest, PlacesBannersInTheUnitsOfTheDevice) {
+    struct Case {
+        const char* what;
+        const char* name;
+        DeviceInfo device;
+        Size pixels;
+        const char* asked;
+    };
+    const DeviceInfo phone{.system = "iphone os"}, tablet{.system = "iphone os", .model = "iPad"};
+    const DeviceInfo android{.system = "android", .inches = {3, 2}};
+    // The banner's lower middle lies at the lower middle of the content.
+    for (const auto& [what, name, device, pixels, asked] :
+         {Case{"content units on a phone", "mmedia", phone, {960, 640}, "banner 80 270 phone \"b\", "},
+          Case{"beside the content", "mmedia", phone, {1120, 640}, "banner 120 270 phone \"b\", "},
+          Case{"points on a tablet", "mmedia", tablet, {960, 640}, "banner 240 580 smallBanner \"b\", "},
+          Case{"two pixels in a point", "mmedia", tablet, {1920, 1280}, "banner 240 580 smallBanner \"b\", "},
+          Case{"pixels", "mmedia", android, {960, 640}, "banner 160 540 phone \"b\", "},
+          Case{"always content units", "amazon", tablet, {960, 640}, "banner 90 275 smallBanner null, "}}) {
+        auto& plugin = provide(std::string(name) == "amazon" ? "ZBNAmazonAds" : "ZBNMMedia");
+        deviceInfo = device;
+        Screen::start(pixels);
+        AdNetworks networks;
+        AdNetwork& asking = *networks.find(name, config);
+        asking.init({{"bannerId", "b"}, {"appId", "a"}}, {});
+        plugin.take();
+        asking.banners()->showBanner({.position = {240, 320}, .anchor = {0.5, 1}}, [](bool) {});
+        EXPECT_EQ(plugin.take(), asked) << what;
+    }
+}
+
+TEST_F(AdNetworksTest, KeepsOneAdForAllScreensOrOneForEach) {
+    auto& any = provide("ZBNMobileCore");
+    network("mobilecore").init({}, {});
+    InterstitialNetwork& mobilecore = *network("mobilecore").interstitials();
+    mobilecore.prepareInterstitial("S", answers.listener());
+    any.onInterstitial(false, "");
+    any.onInterstitial(true, "");
+    mobilecore.prepareInterstitial("T", answers.listener());
+    EXPECT_EQ(answers.take(), "none any any ");
+    mobilecore.displayInterstitial(std::make_shared<Interstitial>(), "S");
+    any.hasInterstitial = false;
+    EXPECT_FALSE(mobilecore.validateCache(answers.latest()));
+    mobilecore.displayInterstitial(answers.latest(), "S");
+    EXPECT_EQ(any.take(), "init {}, cache , ") << "neither a stranger's nor a lost one is shown";
+
+    auto& each = provide("ZBNPlayhaven");
+    network("playhaven").init({{"appToken", "t"}, {"appSecret", "s"}}, {});
+    InterstitialNetwork& playhaven = *network("playhaven").interstitials();
+    each.take();
+    playhaven.prepareInterstitial("HomeScreen", answers.listener());
+    playhaven.prepareInterstitial("GameScreen", answers.listener());
+    each.onInterstitial(true, "homescreen");
+    each.onInterstitial(true, "nobody's");
+    EXPECT_EQ(answers.take(), "HomeScreen ");
+    playhaven.displayInterstitial(playhaven.getPreparedInterstitial("HomeScreen"), "HomeScreen");
+    EXPECT_FALSE(playhaven.getPreparedInterstitial("HomeScreen"));
+    EXPECT_EQ(each.take(), "cache homescreen, cache gamescreen, show homescreen, ");
+}
+
+TEST_F(AdNetworksTest, WithdrawsAnAdThatWasWatchedAsAVideo) {
+    auto& plugin = provide("ZBNVungle");
+    InterstitialNetwork::Ad withdrawn;
+    AdNetwork& vungle = network("vungle");
+    vungle.init({{"appId", "a"}}, {.invalidate = [&](auto& ad) { withdrawn = ad; }});
+    const auto held = vungle.interstitials()->getPreparedInterstitial("S");
+    ASSERT_TRUE(held) << "a video that is there serves both";
+    std::optional<bool> reward;
+    vungle.videos()->showIncentivizedInterstitial([&](bool isWatched) { reward = isWatched; }, true);
+    plugin.hasVideo = false;
+    plugin.onVideoEnd(true);
+    EXPECT_EQ(reward, true);
+    EXPECT_EQ(withdrawn, held);
+}
+
+TEST_F(AdNetworksTest, RefusesEverythingWithoutItsPlugin) {
+    for (const char* name : {"adx-1", "applovin", "nativex", "smaato"}) {
+        AdNetwork& missing = network(name);
+        EXPECT_FALSE(missing.init({{"phoneBannerId", 1}, {"bannerId", 1}, {"appId", "a"}}, {})) << name;
+        missing.interstitials()->prepareInterstitial("S", answers.listener());
+        EXPECT_EQ(answers.take(), "none ") << name;
+        std::optional<bool> isLoaded;
+        if (auto* banners = missing.banners())
+            banners->showBanner({}, [&](bool loaded) { isLoaded = loaded; });
+        EXPECT_NE(isLoaded, true) << name;
+    }
+    EXPECT_FALSE(network("applovin").videos()->hasOfferAvailable());
+}
+
+// The host of a phone that writes down what it is asked.
+struct Host {
+    explicit Host(const std::vector<std::string>& events) {
+        for (const std::string& event : events)
+            answering.push_back(PhoneHost::answer(event, [this, event](const Json& fields) {
+                story += event + " " + toText(fields) + "\n";
+                return event.ends_with("Ready") ? Json(true) : Json();
+            }));
+    }
+    std::string take() { return std::exchange(story, ""); }
+    std::string story;
+    std::vector<Subscription> answering;
+};
+
+TEST_F(AdNetworksTest, SpeaksToTheHostWhereThatHasTheSoftware) {
+    deviceInfo.system = "winphone";
+    config.smaatoPublisherId = 7;
+    Host host({"WP8Smaato-callInit", "WP8Smaato-callShowBanner", "WP8Smaato-callHasInterstitialReady",
+               "WP8AdxFactory-new"});
+    AdNetwork& smaato = network("smaato");
+    int closed = 0;
+    smaato.init({{"phoneBannerId", "12"}, {"phoneInterstitialId", "none"}}, {.close = [&] { ++closed; }});
+    smaato.init({}, {.blockUI = [] {}});
+    std::optional<bool> isLoaded;
+    smaato.banners()->showBanner({.position = {10, 20}}, [&](bool loaded) { isLoaded = loaded; });
+    EXPECT_EQ(host.take(),
+              "WP8Smaato-callInit {\"bannerId\":12,\"publisherId\":7}\n"
+              "WP8Smaato-callShowBanner {\"onPhone\":true,\"x\":10.0,\"y\":20.0}\n");
+    PhoneHost::tell("WP8Smaato-bannerLoadedEvent", {{"type", true}});
+    EXPECT_EQ(isLoaded, true);
+    smaato.interstitials()->prepareInterstitial("S", answers.listener());
+    PhoneHost::tell("WP8Smaato-interstitialLoadedEvent", {{"success", true}});
+    EXPECT_EQ(answers.take(), "any ");
+    EXPECT_TRUE(smaato.interstitials()->validateCache(answers.latest()));
+    PhoneHost::tell("WP8Smaato-didCloseEvent");
+    EXPECT_EQ(closed, 1);
+
+    // Each instance has a number of its own, whatever it is called in the document.
+    host.take();
+    network("adx-2").init({{"bannerId", "b"}}, {});
+    network("adx-1");
+    network("adx-2");
+    const std::string made = host.take();
+    const auto first = std::stoi(made.substr(made.find("WPAdx-") + 6));
+    EXPECT_EQ(made, fmt::format("WP8AdxFactory-new {{\"instanceName\":\"WPAdx-{}\"}}\n"
+                                "WP8AdxFactory-new {{\"instanceName\":\"WPAdx-{}\"}}\n",
+                                first, first + 1));
+}
+
+TEST_F(AdNetworksTest, ShowsAPageOfTheWebAgainAndAgain) {
+    const TemporaryFolder folder(Files::Folder::kTemporary);
+    const Host host({"WPShowWebView"});
+    const LocalServer server({LocalServer::page(""), LocalServer::page("<p>Buy!</p>")});
+    InterstitialNetwork& html = *network("wphtml-3").interstitials();
+    int closed = 0;
+    network("wphtml-3").init({{"url", server.url()}}, {.close = [&] { ++closed; }});
+    std::string said;
+    for (const char* outcome : {"none ", "any ", "any "}) {
+        html.prepareInterstitial("S", answers.listener());
+        LocalServer::waitUntil([&] { return !(said = answers.take()).empty(); });
+        EXPECT_EQ(said, outcome);
+    }
+    EXPECT_EQ(Files::read("wphtml-3.html", Files::Folder::kTemporary), "<p>Buy!</p>");
+    html.displayInterstitial(answers.latest(), "S");
+    EXPECT_TRUE(host.story.find("\"moduleId\":\"wphtml-3\"") != std::string::npos) << host.story;
+    for (int i = 0; i < 2; ++i) PhoneHost::tell("WP8-ClosedWebView-wphtml-3");
+    EXPECT_EQ(closed, 2);
+
+    network("wphtml").init({{"url", "file:///etc/passwd"}}, {});
+    network("wphtml").interstitials()->prepareInterstitial("S", answers.listener());
+    EXPECT_EQ(answers.take(), "none ");
+    EXPECT_FALSE(AdNetworks().find("../wphtml-1", config));
+}
+
+struct Library : DeviceAds {
+    void init(const std::string& provider, const std::string& id) override { story += provider + id + " "; }
+    void load(const std::string& placement, Loading listeners) override {
+        story += "load " + placement + " ";
+        loading = std::move(listeners);
+    }
+    void show(const std::string& placement, Showing listeners) override {
+        story += "show " + placement + " ";
+        showing = std::move(listeners);
+    }
+    std::string take() { return std::exchange(story, ""); }
+    std::string story;
+    Loading loading;
+    Showing showing;
+};
+
+TEST_F(AdNetworksTest, LoadsOneAfterTheOtherFromTheDevicesLibrary) {
+    const auto library = std::make_shared<Library>();
+    NativePlugin<DeviceAds>::provide("ads", library);
+    AdNetwork& nativex = network("nativex");
+    NativePlugin<DeviceAds>::withdraw("ads");
+    EXPECT_THROW(nativex.init({}, {}), std::invalid_argument);
+    std::string story;
+    nativex.init({{"appId", "1"}}, {.close = [&] { story += "closed "; }});
+    const auto start = ZBNotification::listen(kZBAdsWillStartVideo, [&] { story += "sound "; });
+    const auto stop = ZBNotification::listen(kZBAdsDidStopVideo, [&] { story += "silence "; });
+    InterstitialNetwork& ads = *nativex.interstitials();
+    for (const char* screen : {"S", "T", "U"}) ads.prepareInterstitial(screen, answers.listener());
+    Frame::advanceFor(100);
+    EXPECT_EQ(library->take(), "nativex1 load S ");
+    library->loading.onLoaded(false);
+    Frame::advanceFor(100);
+    EXPECT_EQ(answers.take(), "S ");
+    ads.displayInterstitial(answers.latest(), "S");
+    library->showing.onShown("S");
+    library->showing.onAudio();
+    library->loading.onLoaded(true);
+    Frame::advanceFor(100);
+    EXPECT_EQ(library->take(), "load T show S ") << "the next one waits for the end of the ad";
+    library->showing.onDismissed();
+    Frame::advanceFor(100);
+    EXPECT_EQ(library->take(), "load U ");
+    EXPECT_EQ(story, "sound closed silence ");
+    EXPECT_EQ(answers.take(), "none ");
+}
+
+}  // namespace

@@ -1,0 +1,61 @@
+// The software of a network that writes down each call, and reports whatever a test wants it to.
+#pragma once
+
+#include <fmt/format.h>
+
+#include <string>
+#include <utility>
+
+#include "zblibrary/ads/networks/AdPlugin.h"
+
+struct RecordingAdPlugin : AdPlugin {
+    std::string story;
+    std::string take() { return std::exchange(story, ""); }
+    void note(const std::string& call) { story += call + ", "; }
+
+    void init(const Json& ids) override { note("init " + toText(ids)); }
+    void setAutorefresh(bool isOn) override { note(fmt::format("refresh {}", isOn)); }
+    void showBanner(const Banner& banner) override {
+        note(fmt::format("banner {} {} {} {}", banner.position.x, banner.position.y,
+                         banner.onPhone ? "phone" : banner.tabletSize, toText(banner.id)));
+    }
+    void hideBanner() override { note("hide"); }
+    void registerBannerLoadedCallback(std::function<void(bool)> callback) override { onBanner = callback; }
+    void registerBlockInterface(std::function<void()> callback) override {
+        note("block");
+        onBlock = callback;
+    }
+
+    void cacheInterstitial(const std::string& placement) override { note("cache " + placement); }
+    void showInterstitial(const std::string& placement) override { note("show " + placement); }
+    bool hasInterstitialReady(const std::string&) override { return hasInterstitial; }
+    void registerInterstitialLoadedCallback(OnInterstitial callback) override { onInterstitial = callback; }
+    void registerInterstitialClosedCallback(std::function<void()> callback) override {
+        note("close");
+        onClosed = callback;
+    }
+
+    void setupIncentivizedVideo(const std::string& placement) override { note("video " + placement); }
+    bool hasOfferAvailable() override { return hasVideo; }
+    void showIncentivizedInterstitial(bool showCloseButton, OnVideoEnd onEnd) override {
+        note(fmt::format("play {}", showCloseButton));
+        onThisVideoEnd = std::move(onEnd);
+    }
+    void registerIncentivizedVideoCallback(OnVideoEnd callback) override { onVideoEnd = callback; }
+    void registerVideoCallbacks(std::function<void()> start, std::function<void()> stop) override {
+        onVideoStart = start;
+        onVideoStop = stop;
+    }
+
+    void showMoreGames() override { note("more"); }
+    void registerMoreGamesClosedCallback(std::function<void()> callback) override {
+        onMoreGamesClosed = callback;
+    }
+
+    bool hasInterstitial = true;
+    bool hasVideo = true;
+    std::function<void(bool)> onBanner;
+    OnInterstitial onInterstitial;
+    OnVideoEnd onVideoEnd, onThisVideoEnd;
+    std::function<void()> onBlock, onClosed, onVideoStart, onVideoStop, onMoreGamesClosed;
+};
