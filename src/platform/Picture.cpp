@@ -15,7 +15,7 @@ Picture::Picture(const Params& params) {
                             params.frame.empty() ? std::to_string(params.frameNumber) : params.frame));
         return;
     }
-    texture_ = Texture::load(params.image);
+    texture_ = Texture::load(params.image, Texture::Edge::kClamp, Texture::Shrinking::kLittle, params.folder);
     caption_ = params.image;
     size_ = params.size == Size{} ? texture_->size() : params.size;
     place_ = box();

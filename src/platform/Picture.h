@@ -17,6 +17,7 @@ public:
         std::string frame;    // of a sheet: by name
         int frameNumber = 0;  // or by number, from 1
         Size size;            // of a whole file; left out: its natural size
+        Files::Folder folder = Files::Folder::kResources;  // of a whole file
     };
     explicit Picture(const Params& params);
 

@@ -10,10 +10,10 @@
 #include "platform/Painter.h"
 #include "platform/Texture.h"
 
-// From one colour to the other across the whole shape.
+// From one colour to the other across the whole shape. Without colours: white that fades away upwards.
 struct Gradient {
     enum class Towards { kUp, kDown, kLeft, kRight };
-    Color from;
+    Color from{0, 0, 0, 0};
     Color to;
     Towards towards = Towards::kDown;
 };
@@ -36,6 +36,7 @@ public:
     Point tilesOffset;  // in repetitions; free to change at any time
 
     void setFill(Fill fill);
+    void setStrokeColor(const Color& color) { outline_.color = color; }
 
     Rect box() const override { return box_; }
     void draw(Painter& painter) const override;

@@ -4,16 +4,16 @@
 #include <fmt/core.h>
 
 #include <map>
+#include <tuple>
 #include <utility>
 
 #include "platform/Errors.h"
-#include "platform/Files.h"
 #include "platform/Screen.h"
 #include "platform/Window.h"
 
 namespace {
 
-using Key = std::pair<std::string, Texture::Edge>;
+using Key = std::tuple<std::string, Texture::Edge, Files::Folder>;
 // Never destroyed: pictures that live to the end of the program look themselves up here.
 auto& shared = *new std::map<Key, std::weak_ptr<const Texture>>;
 
@@ -41,16 +41,16 @@ std::string withSuffix(const std::string& path, std::string_view suffix) {
 
 }  // namespace
 
-std::optional<ScaledPixels> loadPixels(const std::string& path) {
+std::optional<ScaledPixels> loadPixels(const std::string& path, Files::Folder folder) {
     const Screen::Geometry& screen = Screen::geometry();
     std::string name = withSuffix(path, screen.suffix);
     double scale = screen.pictureScale;
-    if (!Files::exists(name, Files::Folder::kResources)) {
+    if (!Files::exists(name, folder)) {
         name = path;
         scale = 1;
     }
     std::string whyNot;
-    if (const auto file = Files::read(name, Files::Folder::kResources, &whyNot)) {
+    if (const auto file = Files::read(name, folder, &whyNot)) {
         if (auto pixels = PictureFile::decode(*file, whyNot)) return ScaledPixels{std::move(*pixels), scale};
         whyNot = fmt::format("{}: {}", name, whyNot);
     }
@@ -58,10 +58,11 @@ std::optional<ScaledPixels> loadPixels(const std::string& path) {
     return std::nullopt;
 }
 
-std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge, Shrinking shrinking) {
-    auto& kept = shared[{std::string(path), edge}];
+std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge, Shrinking shrinking,
+                                             Files::Folder folder) {
+    auto& kept = shared[{std::string(path), edge, folder}];
     if (auto texture = kept.lock()) return texture;
-    const std::shared_ptr<const Texture> texture(new Texture(std::string(path), edge, shrinking));
+    const std::shared_ptr<const Texture> texture(new Texture(std::string(path), edge, shrinking, folder));
     kept = texture;
     return texture;
 }
@@ -79,7 +80,7 @@ Texture::Texture(Pixels pixels, double scale, Edge edge)
 
 Texture::~Texture() {
     if (!path_.empty()) {
-        const auto kept = shared.find({path_, edge_});
+        const auto kept = shared.find({path_, edge_, folder_});
         if (kept != shared.end() && kept->second.expired()) shared.erase(kept);
     }
     bytesInUse -= bytes_;
@@ -99,7 +100,7 @@ double Texture::brightnessAt(Point part) const {
 }
 
 void Texture::read() const {
-    auto file = loadPixels(path_);
+    auto file = loadPixels(path_, folder_);
     if (!file) file = {checkerboard(), kCheckerboardScale};
     pixels_ = std::move(file->pixels);
     scale_ = file->scale;

@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/Files.h"
 #include "platform/Geometry.h"
 #include "platform/PictureFile.h"
 
@@ -16,19 +17,20 @@ struct ScaledPixels {
     double scale = 1;  // pixels in a content unit
 };
 
-// Nothing, after one line on the console, when the resource is missing or damaged.
-std::optional<ScaledPixels> loadPixels(const std::string& path);
+// Nothing, after one line on the console, when the file is missing or damaged.
+std::optional<ScaledPixels> loadPixels(const std::string& path,
+                                       Files::Folder folder = Files::Folder::kResources);
 
 class Texture {
 public:
     enum class Edge { kClamp, kRepeat };
     enum class Shrinking { kLittle, kMuch };  // what is drawn much smaller than its file keeps smaller copies
 
-    // The resource file in the resolution of the screen, shared by everybody who uses it and freed with the
-    // last one. It is read when it is first needed. A missing or damaged file is reported and shows as a
-    // checkerboard.
+    // The file in the resolution of the screen, shared by everybody who uses it and freed with the last one.
+    // It is read when it is first needed. A missing or damaged file is reported and shows as a checkerboard.
     static std::shared_ptr<const Texture> load(std::string_view path, Edge edge = Edge::kClamp,
-                                               Shrinking shrinking = Shrinking::kLittle);
+                                               Shrinking shrinking = Shrinking::kLittle,
+                                               Files::Folder folder = Files::Folder::kResources);
 
     // Stands in for a picture that can't be shown.
     static std::shared_ptr<const Texture> placeholder();
@@ -52,12 +54,13 @@ public:
 
 private:
     friend class Painter;
-    Texture(std::string path, Edge edge, Shrinking shrinking)
-        : path_(std::move(path)), edge_(edge), shrinking_(shrinking) {}
+    Texture(std::string path, Edge edge, Shrinking shrinking, Files::Folder folder)
+        : path_(std::move(path)), folder_(folder), edge_(edge), shrinking_(shrinking) {}
     void read() const;
     unsigned id() const;
 
     std::string path_;  // empty when made from pixels
+    Files::Folder folder_ = Files::Folder::kResources;
     Edge edge_;
     Shrinking shrinking_ = Shrinking::kLittle;
     mutable Pixels pixels_;  // of a file: until they are handed to the graphics processor

@@ -8,16 +8,12 @@
 #include "platform/Frame.h"
 #include "platform/Mask.h"
 #include "platform/Painter.h"
-#include "platform/Touch.h"
 #include "platform/TouchArea.h"
+#include "zblibrary/scroll/Drag.h"
 
 namespace {
 
 constexpr double kTimeSensitivity = 500;  // ms; a longer touch is no flick
-constexpr double kMoveSensitivity = 10;   // units; a shorter way is a tap
-constexpr double kFriction = 0.9;         // of the speed, every frame
-constexpr double kMinMoveSpeed = 0.2;     // units a frame
-constexpr double kSpeedDivisor = 50;      // from units a second to units a frame, as it feels right
 constexpr double kMargin = 100;           // beyond the screen where items are there already
 constexpr double kSlideTime = 250;        // ms
 
@@ -297,7 +293,7 @@ void ScrollList::snap(const Touch& touch) {
     size_t item = closestItem();
     if (item == entries_.size()) return;
     const double way = along(touch.position - touch.start);
-    if (touch.time - touchTime_ < kTimeSensitivity && std::abs(way) > kMoveSensitivity &&
+    if (touch.time - touchTime_ < kTimeSensitivity && std::abs(way) > Drag::kMoveSensitivity &&
         entries_[item]->node == lastFocused_.get()) {
         const auto step = static_cast<size_t>(way < 0 ? 1 : -1);
         size_t next = item + step;
@@ -321,14 +317,14 @@ bool ScrollList::handle(const Touch& touch) {
     if (touch.id != touch_) return false;
     if (touch.phase == Touch::Phase::kMoved) {
         const double step = along(touch.position) - lastPlace_;
-        if (!hasMoved_ && std::abs(step) > kMoveSensitivity) takeOver(touch);
+        if (!hasMoved_ && std::abs(step) > Drag::kMoveSensitivity) takeOver(touch);
         if (hasMoved_) drag(step);
     }
     if (touch.isOver()) {
         touch_ = 0;
         if (hasMoved_ && params_.style.disableFocus) {
             const double seconds = std::max(touch.time - touchTime_, Frame::duration()) / 1000;
-            speed_ = along(touch.position - touch.start) / seconds / kSpeedDivisor;
+            speed_ = along(touch.position - touch.start) / seconds / Drag::kSpeedDivisor;
             gliding_ = Frame::onEach([this] { glide(); });
         } else if (hasMoved_ && !focused_) {
             snap(touch);
@@ -340,12 +336,7 @@ bool ScrollList::handle(const Touch& touch) {
 void ScrollList::takeOver(const Touch& touch) {
     hasMoved_ = true;
     moving_ = {};
-    if (const Node* pressed = Touches::focusOf(touch.id); pressed && pressed->onTouch) {
-        Touch cancelled = touch;
-        cancelled.phase = Touch::Phase::kCancelled;
-        pressed->onTouch(cancelled);
-    }
-    Touches::setFocus(touch.id, *touchArea_);
+    Drag::takeOver(touch, *touchArea_);
 }
 
 // Up to the border and no further; the finger finds the list again where it has left it.
@@ -363,10 +354,10 @@ void ScrollList::drag(double step) {
 }
 
 void ScrollList::glide() {
-    if (std::abs(speed_) < kMinMoveSpeed) return gliding_.end();
+    if (std::abs(speed_) < Drag::kMinMoveSpeed) return gliding_.end();
     buildAround(place() + speed_);
     place() = withinBorders(place() + speed_);
-    speed_ *= kFriction;
+    speed_ *= Drag::kFriction;
 }
 
 void ScrollList::alignWithMinBorder() {

@@ -7,6 +7,7 @@
 #include <variant>
 #include <vector>
 
+#include "platform/Files.h"
 #include "platform/Shape.h"
 #include "platform/Text.h"
 
@@ -40,6 +41,7 @@ struct ButtonStyle {
         std::string defaultFile;
         std::string overFile;  // left out: as at rest
         Size size;             // left out: their own
+        ::Files::Folder folder = ::Files::Folder::kResources;
     };
 
     struct Form {
@@ -52,7 +54,7 @@ struct ButtonStyle {
         Looks<Color> fillColor;
         Looks<Color> strokeColor;
         double strokeWidth = 0;
-        std::string overFile;  // a picture that is shown instead while it is pressed
+        std::string overFile;  // a picture that is shown instead while it is pressed, as large as a rectangle
     };
 
     struct TextOnly {};

@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 Image::Image(const Params& params)
-    : Picture({.image = params.image, .frame = params.frame, .size = params.size}) {
+    : Picture({.image = params.image, .frame = params.frame, .size = params.size, .folder = params.folder}) {
     if (!params.frame.empty() && caption().empty() && sheet().count() > 0)
         throw std::runtime_error(
             fmt::format("ERROR : ZBStyle : newImage - cant find image {}", params.frame));

@@ -10,7 +10,8 @@ struct ImageParams {
     std::string frame;
     Size size;  // of a whole file; left out: its own
     Color color;
-    double rotation = 0;  // degrees
+    double rotation = 0;                               // degrees
+    Files::Folder folder = Files::Folder::kResources;  // of a whole file; downloaded ones lie elsewhere
 };
 
 // A frame that its sheet lacks is an error. A lost file shows as a checkerboard, and the game goes on.

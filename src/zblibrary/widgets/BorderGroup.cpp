@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 #include "platform/Screen.h"
-#include "zblibrary/style/TiledImage.h"
 
 namespace {
 
@@ -25,9 +24,12 @@ std::unique_ptr<Node> newScaled(const BorderPieceStyle& piece) {
 
 std::unique_ptr<Node> newPiece(const BorderPieceStyle& piece) {
     switch (piece.fit) {
-        case BorderPieceStyle::Fit::kTiled:
-            return std::make_unique<TiledImage>(
-                TiledImage::Params{piece.image, {.width = piece.size.width, .height = piece.size.height}});
+        case BorderPieceStyle::Fit::kTiled: {
+            TiledImage::Params tiled{piece.image, piece.tiling};
+            tiled.tiling.width = piece.size.width;
+            tiled.tiling.height = piece.size.height;
+            return std::make_unique<TiledImage>(tiled);
+        }
         case BorderPieceStyle::Fit::kScaled: return newScaled(piece);
         default: return std::make_unique<Image>(piece.image);
     }

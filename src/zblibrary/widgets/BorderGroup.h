@@ -6,12 +6,14 @@
 #include "platform/Node.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/style/Insets.h"
+#include "zblibrary/style/TiledImage.h"
 
 struct BorderPieceStyle {
     enum class Fit { kNatural, kTiled, kScaled };
 
     ImageParams image;
     Fit fit = Fit::kNatural;
+    Tiling tiling;      // its gaps and counts, when it is tiled; `size` says how much to cover
     Size size;          // left out: its own, and an edge as long as the insets leave room
     Insets insets;      // from the edges of the border
     double xScale = 1;  // after it has been fitted

@@ -79,12 +79,17 @@ struct LookMaker {
         return newNineSlice(look, isOver ? look.overImages : look.defaultImages);
     }
     std::unique_ptr<Node> operator()(const ButtonStyle::Files& look) const {
-        return std::make_unique<Image>(ImageParams{
-            .image = isOver ? orElse(look.overFile, look.defaultFile) : look.defaultFile, .size = look.size});
+        return std::make_unique<Image>(
+            ImageParams{.image = isOver ? orElse(look.overFile, look.defaultFile) : look.defaultFile,
+                        .size = look.size,
+                        .folder = look.folder});
     }
     std::unique_ptr<Node> operator()(const ButtonStyle::Form& look) const {
+        using Shape = ButtonStyle::Form::Shape;
+        const bool hasSize = look.shape == Shape::kRectangle || look.shape == Shape::kRoundedRectangle;
         if (isOver && !look.overFile.empty())
-            return std::make_unique<Image>(ImageParams{.image = look.overFile});
+            return std::make_unique<Image>(
+                ImageParams{.image = look.overFile, .size = hasSize ? look.size : Size{}});
         return newShape(look, isOver);
     }
 };
@@ -156,6 +161,11 @@ void ButtonWidget::setFillColor(const Color& color) {
     normal_->tint = over_->tint = color;
 }
 
+void ButtonWidget::setStrokeColor(const Color& color) {
+    for (Node* look : {normal_, over_})
+        if (auto* shape = dynamic_cast<Shape*>(look)) shape->setStrokeColor(color);
+}
+
 void ButtonWidget::setEnabled(bool isEnabled) {
     isEnabled_ = isEnabled;
     if (!isEnabled) loseFocus();
@@ -203,7 +213,7 @@ void ButtonWidget::follow(const Touch& touch) {
     };
     if (touch.phase == Touch::Phase::kBegan) {
         show(true);
-        call(params_.onPress);
+        call(params_.onPress, touch);
         if (!parent()) return;
         touch_ = touch.id;
         Touches::setFocus(touch.id, *this);
@@ -215,7 +225,7 @@ void ButtonWidget::follow(const Touch& touch) {
         } else {
             // Before the callback, which may disable the button or open a screen in front of it.
             loseFocus();
-            if (touch.phase == Touch::Phase::kEnded && inside) call(params_.onRelease);
+            if (touch.phase == Touch::Phase::kEnded && inside) call(params_.onRelease, touch);
         }
     }
 }

@@ -1,14 +1,30 @@
 // A button: presses, releases and cancels as a thumb expects.
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "platform/Node.h"
 #include "zblibrary/style/ButtonStyle.h"
 #include "zblibrary/widgets/StyledText.h"
+
+// What to do at a touch. Whoever doesn't care which one it was takes no parameter.
+class TouchAction : public std::function<void(const Touch&)> {
+public:
+    using function::function;
+    TouchAction() = default;
+    TouchAction(function action) : function(std::move(action)) {}
+    template <std::invocable Action>
+    TouchAction(Action action) {
+        if constexpr (std::same_as<Action, std::function<void()>>)
+            if (!action) return;
+        function::operator=([action = std::move(action)](const Touch&) { action(); });
+    }
+};
 
 class ButtonWidget : public AnchoredGroup {
 public:
@@ -20,8 +36,8 @@ public:
         bool isEnabled = true;
 
         // Only for a touch that began on the button.
-        std::function<void()> onPress;
-        std::function<void()> onRelease;  // ended on the button
+        TouchAction onPress;
+        TouchAction onRelease;  // ended on the button
         std::function<void(const Touch&, bool isInside)> onDrag;
 
         // Instead of these: every touch event that reaches the button, also the end of a touch that began
@@ -33,6 +49,7 @@ public:
     void setLabel(std::string_view text) { label_->setText(text); }
     const std::string& getLabel() const { return label_->text(); }
     void setFillColor(const Color& color);
+    void setStrokeColor(const Color& color);  // of a shape
 
     // A disabled button looks the same and still keeps touches from what lies beneath.
     void setEnabled(bool isEnabled);

@@ -9,9 +9,9 @@ HolderGroup::HolderGroup(const Params& params) {
     moveTo(params.position);
     try {
         if (const auto* image = std::get_if<ImageParams>(&style.background))
-            add<Image>(*image);
+            background_ = &add<Image>(*image);
         else
-            add<TiledImage>(std::get<TiledImage::Params>(style.background));
+            background_ = &add<TiledImage>(std::get<TiledImage::Params>(style.background));
     } catch (const std::exception& error) {
         throw std::runtime_error(
             fmt::format("ERROR : ZBStyle : newHolder - Cant find holder background\n{}", error.what()));

@@ -29,6 +29,10 @@ public:
 
     void setValue(std::string_view text) { label_->setText(text); }
 
+    Node& background() const { return *background_; }
+    StyledText& label() const { return *label_; }
+
 private:
+    Node* background_;
     StyledText* label_;
 };

@@ -33,7 +33,7 @@ void LoadingBar::addFill(Group& fills, const Fill& fill) {
     };
     direct(&Point::x, size.width);
     direct(&Point::y, size.height);
-    pieces_.push_back({&image, empty, full, fill.animation, fill.speed * params_.speed, {}});
+    pieces_.push_back({&image, empty, full, fill.animation, fill.animate, fill.speed * params_.speed, {}});
 }
 
 void LoadingBar::setValue(double value, bool animated, std::function<void()> onComplete) {
@@ -47,6 +47,7 @@ void LoadingBar::setValue(double value, bool animated, std::function<void()> onC
 }
 
 void LoadingBar::setPercent(double part, bool animated, std::function<void()> onComplete) {
+    percent_ = part;
     const auto onArrived = [left = std::make_shared<size_t>(pieces_.size()),
                             onComplete = std::move(onComplete)] {
         if (--*left == 0 && onComplete) onComplete();
@@ -55,6 +56,7 @@ void LoadingBar::setPercent(double part, bool animated, std::function<void()> on
 }
 
 void LoadingBar::show(Piece& piece, double part, bool animated, std::function<void()> onArrived) {
+    if (piece.animate) return piece.animate(*this, *piece.image, part, animated, std::move(onArrived));
     const auto between = [part](Point from, Point to) { return from + (to - from) * part; };
     const Point position = between(piece.empty.position, piece.full.position);
     const Point scale = between(piece.empty.scale, piece.full.scale);

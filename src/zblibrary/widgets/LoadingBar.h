@@ -14,9 +14,14 @@ class LoadingBar : public Group {
 public:
     enum class Animation { kMove, kScale };
 
+    // Shows a part (0 to 1) of a fill in a way of its own, and calls `onArrived` when it is there.
+    using Animate = std::function<void(LoadingBar& bar, Image& fill, double part, bool animated,
+                                       std::function<void()> onArrived)>;
+
     struct Fill {
         ImageParams image;
         Animation animation = Animation::kMove;
+        Animate animate;               // in place of it
         double speed = 1;              // a factor of the bar's
         Insets insets;                 // of the way that it moves
         Point minScale{0.001, 0.001};  // when empty, along the directions in which it grows
@@ -45,6 +50,7 @@ public:
     void setValue(double value, bool animated = false, std::function<void()> onComplete = {});
     void setPercent(double part, bool animated = false, std::function<void()> onComplete = {});  // 0 to 1
     double value() const { return value_; }
+    double percent() const { return percent_; }  // the part that was set last
 
     void stop();  // where it stands, and without a word
     void pause();
@@ -60,6 +66,7 @@ private:
         Place empty;
         Place full;
         Animation animation;
+        Animate animate;
         double speed;
         Tween moving;
     };
@@ -69,4 +76,5 @@ private:
     Params params_;
     std::vector<Piece> pieces_;
     double value_ = 0;
+    double percent_ = 0;
 };

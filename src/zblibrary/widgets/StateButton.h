@@ -1,4 +1,5 @@
-// Several buttons in one place, one for each state: a switch, a tab, a button that can be used up.
+// Several buttons in one place, one for each state: a switch, a tab, a button that can be used up. Of two
+// with one state the later one counts; without any nothing happens.
 //
 //     add<StateButton<bool>>({.states = {{true, {.style = on, .onRelease = turnOff}},
 //                                        {false, {.style = off, .onRelease = turnOn}}},
@@ -6,6 +7,7 @@
 #pragma once
 
 #include <functional>
+#include <ranges>
 #include <utility>
 #include <vector>
 
@@ -20,7 +22,7 @@ public:
         Point position;
         std::function<void(const State&)> onSwitch;  // a switch: each release goes on to the next state
     };
-    explicit StateButton(Params params) {
+    explicit StateButton(Params params) : state_(params.initialState) {
         moveTo(params.position);
         for (auto& [state, button] : params.states) {
             button.position = {};  // all lie in one place
@@ -37,28 +39,31 @@ public:
 
     // An unknown state changes nothing.
     void setState(const State& state) {
-        for (size_t i = 0; i < buttons_.size(); ++i)
+        for (size_t i = buttons_.size(); i-- > 0;)
             if (buttons_[i].first == state) return show(i);
     }
-    void goToNextState() { show((current_ + 1) % buttons_.size()); }
-    void goToPreviousState() { show((current_ + buttons_.size() - 1) % buttons_.size()); }
+    void goToNextState() { show(current_ + 1); }
+    void goToPreviousState() { show(current_ + buttons_.size() - 1); }
 
-    const State& currentState() const { return buttons_[current_].first; }
-    ButtonWidget& currentStateButton() const { return *buttons_[current_].second; }
+    const State& currentState() const { return state_; }
+    ButtonWidget& currentStateButton() const { return *buttons_.at(current_).second; }
 
     // Null for an unknown state.
     ButtonWidget* getButtonForState(const State& state) const {
-        for (const auto& [each, button] : buttons_)
+        for (const auto& [each, button] : buttons_ | std::views::reverse)
             if (each == state) return button;
         return nullptr;
     }
 
 private:
     void show(size_t index) {
-        current_ = index;
-        for (size_t i = 0; i < buttons_.size(); ++i) buttons_[i].second->visible = i == index;
+        if (buttons_.empty()) return;
+        current_ = index % buttons_.size();
+        state_ = buttons_[current_].first;
+        for (size_t i = 0; i < buttons_.size(); ++i) buttons_[i].second->visible = i == current_;
     }
 
     std::vector<std::pair<State, ButtonWidget*>> buttons_;
     size_t current_ = 0;
+    State state_;
 };

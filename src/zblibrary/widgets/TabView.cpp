@@ -10,6 +10,7 @@ TabView::TabView(Params params)
     };
     furnish(contentView_, params_.contentView);
     furnish(buttonView_, params_.buttonView);
+    if (params_.contentAbove) contentView_.toFront();
 
     Point next;
     for (const Tab& tab : params_.buttons) {
@@ -18,11 +19,16 @@ TabView::TabView(Params params)
             if (sound) ZBAudio::playSound(*sound);
             setContentIndex(index);
         };
+        const auto complete = [&](ButtonWidget::Params button, const ButtonStyle& style) {
+            button.style = style;
+            button.name = tab.name;
+            button.label = tab.label;
+            return button;
+        };
+        ButtonWidget::Params normal = complete(tab.defaultParams, tab.defaultStyle);
+        normal.onRelease = release;
         auto& button = buttonView_.add<StateButton<bool>>(
-            {.states =
-                 {{false,
-                   {.style = tab.defaultStyle, .name = tab.name, .label = tab.label, .onRelease = release}},
-                  {true, {.style = tab.selectedStyle, .name = tab.name, .label = tab.label}}},
+            {.states = {{false, std::move(normal)}, {true, complete(tab.selectedParams, tab.selectedStyle)}},
              .initialState = index == params_.initialContentIndex,
              .position = next});
         button.anchor = {0, 0};
@@ -38,14 +44,17 @@ void TabView::setContentIndex(int index) {
     auto content = params_.contentCallback(index);
     if (!content) return;
     selectButton(index);
-    if (content_) {
-        if (params_.onRemove) params_.onRemove(*content_);
-        content_->remove();
-    }
-    content->anchor = {0, 0};
+    removeTabViewContent();
+    if (!params_.ignoreReferencePoint) content->anchor = {0, 0};
     content->moveTo({0, 0});
     content_ = contentView_.insert(std::move(content));
     if (params_.onInsert) params_.onInsert(*content_);
+}
+
+void TabView::removeTabViewContent() {
+    if (!content_) return;
+    if (params_.onRemove) params_.onRemove(*content_);
+    content_->remove();
 }
 
 // The selected tab lies over its neighbours.

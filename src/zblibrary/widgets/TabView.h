@@ -20,6 +20,10 @@ public:
         ButtonStyle selectedStyle;
         const SoundInfo* sound = nullptr;
         std::string name;  // for scripts
+
+        // More about the button of each look, such as `onPress`. What is said above counts more.
+        ButtonWidget::Params defaultParams{};
+        ButtonWidget::Params selectedParams{};
     };
     struct View {
         Point position;
@@ -31,6 +35,9 @@ public:
         Point buttonOffset;  // between two tabs, besides their size
         View buttonView;
         View contentView;
+        bool contentAbove = false;  // over the tabs, where they meet
+        bool ignoreReferencePoint =
+            false;  // a content keeps its anchor, not its top left corner, in the corner
         int initialContentIndex = 0;
 
         // Null when there is nothing to show: then nothing changes.
@@ -43,6 +50,7 @@ public:
 
     void setContentIndex(int index);
     void selectButton(int index);  // without its content
+    void removeTabViewContent();   // and shows nothing in its place
 
     Node* getContent() const { return content_.get(); }
     StateButton<bool>& button(int index) const { return *buttons_.at(static_cast<size_t>(index)); }

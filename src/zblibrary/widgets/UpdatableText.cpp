@@ -1,10 +1,26 @@
 #include "zblibrary/widgets/UpdatableText.h"
 
+#include <fmt/format.h>
 #include <fmt/printf.h>
 
 #include <cmath>
 #include <cstdint>
+#include <string_view>
 #include <utility>
+
+namespace {
+
+// The letter that says how the value is shown; 0 when it isn't shown at all.
+char conversionOf(std::string_view format) {
+    size_t place = format.find('%');
+    while (place != std::string_view::npos && format.substr(place, 2) == "%%")
+        place = format.find('%', place + 2);
+    if (place == std::string_view::npos) return 0;
+    const size_t letter = format.find_first_not_of("0123456789.+-# *", place + 1);
+    return letter == std::string_view::npos ? '\0' : format[letter];
+}
+
+}  // namespace
 
 UpdatableText::UpdatableText(const Params& params)
     : StyledText({.style = params.style,
@@ -18,6 +34,10 @@ UpdatableText::UpdatableText(const Params& params)
 }
 
 std::string UpdatableText::getLabel(double value) const {
+    const char conversion = conversionOf(stringFormat_);
+    if (conversion == 's') return fmt::sprintf(stringFormat_, fmt::format("{}", value));
+    if (std::string_view("aAeEfFgG").find(conversion) != std::string_view::npos)
+        return fmt::sprintf(stringFormat_, value);
     return fmt::sprintf(stringFormat_, static_cast<std::int64_t>(value));
 }
 

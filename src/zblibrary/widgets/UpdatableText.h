@@ -12,7 +12,7 @@ public:
     struct Params {
         TextStyle style;
         double value = 0;
-        std::string stringFormat = "%d";  // of a whole number: what is shown on the way is cut down to one
+        std::string stringFormat = "%d";  // "%.1f" shows parts of a number; "%d" cuts it down to a whole one
         Point position;
         Point anchor{0.5, 0.5};
         double width = 0;

@@ -146,3 +146,29 @@ TEST_F(Buttons, ShowOneStateAtATime) {
     button.goToPreviousState();
     EXPECT_FALSE(button.currentState());
 }
+
+TEST_F(Buttons, ShowNothingWithoutStatesAndTheLaterOfTwo) {
+    StateButton<bool> empty({.initialState = true});
+    empty.goToNextState();
+    empty.goToPreviousState();
+    empty.setState(false);
+    EXPECT_TRUE(empty.currentState());
+    EXPECT_EQ(empty.getButtonForState(true), nullptr);
+
+    const StateButton<bool> twice(
+        {.states = {{true, {.label = "old"}}, {false, {}}, {true, {.label = "new"}}}, .initialState = true});
+    EXPECT_EQ(twice.currentStateButton().getLabel(), "new");
+    EXPECT_EQ(twice.getButtonForState(true)->getLabel(), "new");
+}
+
+TEST_F(Buttons, TellTheTouchToWhoeverAsksForIt) {
+    scene.add<ButtonWidget>({.style = kPlate, .position = kOn, .onRelease = [this](const Touch& touch) {
+                                 heard += touch.position == kOn ? "here" : "elsewhere";
+                             }});
+    scene.add<ButtonWidget>({.style = kPlate, .position = kOff, .onRelease = std::function<void()>()});
+    for (const Point place : {kOn, kOff}) {
+        Touches::press(0, place);
+        Touches::release(0, place);
+    }
+    EXPECT_EQ(heard, "here");
+}

@@ -79,3 +79,16 @@ TEST_F(Bars, TakeTheirTimeToArrive) {
     EXPECT_EQ(arrived, "full empty most ");
     EXPECT_NEAR(fillOf(bar).x, -30, 1e-6);
 }
+
+TEST_F(Bars, CanBeFilledInAWayOfTheirOwn) {
+    fill.animate = [](LoadingBar&, Image& image, double part, bool, const std::function<void()>& onArrived) {
+        image.alpha = part;
+        onArrived();
+    };
+    LoadingBar bar({.fillImages = {fill}});
+    bool isThere = false;
+    bar.setValue(25, true, [&] { isThere = true; });
+    EXPECT_TRUE(isThere);
+    EXPECT_EQ(fillOf(bar).alpha, 0.25);
+    EXPECT_EQ(bar.percent(), 0.25);
+}

@@ -52,3 +52,20 @@ TEST_F(Tabs, MakeTheirContentWhenTheyAreChosen) {
     EXPECT_TRUE(view.button(0).currentState());
     EXPECT_FALSE(view.button(2).currentState());
 }
+
+TEST_F(Tabs, ShowNothingOnceTheirContentIsRemoved) {
+    const TabView::Tab tab{.defaultStyle = plate(50),
+                           .selectedStyle = plate(50),
+                           .selectedParams = {.onRelease = [this] { story += "again"; }}};
+    auto& view = Stage::scenes().add<TabView>(
+        {.buttons = {tab}, .contentAbove = true, .ignoreReferencePoint = true, .contentCallback = [](int) {
+             return std::make_unique<Rectangle>(Rectangle::Params{.size = {20, 20}, .fill = Color{}});
+         }});
+    EXPECT_EQ(view.getContent()->localToContent({0, 0}), (Point{0, 0}));
+    EXPECT_EQ(view.getContent()->parent(), view.children().back().get());
+    view.removeTabViewContent();
+    EXPECT_EQ(view.getContent(), nullptr);
+    view.removeTabViewContent();
+    tap({25, 10});
+    EXPECT_EQ(story, "again");
+}

@@ -73,6 +73,18 @@ TEST_F(StyledTexts, ShowPartOfANumberAsAWholeOne) {
     EXPECT_EQ(shown, "01123");
 }
 
+TEST_F(StyledTexts, ShowNumbersAsTheirFormatSays) {
+    const struct {
+        const char* format;
+        double value;
+        const char* shown;
+    } cases[] = {{"%d", 2.75, "2"},        {"%.1f", 2.75, "2.8"}, {"%s left", 2.5, "2.5 left"},
+                 {"%s", 3, "3"},           {"100%%", 1, "100%"},  {"%% %05.1f", 2.5, "% 002.5"},
+                 {"%02d:00", 7.9, "07:00"}};
+    for (const auto& each : cases)
+        EXPECT_EQ(UpdatableText({.value = each.value, .stringFormat = each.format}).text(), each.shown);
+}
+
 TEST_F(StyledTexts, StandInLinesOfTheirOwn) {
     LineSpacedText& text = stage.add<LineSpacedText>({.line = {.label = "Dig\r\n\r\ndeeper"}});
     EXPECT_EQ(shown(text), "Dig@0 deeper@20 ");

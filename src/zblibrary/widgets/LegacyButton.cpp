@@ -1,0 +1,64 @@
+#include "zblibrary/widgets/LegacyButton.h"
+
+#include <utility>
+
+#include "platform/Touch.h"
+#include "zblibrary/widgets/LegacyLabel.h"
+
+LegacyButton::LegacyButton(Params params)
+    : params_(std::move(params)),
+      default_(&insert(std::move(params_.defaultSrc))),
+      over_(&insert(std::move(params_.overSrc))) {
+    name = params_.name;
+    moveTo(params_.position);
+    TextStyle style{.font = params_.font, .size = params_.size, .color = params_.textColor};
+    if (params_.emboss) {
+        const LegacyShades shades(params_.textColor);
+        style.shadows = {{.offset = {-1, -1}, .color = shades.shadow},
+                         {.offset = {1.5, 1.5}, .color = shades.highlight}};
+    }
+    label_ = &add<StyledText>({.style = style, .label = params_.text, .position = params_.offset});
+    setPressed(false);
+    onTouch = [this](const Touch& touch) { return handle(touch); };
+}
+
+void LegacyButton::setPressed(bool isPressed) {
+    const bool isOver = isPressed != isSelected_;
+    default_->visible = !isOver;
+    over_->visible = isOver;
+    label_->alpha = (isSelected_ ? over_ : default_)->alpha;
+}
+
+void LegacyButton::setSelected(bool isSelected) {
+    isSelected_ = isSelected;
+    setPressed(false);
+}
+
+bool LegacyButton::handle(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kBegan) {
+        setPressed(true);
+        const bool isKept = tell(Event::Phase::kPress, touch);
+        if (!parent()) return isKept;
+        touch_ = touch.id;
+        Touches::setFocus(touch.id, *this);
+        return isKept;
+    }
+    if (touch.id != touch_) return false;
+    const bool isInside = bounds().contains(touch.position);
+    if (touch.phase == Touch::Phase::kMoved) {
+        setPressed(isInside);
+        return false;
+    }
+    setPressed(false);
+    Touches::releaseFocus(std::exchange(touch_, 0));
+    return touch.phase == Touch::Phase::kEnded && isInside && tell(Event::Phase::kRelease, touch);
+}
+
+bool LegacyButton::tell(Event::Phase phase, const Touch& touch) {
+    if (params_.onEvent) {
+        const Rect place = bounds();
+        return params_.onEvent({phase, touch.position - Point{place.x, place.y}, *this});
+    }
+    const auto& callback = phase == Event::Phase::kPress ? params_.onPress : params_.onRelease;
+    return callback && callback(touch);
+}

@@ -1,0 +1,49 @@
+// Old buttons in one place: each release shows the next one. StateButton is the usual way.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+#include "zblibrary/widgets/LegacyButton.h"
+
+class LegacyToggle : public Group {
+public:
+    struct Button {
+        std::unique_ptr<Node> picture;
+        std::unique_ptr<Node> pressed;
+        std::function<void()> onPress{};
+        std::function<void()> onRelease{};  // the next one is shown already
+    };
+    // At least two; `visibleButton` counts from 0.
+    explicit LegacyToggle(std::vector<Button> buttons, size_t visibleButton = 0) {
+        if (buttons.size() < 2)
+            throw std::invalid_argument("ERROR : ZBStateButton : new - two buttons needed");
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            Button& each = buttons[i];
+            const auto call = [](const std::function<void()>& action) {
+                if (action) action();
+                return false;
+            };
+            buttons_.push_back(&add<LegacyButton>(
+                {.defaultSrc = std::move(each.picture),
+                 .overSrc = std::move(each.pressed),
+                 .onPress = [call, action = std::move(each.onPress)](const Touch&) { return call(action); },
+                 .onRelease =
+                     [this, i, call, action = std::move(each.onRelease)](const Touch&) {
+                         show((i + 1) % buttons_.size());
+                         return call(action);
+                     }}));
+        }
+        show(visibleButton);
+    }
+
+    void show(size_t visibleButton) {
+        for (size_t i = 0; i < buttons_.size(); ++i) buttons_[i]->visible = i == visibleButton;
+    }
+
+private:
+    std::vector<LegacyButton*> buttons_;
+};

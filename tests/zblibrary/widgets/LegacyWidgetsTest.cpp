@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/Touch.h"
+#include "support/Folders.h"
+#include "zblibrary/widgets/LegacyLabel.h"
+#include "zblibrary/widgets/LegacyToggle.h"
+#include "zblibrary/widgets/Paragraph.h"
+
+namespace {
+
+std::unique_ptr<Node> plate(const std::string& name) {
+    auto node = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 40}});
+    node->name = name;
+    return node;
+}
+
+struct LegacyWidgets : testing::Test {
+    LegacyWidgets() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
+    ~LegacyWidgets() override {
+        Touches::cancelAll();
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+    static std::string shown(const Group& button) {
+        std::string names;
+        for (const auto& child : button.children())
+            if (child->visible) names += child->name;
+        return names;
+    }
+    Group& scene = Stage::scenes();
+    std::string heard;
+};
+
+constexpr Point kOn{100, 100}, kOff{300, 300};
+
+}  // namespace
+
+TEST_F(LegacyWidgets, KeepATouchOnlyWhenTheyAreAskedTo) {
+    Node& beneath = scene.insert(plate("beneath"));
+    beneath.moveTo(kOn);
+    beneath.onTouch = [this](const Touch&) {
+        heard += "beneath ";
+        return true;
+    };
+    bool keeps = false;
+    LegacyButton& button = scene.add<LegacyButton>(
+        {.defaultSrc = plate("up"),
+         .overSrc = plate("down"),
+         .position = kOn,
+         .onEvent = [&](const LegacyButton::Event& event) {
+             EXPECT_EQ(event.place, (Point{50, 20}));
+             heard += event.phase == LegacyButton::Event::Phase::kPress ? "press " : "release ";
+             return keeps;
+         }});
+    Touches::press(0, kOn);
+    EXPECT_EQ(shown(button), "down");
+    Touches::release(0, kOn);
+    EXPECT_EQ(std::exchange(heard, ""), "press beneath release beneath ");
+    keeps = true;
+    Touches::press(0, kOn);
+    Touches::cancelAll();  // no release
+    EXPECT_EQ(heard.substr(0, 14), "press beneath ");
+    EXPECT_EQ(heard.find("release"), std::string::npos);
+
+    button.setSelected(true);
+    EXPECT_EQ(shown(button), "down");
+    Touches::press(0, kOn);
+    EXPECT_EQ(shown(button), "up");
+    Touches::move(0, kOff);
+    EXPECT_EQ(shown(button), "down");
+    Touches::release(0, kOff);
+    EXPECT_EQ(heard.find("release"), std::string::npos);
+}
+
+TEST_F(LegacyWidgets, ShowTheNextButtonAtEachRelease) {
+    std::vector<LegacyToggle::Button> buttons;
+    for (const char* name : {"a", "b", "c"})
+        buttons.push_back({plate(name), plate(name), {}, [this, name] { heard += name; }});
+    scene.add<LegacyToggle>(std::move(buttons), size_t{1}).moveTo(kOn);
+    for (int i = 0; i < 4; ++i) {
+        Touches::press(0, kOn);
+        Touches::release(0, kOn);
+    }
+    EXPECT_EQ(heard, "bcab");
+    EXPECT_THROW(LegacyToggle({}), std::invalid_argument);
+}
+
+TEST_F(LegacyWidgets, CastTheShadowThatSuitsTheirColour) {
+    for (const auto& [color, alpha] : {std::pair(Color{1, 1, 1}, 128), std::pair(Color{0, 0, 0}, 20)}) {
+        const LegacyLabel label(
+            {.text = "More Games", .textColor = color, .shadow = true, .shadowOffSetY = -1});
+        const Node& shadow = *label.children().front();
+        EXPECT_EQ(shadow.tint, (Color{0, 0, 0, static_cast<float>(alpha) / 255}));
+        EXPECT_EQ(shadow.y, -1);
+    }
+}
+
+TEST_F(LegacyWidgets, BreakParagraphsByLetters) {
+    const struct {
+        const char* text;
+        const char* lines;
+    } cases[] = {
+        {"aa bb cc", "aa bb |cc |"},
+        {"endless a", "|endless |a |"},  // as ever, an empty line before a first word that is too long
+        {"aé bé \n c", "aé bé |c |"},
+        {"", "|"}};
+    for (const auto& each : cases) {
+        const Paragraph paragraph({.text = each.text, .width = 5, .size = 10});
+        std::string lines;
+        for (const auto& line : paragraph.children()) lines += std::string(line->caption()) + "|";
+        EXPECT_EQ(lines, each.lines);
+        EXPECT_EQ(paragraph.children().back()->y, 10.0 * static_cast<double>(paragraph.children().size()));
+    }
+}

@@ -1,0 +1,65 @@
+#include "platform/Frame.h"
+#include "support/Drawn.h"
+#include "zblibrary/widgets/TimedButton.h"
+
+namespace {
+
+ButtonWidget::Params plate(const Color& color) {
+    return {.style = {.look = ButtonStyle::Form{.size = {60, 60}, .fillColor = {color}}}};
+}
+
+struct TimedButtons : Drawn {
+    void SetUp() override {
+        Drawn::SetUp();
+        writePicture("fill.png", {"b"}, 60);
+        writePicture("mask.png", {"www", "www", "www"}, 20);
+        button = &stage.add<TimedButton>({.enabledButtonParams = plate({0, 1, 0}),
+                                          .disabledButtonParams = plate({1, 0, 0}),
+                                          .fillImage = {.image = "fill.png"},
+                                          .fillMask = "mask.png",
+                                          .position = {100, 100}});
+    }
+    // The colours at the top and at the bottom of the button.
+    std::string look() {
+        draw();
+        return at(100, 75) + " " + at(100, 125);
+    }
+    TimedButton* button = nullptr;
+};
+
+}  // namespace
+
+TEST_F(TimedButtons, ComeBackWhenTheFillHasPassed) {
+    EXPECT_EQ(look(), "090 090");
+    button->delay();
+    EXPECT_EQ(look(), "900 009");  // comes from below
+    Frame::advance(700);
+    button->delay();  // changes nothing
+    EXPECT_EQ(look(), "009 900");
+    Frame::advance(290);
+    EXPECT_FALSE(button->isEnabled());
+    Frame::advance(10);
+    EXPECT_EQ(look(), "090 090");
+}
+
+TEST_F(TimedButtons, CanWaitOrBeRestored) {
+    button->delay();
+    Frame::advance(500);
+    button->pause();
+    Frame::advance(2000);
+    EXPECT_FALSE(button->isEnabled());
+    button->resume();
+    Frame::advance(500);
+    EXPECT_TRUE(button->isEnabled());
+
+    button->delay();
+    Frame::advance(500);
+    button->restore();
+    EXPECT_TRUE(button->isEnabled());
+    button->delay();  // the first slide is over and can't end this one
+    Frame::advance(600);
+    EXPECT_FALSE(button->isEnabled());
+    button->stop();
+    Frame::advance(5000);
+    EXPECT_FALSE(button->isEnabled());
+}
