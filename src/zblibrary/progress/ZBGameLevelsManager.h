@@ -2,7 +2,8 @@
 //
 // `Level` is the game's fixed record of a level, with a `name` and whether it begins `locked`. `SavedInfos`
 // is what is kept of each for the player, converts to and from Json, and may be changed in place at any time:
-// it is saved whenever the settings are. Indexes count from 1.
+// it is saved whenever the settings are. A level may bring the `savedInfos` with which it begins. Indexes
+// count from 1.
 #pragma once
 
 #include <algorithm>
@@ -90,8 +91,11 @@ private:
     void startOver() {
         currentLevel_ = params_.initialLevel;
         entries_.resize(params_.levels.size());
-        for (size_t i = 0; i < entries_.size(); ++i)
-            entries_[i] = {static_cast<int>(i) + 1, &params_.levels[i], params_.levels[i].locked};
+        for (size_t i = 0; i < entries_.size(); ++i) {
+            const Level& level = params_.levels[i];
+            entries_[i] = {static_cast<int>(i) + 1, &level, level.locked};
+            if constexpr (requires { level.savedInfos; }) entries_[i].savedInfos = level.savedInfos;
+        }
     }
 
     // What is damaged begins anew, the rest is kept.

@@ -103,7 +103,16 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
                            {PlayerLevelEvent::Phase::kExperienceIncrease, *this, rest});
 }
 
+void ZBPlayerLevelManager::setCurrentExperience(double experience) {
+    if (!(experience < experience_)) return increaseExperience(experience - experience_);
+    const double change = experience - std::exchange(experience_, experience);
+    save();
+    ZBNotification::notify(kPlayerLevelNotification,
+                           {PlayerLevelEvent::Phase::kExperienceIncrease, *this, change});
+}
+
 void ZBPlayerLevelManager::increaseLevel() {
+    if (isMaxed()) return;
     ++level_;
     experience_ = base_ = getExperienceForLevel(level_);
     save();

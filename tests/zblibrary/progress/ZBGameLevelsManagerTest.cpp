@@ -31,6 +31,22 @@ protected:
     const Continents::Params params{.levels = kContinents};
 };
 
+TEST_F(ZBGameLevelsManagerTest, BeginsWithWhatALevelBrings) {
+    struct Cave {
+        std::string name;
+        bool locked = false;
+        Progress savedInfos{};
+    };
+    const std::vector<Cave> caves{{"first"}, {.name = "second", .savedInfos = {3}}};
+    ZBGameLevelsManager<Cave, Progress> levels({.key = "caves", .levels = caves});
+    EXPECT_EQ(levels.getLevelForIndex(2)->savedInfos.relics, 3);
+    levels.getLevelForIndex(2)->savedInfos.relics = 4;
+    ZBSettings::save();
+    restart();
+    ZBGameLevelsManager<Cave, Progress> later({.key = "caves", .levels = caves});
+    EXPECT_EQ(later.getLevelForIndex(2)->savedInfos.relics, 4);
+}
+
 TEST_F(ZBGameLevelsManagerTest, MovesAsFarAsTheLocksAllow) {
     Continents continents(params);
     EXPECT_FALSE(continents.goToPreviousLevel());

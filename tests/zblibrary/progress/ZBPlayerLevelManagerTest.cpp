@@ -51,6 +51,18 @@ TEST_F(ZBPlayerLevelManagerTest, RaisesAsManyLevelsAsTheGainCovers) {
     }
 }
 
+TEST_F(ZBPlayerLevelManagerTest, CanBeSetToATotalOrALevel) {
+    ZBPlayerLevelManager player(game);
+    player.setCurrentExperience(60);
+    EXPECT_EQ(std::exchange(announced, ""), "up2 up3 +10");
+    player.setCurrentExperience(20);  // never takes a level away
+    EXPECT_EQ(std::exchange(announced, ""), "+-40");
+    EXPECT_EQ(player.getLevel(), 3);
+    player.increaseLevel();
+    EXPECT_EQ(std::exchange(announced, ""), "up4 ");
+    EXPECT_EQ(player.getCurrentExperience(), 110);
+}
+
 TEST_F(ZBPlayerLevelManagerTest, GoesOnFromWhatWasSaved) {
     ZBPlayerLevelManager(game).increaseExperience(60);
     ZBSettings::stop();

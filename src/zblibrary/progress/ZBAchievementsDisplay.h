@@ -1,0 +1,57 @@
+// Shows completed achievements as banners that slide in from above the screen, one after the other.
+#pragma once
+
+#include <deque>
+
+#include "platform/Screen.h"
+#include "platform/Tween.h"
+#include "zblibrary/progress/ZBAchievementsManager.h"
+#include "zblibrary/style/TextStyle.h"
+#include "zblibrary/widgets/BoxGroup.h"
+
+class ZBAchievementsDisplay : public Group {
+public:
+    struct Label {
+        TextStyle style;
+        Point offset;  // from the middle of the banner
+        Point anchor{0.5, 0.5};
+        Size size;  // of its box; left out: its own
+    };
+    struct Animation {
+        double animationTime = 1000;  // ms
+        double animationDelay = 0;
+        Point to;
+    };
+    struct Params {
+        BoxStyle boxStyle;
+        Size boxSize{200, 50};
+        Label title;
+        Label description;
+        Point imageOffset;
+        Point from = underTop(-25);  // where a banner waits for its entry
+        Animation animateIn{.to = underTop(25)};
+        Animation animateOut{.animationDelay = 500, .to = underTop(-25)};
+        bool displayNotification = true;
+        ZBAchievementsManager* achievementsManager = nullptr;  // then no network shows a banner besides
+    };
+    explicit ZBAchievementsDisplay(Params params);
+
+    void displayAchievement(const AchievementDefinition& achievement);
+    void hideAchievement();  // sends away the one that is shown
+    void setDisplayNotification(bool displayNotification);
+
+private:
+    static Point underTop(double distance) {
+        const Rect& screen = Screen::geometry().visible;
+        return {screen.center().x, screen.y + distance};
+    }
+    void showNext();
+    void addBanner(const AchievementDefinition::Info& info);
+    void move(const Animation& animation, std::function<void()> onComplete);
+
+    Params params_;
+    std::deque<AchievementDefinition::Info> waiting_;
+    Ref<Group> banner_;
+    Tween moving_;
+    Subscription listening_;
+};

@@ -1,0 +1,117 @@
+// The latest and the best scores, for each category of its own.
+//
+//     ZBHighScoresManager<> scores({.categories = {{"race", {.size = 5, .sort = kSortAscending}}}});
+//     scores.addScoreToCategory("race", 61.4);
+//     show(scores.getHighScoresForCategory("race"));
+//
+// A score is a number or a record that converts to and from Json and can be compared.
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "platform/Errors.h"
+#include "platform/Json.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+inline constexpr std::greater<> kSortDescending;  // the larger, the better
+inline constexpr std::less<> kSortAscending;
+
+template <class Score = double>
+class ZBHighScoresManager {
+public:
+    using Scores = std::vector<Score>;
+
+    struct Category {
+        size_t size = 10;  // how many are kept, of the latest and of the best
+        std::function<bool(const Score&, const Score&)> sort =
+            kSortDescending;  // is the first the better one?
+        Scores initialScores{};
+
+        std::string leaderboard{};  // where each score is posted; left out: nowhere
+        std::function<double(const Score&)> leaderboardValue{};  // of a record
+    };
+    struct Params {
+        std::string filename{};  // a file of their own; left out: the settings
+        std::string settingsKey = "kHighScoresSettingsKey";
+        std::map<std::string, Category, std::less<>>
+            categories{};  // one that isn't there has the usual values
+        std::function<void(const std::string& leaderboard, double value)> postHighScore{};
+    };
+    explicit ZBHighScoresManager(Params params) : params_(std::move(params)) {}
+
+    Scores getScoresForCategory(const std::string& category) {
+        return infoFor(category).scores;
+    }  // newest first
+    Scores getHighScoresForCategory(const std::string& category) { return infoFor(category).highScores; }
+
+    void addScoreToCategory(const std::string& name, const Score& score) {
+        const Category category = configFor(name);
+        Info info = infoFor(name);
+        post(category, score);
+        info.scores.insert(info.scores.begin(), score);
+        info.highScores.push_back(score);
+        std::ranges::stable_sort(info.highScores, category.sort);
+        for (Scores* scores : {&info.scores, &info.highScores})
+            if (scores->size() > category.size) scores->resize(category.size);
+        save(name, info);
+    }
+
+private:
+    struct Info {
+        Scores scores;
+        Scores highScores;
+    };
+
+    Category configFor(const std::string& name) const {
+        const auto found = params_.categories.find(name);
+        return found == params_.categories.end() ? Category{} : found->second;
+    }
+
+    // A category is stored as soon as somebody asks for it. A damaged one begins anew.
+    Info infoFor(const std::string& name) {
+        const Json store = read();
+        Info info;
+        const bool isStored = store.contains(name) && Errors::protect("reading the scores of " + name, [&] {
+                                  info = {store.at(name).at("scores").template get<Scores>(),
+                                          store.at(name).at("highScores").template get<Scores>()};
+                              });
+        if (isStored) return info;
+        const Category category = configFor(name);
+        info = {category.initialScores, category.initialScores};
+        std::ranges::stable_sort(info.highScores, category.sort);
+        save(name, info);
+        return info;
+    }
+
+    Json read() const {
+        if (!params_.filename.empty()) return ZBTableToFile::readMap(params_.filename);
+        const Json* stored = ZBSettings::find(params_.settingsKey);
+        return stored && stored->is_object() ? *stored : Json::object();
+    }
+
+    void save(const std::string& name, const Info& info) const {
+        Json store = read();
+        store[name] = {{"scores", info.scores}, {"highScores", info.highScores}};
+        if (params_.filename.empty())
+            ZBSettings::write(params_.settingsKey, std::move(store));
+        else
+            ZBTableToFile::write(store, params_.filename);
+    }
+
+    void post(const Category& category, const Score& score) const {
+        if (category.leaderboard.empty() || !params_.postHighScore) return;
+        if (category.leaderboardValue)
+            params_.postHighScore(category.leaderboard, category.leaderboardValue(score));
+        else if constexpr (std::is_arithmetic_v<Score>)
+            params_.postHighScore(category.leaderboard, static_cast<double>(score));
+    }
+
+    Params params_;
+};

@@ -1,0 +1,68 @@
+#include "zblibrary/progress/ZBReactionTimer.h"
+
+#include "platform/Clock.h"
+
+ZBReactionTimer::ZBReactionTimer(Params params) : params_(params) {}
+
+ZBReactionTimer::Machine::Definition ZBReactionTimer::definition() {
+    const auto to = [this](State state, void (ZBReactionTimer::*action)()) {
+        return Machine::Transition{state, [this, action](auto&, State, State) { (this->*action)(); }};
+    };
+    const auto pauseIn = [this](State state) {
+        return Machine::Transition{state, [this](auto&, State, State) {
+                                       pauseStartTime_ = Clock::now();
+                                       timer_.pause();
+                                   }};
+    };
+    const auto reset = to(State::kStoped, &ZBReactionTimer::onReset);
+    const auto stop = to(State::kStoped, &ZBReactionTimer::onStop);
+    const auto record = [&](std::map<Input, Machine::Transition> table) {
+        table.emplace(Input::kReset, reset);
+        return Machine::StateRecord{.transitionTable = std::move(table)};
+    };
+    return {.initialState = State::kStoped,
+            .states = {
+                {State::kStoped, record({{Input::kStart, to(State::kStarted, &ZBReactionTimer::onStart)}})},
+                {State::kStarted, record({{Input::kPause, pauseIn(State::kStartedPaused)},
+                                          {Input::kReachGoal, to(State::kGoal, &ZBReactionTimer::onGoal)},
+                                          {Input::kStop, stop}})},
+                {State::kGoal, record({{Input::kPause, pauseIn(State::kGoalPaused)}, {Input::kStop, stop}})},
+                {State::kStartedPaused,
+                 record({{Input::kResumeStart, to(State::kStarted, &ZBReactionTimer::onResume)}})},
+                {State::kGoalPaused,
+                 record({{Input::kResumeStart, to(State::kGoal, &ZBReactionTimer::onResume)}})},
+            }};
+}
+
+void ZBReactionTimer::onStart() {
+    startTime_ = Clock::now();
+    pausedTime_ = 0;
+    timer_ = Timer({.duration = params_.timegoal, .onTick = [this] { strikeGoal(); }});
+    tell(ReactionTimerEvent::Phase::kStart);
+}
+
+void ZBReactionTimer::onGoal() {
+    tell(ReactionTimerEvent::Phase::kGoal);
+    timer_ = Timer({.duration = params_.timeout, .onTick = [this] { stop(); }});
+}
+
+void ZBReactionTimer::onStop() {
+    timer_.cancel();
+    stopTime_ = Clock::now();
+    reactionTime_ = stopTime_ - (startTime_ + params_.timegoal + pausedTime_);
+    tell(ReactionTimerEvent::Phase::kStop);
+}
+
+void ZBReactionTimer::onResume() {
+    pausedTime_ += Clock::now() - pauseStartTime_;
+    timer_.resume();
+}
+
+void ZBReactionTimer::onReset() {
+    timer_.cancel();
+    startTime_ = stopTime_ = reactionTime_ = pausedTime_ = 0;
+}
+
+void ZBReactionTimer::tell(ReactionTimerEvent::Phase phase) const {
+    ZBNotification::notify(kReactionTimerEvent, {phase, this, startTime_, stopTime_, reactionTime_});
+}

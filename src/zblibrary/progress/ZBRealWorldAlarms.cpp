@@ -1,0 +1,110 @@
+#include "zblibrary/progress/ZBRealWorldAlarms.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/Application.h"
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+ZBRealWorldAlarms::ZBRealWorldAlarms(Params params)
+    : ZBGameObject(params.follows), params_(std::move(params)) {}
+
+void ZBRealWorldAlarms::newAlarm(const std::string& notification, double deltaTime) {
+    newAbsoluteAlarm(notification, Clock::wallTime() + deltaTime / 1000);
+}
+
+void ZBRealWorldAlarms::newAbsoluteAlarm(const std::string& notification, double absoluteTime) {
+    change([&] {
+        schedule_.insert(std::ranges::upper_bound(schedule_, absoluteTime, {}, &AlarmEntry::time),
+                         {notification, absoluteTime});
+    });
+}
+
+void ZBRealWorldAlarms::cleanAlarmsOf(std::string_view notification) {
+    cleanAlarmsOfUpTo(notification, Clock::wallTime());
+}
+
+void ZBRealWorldAlarms::cleanAlarmsOfUpTo(std::string_view notification, double upTo) {
+    change([&] {
+        std::erase_if(schedule_, [&](const AlarmEntry& alarm) {
+            return alarm.notification == notification && alarm.time < upTo;
+        });
+    });
+}
+
+void ZBRealWorldAlarms::cancelAllAlarms() {
+    change([&] { schedule_.clear(); });
+}
+
+void ZBRealWorldAlarms::notifyPastAlarmsOf(std::string_view notification) {
+    const double now = Clock::wallTime();
+    for (const AlarmEntry& alarm : std::vector(schedule_))  // a listener may clean them away
+        if (alarm.notification == notification && alarm.time <= now)
+            ZBNotification::notify(params_.notification, alarm.time, alarm.notification);
+}
+
+void ZBRealWorldAlarms::save() const { ZBTableToFile::write(Json(schedule_), params_.filename); }
+
+void ZBRealWorldAlarms::load() {
+    schedule_.clear();
+    if (const auto saved = ZBTableToFile::read(params_.filename); saved && saved->is_array())
+        for (const Json& alarm : *saved)
+            Errors::protect("reading an alarm", [&] { schedule_.push_back(alarm.get<AlarmEntry>()); });
+    std::ranges::stable_sort(schedule_, {}, &AlarmEntry::time);
+    arm();
+}
+
+void ZBRealWorldAlarms::onStart() {
+    isRunning_ = true;
+    toldUpTo_ = Clock::wallTime();
+    load();
+    listen(Application::on(Application::Event::kResume, [this] { arm(); }));
+}
+
+void ZBRealWorldAlarms::onPause() { isRunning_ = false; }
+
+void ZBRealWorldAlarms::onResume() {
+    isRunning_ = true;
+    arm();
+}
+
+void ZBRealWorldAlarms::onStop() {
+    isRunning_ = false;
+    save();
+}
+
+// Every change writes the whole file, so whoever is dead must first know what it holds.
+template <class Change>
+void ZBRealWorldAlarms::change(Change&& change) {
+    if (state() == State::kDead) load();
+    // An alarm that is set for a time in the past comes too late, unless others wait there too.
+    const double now = Clock::wallTime();
+    const auto next = std::ranges::upper_bound(schedule_, toldUpTo_, {}, &AlarmEntry::time);
+    if (next == schedule_.end() || next->time > now) toldUpTo_ = now;
+    change();
+    save();
+    arm();
+}
+
+void ZBRealWorldAlarms::arm() {
+    if (!isRunning_) return;
+    const double now = Clock::wallTime();
+    toldUpTo_ = std::min(toldUpTo_, now);  // the player may have set his clock back
+    const auto next = std::ranges::upper_bound(schedule_, toldUpTo_, {}, &AlarmEntry::time);
+    if (next == schedule_.end()) return timers.cancel("kAlarm");
+    timers.start("kAlarm",
+                 {.duration = std::max(0.0, next->time - now) * 1000, .onTick = [this] { fire(); }});
+}
+
+void ZBRealWorldAlarms::fire() {
+    const double now = Clock::wallTime();
+    const auto from = std::ranges::upper_bound(schedule_, toldUpTo_, {}, &AlarmEntry::time);
+    const auto to = std::ranges::upper_bound(schedule_, now, {}, &AlarmEntry::time);
+    const std::vector<AlarmEntry> due(from, std::max(from, to));
+    toldUpTo_ = now;
+    for (const AlarmEntry& alarm : due)
+        ZBNotification::notify(params_.notification, alarm.time, alarm.notification);
+    arm();
+}

@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+
+#include "platform/Frame.h"
+#include "support/Drawn.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/progress/ZBAchievementsDisplay.h"
+#include "zblibrary/progress/ZBAchievementsReporter.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/widgets/StyledText.h"
+
+namespace {
+
+const AchievementCondition kTenInAll{.value = 10, .cumulative = true, .persists = true};
+
+AchievementDefinition achievement(const std::string& title, AchievementConditions conditions, int level = 0) {
+    return {.level = level,
+            .conditions = std::move(conditions),
+            .achievementID = title,
+            .info = {.titleLabel = title}};
+}
+
+struct Achievements : Drawn {
+    Achievements() { ZBSettings::start({}); }
+    ~Achievements() override { ZBSettings::stop(); }
+
+    std::string told() { return std::exchange(heard, ""); }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    std::string heard;
+    Subscription listening =
+        ZBNotification::listen(kAchievementsEvent, [this](const AchievementsEvent& event) {
+            for (const auto* each : event.achievements) heard += each->achievementID + " ";
+            heard += event.phase == AchievementsEvent::Phase::kLevelup ? "levelup " : "| ";
+        });
+};
+
+}  // namespace
+
+TEST_F(Achievements, MeetTheirConditions) {
+    const struct {
+        const char* what;
+        AchievementCondition condition;
+        std::vector<double> values;
+        bool isComplete;
+    } cases[] = {
+        {"a sum", kTenInAll, {4, 5, 1}, true},
+        {"a sum that is short", kTenInAll, {4, 5}, false},
+        {"one value", {.value = 10}, {4, 5, 1}, false},
+        {"one high value", {.value = 10}, {12}, true},
+        {"equal", {.value = 3, .evalFunc = evalEqual}, {4, 3}, true},
+        {"less", {.value = 3, .evalFunc = evalLower}, {4, 3}, false},
+        {"anything else", {.value = 3, .evalFunc = evalNotEqual}, {3, 4}, true},
+    };
+    for (const auto& each : cases) {
+        ZBAchievementsManager manager(
+            {.achievements = {achievement("A", {{"dug", each.condition}})}, .achievementsBufferSize = 1});
+        manager.reset();
+        for (const double value : each.values) manager.postEvent("dug", value);
+        manager.postEvent("danced", 100);
+        EXPECT_EQ(told(), each.isComplete ? "A | " : "") << each.what;
+    }
+}
+
+TEST_F(Achievements, TakeTheirStepsInOrder) {
+    AchievementDefinition order = achievement("Order", {});
+    order.sequentialConditions = {
+        {{"key", {.value = 1}}}, {{"door", {.value = 1}}}, {{"door", {.value = 1}}}};
+    ZBAchievementsManager manager({.achievements = {order}, .achievementsBufferSize = 1});
+    const AchievementDefinition& only = *manager.getCurrentAchievements().front();
+    manager.postEvent("door", 1);
+    EXPECT_EQ(manager.getAchievementCompletePercent(only), 0);
+    manager.postEvent("key", 1);
+    EXPECT_NEAR(manager.getAchievementCompletePercent(only), 100.0 / 3, 1e-9);
+    EXPECT_EQ(told(), "");
+    manager.postEvent("door", 1);  // fulfils both steps that wait for it
+    EXPECT_EQ(told(), "Order | ");
+    EXPECT_EQ(manager.getAchievementCompletePercent(only), 100);
+}
+
+TEST_F(Achievements, GoOnWhereThePlayerStopped) {
+    const ZBAchievementsManager::Params params{
+        .achievements = {achievement("Mole", {{"dug", kTenInAll}}),
+                         achievement("Rush", {{"dug", {.value = 10, .cumulative = true}}}),
+                         achievement("Third", {{"dug", {.value = 0}}}),
+                         achievement("Higher", {{"dug", kTenInAll}}, 1)},
+        .achievementsBufferSize = 2};
+    {
+        ZBAchievementsManager manager(params);
+        manager.postEvent("dug", 9);
+        Application::post(Application::Event::kSuspend);
+    }
+    ZBAchievementsManager manager(params);
+    const auto& mole = *manager.getCurrentAchievements().front();
+    EXPECT_EQ(manager.getAchievementCompletePercent(mole), 90);
+    manager.postEvent("dug", 9);
+    EXPECT_EQ(told(), "Mole | ");  // the third waits for its place
+    manager.postEvent("dug", 9);
+    EXPECT_EQ(told(), "Rush | ");
+    manager.updateLevel();
+    EXPECT_EQ(told(), "");
+    manager.updateCurrentAchievements();
+    manager.postEvent("dug", 0);
+    manager.updateLevel();
+    EXPECT_EQ(told(), "Third | levelup ");
+    EXPECT_EQ(ZBAchievementsManager(params).getCurrentLevel(), 1);
+    manager.reset();
+    EXPECT_EQ(manager.getAchievementCompletePercent(mole), 0);
+}
+
+TEST_F(Achievements, AreToldToTheNetworksAndShownInTurn) {
+    writePicture("medal.png", {"y"}, 20);
+    ZBAchievementsManager manager({.achievements = {achievement("A", {{"dug", {.value = 1}}}),
+                                                    achievement("B", {{"dug", {.value = 1}}})},
+                                   .achievementsBufferSize = 2});
+    std::string unlocked;
+    const ZBAchievementsReporter reporter({.unlockAchievement = [&](const std::string& id, bool showBanner) {
+        unlocked += id + (showBanner ? "!" : "");
+    }});
+    auto& display = stage.add<ZBAchievementsDisplay>({.boxStyle = {.background = {.fill = Color{1, 0, 0}}},
+                                                      .title = {.offset = {20, 0}},
+                                                      .achievementsManager = &manager});
+    manager.postEvent("dug", 1);
+    EXPECT_EQ(unlocked, "AB");
+    const auto shown = [&] {
+        const Node& banner = *display.children().back();
+        return static_cast<const StyledText&>(*static_cast<const Group&>(banner).children().back()).text() +
+               "@" + std::to_string(std::lround(banner.y));
+    };
+    EXPECT_EQ(shown(), "A@-25");
+    Frame::advance(1000);
+    EXPECT_EQ(shown(), "A@25");
+    draw();
+    EXPECT_EQ(at(150, 25), "900");
+    EXPECT_EQ(at(130, 25), "000");
+    Frame::advance(500);
+    Frame::advance(1000);
+    EXPECT_EQ(shown(), "B@-25");
+    EXPECT_EQ(display.children().size(), 1);
+}

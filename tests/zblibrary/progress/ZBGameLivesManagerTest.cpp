@@ -1,0 +1,28 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "zblibrary/progress/ZBGameLivesManager.h"
+
+TEST(GameLivesManager, StaysWithinItsBoundsAndTellsOfTheEnd) {
+    std::string heard;
+    const Subscription listening = ZBNotification::listen(kLivesEvent, [&](const LivesEvent& event) {
+        heard += event.phase == LivesEvent::Phase::kEnded
+                     ? "end "
+                     : fmt::format("{}{} ", event.increased ? '+' : '-', event.lives);
+    });
+    const auto told = [&] { return std::exchange(heard, ""); };
+    ZBGameLivesManager lives({.lives = 9, .maxLives = 3});
+    EXPECT_EQ(told(), "-3 ");
+    lives.increaseLives();
+    EXPECT_EQ(told(), "");
+    lives.decreaseLives(2);
+    lives.increaseLives();
+    EXPECT_EQ(told(), "-1 +2 ");
+    lives.decreaseLives(7);
+    lives.decreaseLives();
+    EXPECT_EQ(told(), "-0 end end ");
+    lives.resetLives();
+    EXPECT_EQ(lives.lives(), 3);
+    ZBGameLivesManager({.lives = 0});
+    EXPECT_EQ(told(), "+3 end ");
+}

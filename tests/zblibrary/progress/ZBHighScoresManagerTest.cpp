@@ -1,0 +1,59 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "support/TemporaryFolder.h"
+#include "zblibrary/progress/ZBHighScoresManager.h"
+
+namespace {
+
+struct HighScores : testing::Test {
+    HighScores() { ZBSettings::start({}); }
+    ~HighScores() override { ZBSettings::stop(); }
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    using Scores = std::vector<double>;
+};
+
+struct CaveRun {
+    double time = 0;
+    std::string by;
+    friend auto operator<=>(const CaveRun&, const CaveRun&) = default;
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(CaveRun, time, by)
+
+}  // namespace
+
+TEST_F(HighScores, KeepTheLatestAndTheBest) {
+    const ZBHighScoresManager<>::Params params{
+        .categories = {{"dig", {.size = 3, .initialScores = {10, 30}}}, {"race", {.sort = kSortAscending}}}};
+    ZBHighScoresManager scores(params);
+    EXPECT_EQ(scores.getHighScoresForCategory("dig"), (Scores{30, 10}));
+    for (const double score : {20, 5, 40}) {
+        scores.addScoreToCategory("dig", score);
+        scores.addScoreToCategory("race", score);
+    }
+    ZBSettings::stop();
+    ZBSettings::start({});
+    ZBHighScoresManager later(params);
+    EXPECT_EQ(later.getScoresForCategory("dig"), (Scores{40, 5, 20}));
+    EXPECT_EQ(later.getHighScoresForCategory("dig"), (Scores{40, 30, 20}));
+    EXPECT_EQ(later.getHighScoresForCategory("race"), (Scores{5, 20, 40}));
+}
+
+TEST_F(HighScores, PostRecordsToALeaderboard) {
+    std::string posted;
+    ZBHighScoresManager<CaveRun> runs({.filename = "runs.json",
+                                       .categories = {{"cave",
+                                                       {.sort = kSortAscending,
+                                                        .leaderboard = "fastest",
+                                                        .leaderboardValue = &CaveRun::time}}},
+                                       .postHighScore = [&](const std::string& board, double value) {
+                                           posted += fmt::format("{} {} ", board, value);
+                                       }});
+    EXPECT_TRUE(runs.getScoresForCategory("cave").empty());
+    EXPECT_TRUE(ZBTableToFile::readMap("runs.json").contains("cave"));
+    runs.addScoreToCategory("cave", {61.5, "Diru"});
+    runs.addScoreToCategory("cave", {59, "Deze"});
+    runs.addScoreToCategory("elsewhere", {1, "Roveze"});
+    EXPECT_EQ(runs.getHighScoresForCategory("cave").front().by, "Deze");
+    EXPECT_EQ(posted, "fastest 61.5 fastest 59 ");
+}

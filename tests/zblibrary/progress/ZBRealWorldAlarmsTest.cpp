@@ -1,0 +1,97 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "platform/Application.h"
+#include "platform/Clock.h"
+#include "platform/Frame.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/progress/ZBRealWorldAlarms.h"
+
+namespace {
+
+const Notification<double, std::string> kAlarm{"alarm"};
+
+class RealWorldAlarms : public testing::Test {
+protected:
+    RealWorldAlarms() {
+        Clock::replaceWallTime([this] { return wallTime; });
+    }
+    ~RealWorldAlarms() override { Clock::replaceWallTime({}); }
+
+    void wait(int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            ++wallTime;
+            Frame::advance(1000);
+        }
+    }
+    std::string told() { return std::exchange(heard, ""); }
+
+    double wallTime = 1000;
+    std::string heard;
+    Subscription listening = ZBNotification::listen(
+        kAlarm, [this](double time, auto& what) { heard += fmt::format("{}@{} ", what, time); });
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    const ZBRealWorldAlarms::Params params{.notification = kAlarm};
+};
+
+}  // namespace
+
+TEST_F(RealWorldAlarms, ComeInTheirOrder) {
+    ZBRealWorldAlarms alarms(params);
+    alarms.start();
+    alarms.newAlarm("late", 9000);
+    alarms.newAlarm("first", 5000);
+    alarms.newAbsoluteAlarm("second", 1005);
+    alarms.newAbsoluteAlarm("too late", 990);
+    wait(4);
+    EXPECT_EQ(told(), "");
+    wait(2);
+    EXPECT_EQ(told(), "first@1005 second@1005 ");
+    alarms.cancelAllAlarmsOf("late");
+    wait(9);
+    EXPECT_EQ(told(), "");
+
+    alarms.notifyPastAlarmsOf("first");  // it stays until it is cleaned away
+    EXPECT_EQ(told(), "first@1005 ");
+    alarms.newAlarm("first", 0);
+    alarms.cleanAlarmsOf("first");
+    EXPECT_EQ(alarms.schedule().size(), 3);
+    alarms.notifyPastAlarmsOf("first");
+    EXPECT_EQ(told(), "first@1015 ");
+}
+
+TEST_F(RealWorldAlarms, WaitForWhoeverSleeps) {
+    ZBRealWorldAlarms alarms(params);
+    alarms.start();
+    for (const int minute : {3, 1, 2, 60}) alarms.newAlarm(std::to_string(minute), minute * 60'000);
+    wallTime += 200;  // while the program was suspended, no frame came
+    Application::post(Application::Event::kResume);
+    Frame::advance();
+    EXPECT_EQ(told(), "1@1060 2@1120 3@1180 ");
+
+    alarms.pause();
+    alarms.newAlarm("soon", 1000);
+    wait(5);
+    EXPECT_EQ(told(), "");
+    alarms.resume();
+    Frame::advance();
+    EXPECT_EQ(told(), "soon@1201 ");
+}
+
+TEST_F(RealWorldAlarms, OutliveTheProgram) {
+    {
+        ZBRealWorldAlarms alarms(params);
+        alarms.start();
+        alarms.newAlarm("past", 10'000);
+        alarms.newAlarm("next", 60'000);
+        alarms.stop();
+    }
+    ZBRealWorldAlarms alarms(params);
+    alarms.newAlarm("new", 70'000);  // before the start: costs nobody his alarm
+    wallTime += 20;
+    alarms.start();
+    wait(60);
+    EXPECT_EQ(told(), "next@1060 new@1070 ");
+    alarms.notifyPastAlarmsOf("past");
+    EXPECT_EQ(told(), "past@1010 ");
+}
