@@ -10,6 +10,8 @@
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/economy/ZBProductsDB.h"
+#include "zblibrary/economy/ZBPromo.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/stores/LocalStoreHost.h"
 #include "zblibrary/economy/stores/ZBDummyStore.h"
@@ -34,6 +36,12 @@ std::unique_ptr<StoreAdapter> makeStore(bool dummystore) {
     return std::make_unique<ZBWindowsPhoneIAP>();
 }
 
+void startProducts(const ZBConfig& config) {
+    if (!config.productsInDatabase) return ZBProducts::start(config.products);
+    ZBProductsDB::start();
+    ZBProductsDB::createDB(config.products);
+}
+
 }  // namespace
 
 // Each service may use those above it.
@@ -52,12 +60,13 @@ void start(ZBConfig config) {
     running.start([&] { ZBAds::start(config.ads, config.store); }, ZBAds::stop);
     running.start(ZBBitmapText::start, ZBBitmapText::stop);
     running.start(ZBAudio::start, ZBAudio::stop);
-    running.start([&] { ZBProducts::start(std::move(config.products)); }, ZBProducts::stop);
-    running.start([&] { ZBShop::start(makeStore(config.dummystore)); },
+    running.start([&] { startProducts(config); }, ZBProducts::stop);
+    running.start([&] { ZBShop::start(makeStore(config.dummystore), {.store = config.store}); },
                   [] {
                       ZBShop::stop();
                       storeHost.reset();
                   });
+    running.start([&] { ZBPromo::start(config.promotions); }, ZBPromo::stop);
     suspend = Application::on(Application::Event::kSuspend, ZBDB::keepCopy);
     leave = Application::on(Application::Event::kExit, ZBDB::keepCopy);
 }

@@ -28,6 +28,8 @@ struct ZBConfig {
     std::vector<ZBDB::Sql> databaseNeeds;  // see ZBDB::setNeeds
     std::vector<std::string> tags;         // files with the defaults of remote values
     std::vector<Product> products;         // the catalogue
+    bool productsInDatabase = false;       // keeps it there from the first start on; see ZBProductsDB
+    std::string promotions;                // address of special offers; see ZBPromo
     bool dummystore = false;               // for trying purchases out; see ZBDummyStore
 };
 

@@ -6,12 +6,15 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/Json.h"
+
 struct CreditEntry {
     std::string name;
     double quantity = 0;
 
     bool operator==(const CreditEntry&) const = default;
 };
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(CreditEntry, name, quantity)
 using CreditList = std::vector<CreditEntry>;
 
 struct Product {
@@ -21,6 +24,7 @@ struct Product {
     std::optional<CreditList> chargeCredits;  // the price; an empty one is free, none is not for credits
     std::string productId;                    // the store's identifier; empty when the store doesn't sell it
     bool consumable = false;                  // can be bought again and again
+    bool limitRestore = false;  // given only once, however often the store says that it was bought
     bool disableAnalytics = false;
     std::string imageName;  // frame of the icon in a shop's row
     std::string unitName;   // "coins"
@@ -32,6 +36,9 @@ struct Product {
     bool canBuyProductWithCredits() const;
     bool productIsCreditPurchaseable() const { return chargeCredits.has_value(); }
     bool productIsIAP() const { return !productId.empty(); }
+
+    // Nothing when that credit is not part of the price.
+    std::optional<double> quantityChargeCredit(std::string_view credit) const;
 
     // 0 when that credit is not part of it.
     double chargedCreditsOfType(std::string_view credit) const;

@@ -3,7 +3,9 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "zblibrary/economy/Product.h"
@@ -21,4 +23,9 @@ struct UpgradableConfiguration {
     std::string name;                                        // also that of its product
     std::vector<UpgradableLevelConfiguration<Info>> levels;  // from level 1 on, which every player has
     bool disableAnalytics = true;
+
+    // For all levels, in place of what each of them says.
+    int maxLevel = 0;  // 0: as many as `levels` has
+    std::function<const Info&(int level)> allInfo;
+    std::function<std::optional<CreditList>(int level, std::string_view currency)> allChargeCredits;
 };

@@ -11,8 +11,9 @@
 namespace {
 
 struct State {
+    ZBProducts::PurchaseCounts purchases{};
     StoredMap counts{"ZBProductsFile.json"};
-    std::map<std::string, Product, std::less<>> catalogue;
+    std::map<std::string, Product, std::less<>> catalogue{};
 };
 
 Service<State> state{"ZBProducts"};
@@ -32,6 +33,11 @@ void setCount(const std::string& product, const char* kind, int count) {
     state->counts.save();
 }
 
+void setPurchaseCount(const std::string& product, int count) {
+    const auto& write = state->purchases.write;
+    if (!write || !write(product, count)) setCount(product, "purchaseCount", count);
+}
+
 void add(const CreditList& credits) {
     for (const auto& [name, quantity] : credits) ZBCredits::addCredits(name, quantity);
 }
@@ -45,10 +51,9 @@ bool owns(const CreditList& credits) {
                        [](auto& credit) { return ZBCredits::getCredits(credit.name) >= credit.quantity; });
 }
 
-double quantityIn(const CreditList& credits, std::string_view name) {
-    const auto found =
-        std::find_if(credits.begin(), credits.end(), [&](auto& credit) { return credit.name == name; });
-    return found == credits.end() ? 0 : found->quantity;
+std::optional<double> quantityIn(const CreditList& credits, std::string_view name) {
+    const auto found = std::ranges::find(credits, name, &CreditEntry::name);
+    return found == credits.end() ? std::nullopt : std::optional(found->quantity);
 }
 
 void takeBack(const Product& product, bool withExtra) {
@@ -63,8 +68,8 @@ void takeBack(const Product& product, bool withExtra) {
 
 namespace ZBProducts {
 
-void start(std::vector<Product> catalogue) {
-    state.emplace();
+void start(std::vector<Product> catalogue, PurchaseCounts counts) {
+    state.emplace().purchases = std::move(counts);
     for (Product& product : catalogue) addNewProduct(std::move(product));
 }
 
@@ -89,6 +94,12 @@ std::vector<std::string> getIAPProductsList() {
     return ids;
 }
 
+bool hasNonConsumableIAP() {
+    return std::ranges::any_of(state->catalogue, [](const auto& entry) {
+        return entry.second.productIsIAP() && !entry.second.consumable;
+    });
+}
+
 void addNewProduct(Product product) {
     std::string name = product.name;
     state->catalogue.insert_or_assign(std::move(name), std::move(product));
@@ -96,9 +107,9 @@ void addNewProduct(Product product) {
 
 void buyProduct(const Product& product, Payment payment) {
     const SavedTogether purchase;
-    if (payment == Payment::kCredits && product.chargeCredits) take(*product.chargeCredits);
+    if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
-    setCount(product.name, "purchaseCount", countOf(product.name, "purchaseCount") + 1);
+    setPurchaseCount(product.name, product.getPurchaseCount() + 1);
 }
 
 void sellProduct(const Product& product) { takeBack(product, false); }
@@ -110,6 +121,11 @@ void purchaseCreditsForProduct(const Product& product) {
     add(product.extraCredits);
 }
 
+void chargeCreditsForProduct(const Product& product) {
+    const SavedTogether charge;
+    take(product.chargeCredits.value_or(CreditList{}));
+}
+
 }  // namespace ZBProducts
 
 bool Product::hasEnoughChargedCredits() const { return chargeCredits && owns(*chargeCredits); }
@@ -117,7 +133,7 @@ bool Product::hasPurchasedCredits() const { return owns(purchaseCredits); }
 bool Product::hasExtraCredits() const { return owns(extraCredits); }
 
 bool Product::alreadyBoughtProduct() const {
-    if (purchaseCredits.empty()) return getPurchaseCount() > 0;
+    if (purchaseCredits.empty()) return !state->purchases.decide || getPurchaseCount() > 0;
     return std::all_of(purchaseCredits.begin(), purchaseCredits.end(),
                        [](auto& credit) { return ZBCredits::getCredits(credit.name) != 0; });
 }
@@ -126,14 +142,22 @@ bool Product::canBuyProductWithCredits() const {
     return (consumable || !alreadyBoughtProduct()) && hasEnoughChargedCredits();
 }
 
+std::optional<double> Product::quantityChargeCredit(std::string_view credit) const {
+    return chargeCredits ? quantityIn(*chargeCredits, credit) : std::nullopt;
+}
+
 double Product::chargedCreditsOfType(std::string_view credit) const {
-    return chargeCredits ? quantityIn(*chargeCredits, credit) : 0;
+    return quantityChargeCredit(credit).value_or(0);
 }
 
 double Product::purchasedCreditsOfType(std::string_view credit) const {
-    const double quantity = quantityIn(purchaseCredits, credit);
-    return quantity != 0 ? quantity : quantityIn(extraCredits, credit);
+    const auto quantity = quantityIn(purchaseCredits, credit);
+    return quantity ? *quantity : quantityIn(extraCredits, credit).value_or(0);
 }
 
-int Product::getPurchaseCount() const { return countOf(name, "purchaseCount"); }
-void Product::resetPurchaseCount() const { setCount(name, "purchaseCount", 0); }
+int Product::getPurchaseCount() const {
+    const auto& read = state->purchases.read;
+    const std::optional<int> count = read ? read(name) : std::nullopt;
+    return count ? *count : countOf(name, "purchaseCount");
+}
+void Product::resetPurchaseCount() const { setPurchaseCount(name, 0); }

@@ -2,6 +2,9 @@
 // asks nobody and tells nobody; players buy through ZBShop.
 #pragma once
 
+#include <functional>
+#include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -9,13 +12,21 @@
 
 namespace ZBProducts {
 
-void start(std::vector<Product> catalogue);
+// Another place for the counts of purchases. What it doesn't know, the file keeps.
+struct PurchaseCounts {
+    std::function<std::optional<int>(const std::string& product)> read;
+    std::function<bool(const std::string& product, int count)> write;  // false: it doesn't know the product
+    bool decide = true;  // whether a product that grants nothing was bought; else it always counts as bought
+};
+
+void start(std::vector<Product> catalogue, PurchaseCounts counts = {});
 void stop();
 
 // The catalogue's own record, or null.
 const Product* getProduct(std::string_view name);
 const Product* getProductForId(std::string_view productId);
 std::vector<std::string> getIAPProductsList();  // store identifiers
+bool hasNonConsumableIAP();                     // is there anything to restore?
 
 // Replaces a product of the same name; for the rest of the run.
 void addNewProduct(Product product);
@@ -30,7 +41,8 @@ void buyProduct(const Product& product, Payment payment = Payment::kCredits);
 void sellProduct(const Product& product);
 void refundProduct(const Product& product);
 
-// Grants alone: no charge and no count.
+// Halves of a purchase, without its count.
 void purchaseCreditsForProduct(const Product& product);
+void chargeCreditsForProduct(const Product& product);
 
 }  // namespace ZBProducts

@@ -22,6 +22,7 @@ constexpr std::string_view kLoading = "loadingProductsTimer";
 constexpr std::string_view kPurchase = "purchaseTransactionTimer";
 
 struct State {
+    Params params{};
     std::optional<Product> lastProduct{};  // waits for the store's list
     Tasks<Timer> timers{};
     Subscription complete{}, cancelled{}, loaded{};
@@ -64,8 +65,9 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
     ZBAnalytics::sendEventHit("ZB-In App Purchase", "Request", product.productId);
 
     const auto* list = ZBShopTransaction::getOnlineProductsList();
+    const bool asksAnyway = state->params.bypassOnlineProducts;
     // An empty list may come from a start without a network.
-    if (!list || (list->empty() && !isListFresh)) {
+    if (!asksAnyway && (!list || (list->empty() && !isListFresh))) {
         state->lastProduct = product;
         waitForStore(
             kLoading,
@@ -76,7 +78,7 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
             },
             blockInterface);
         loadOnlineProducts();
-    } else if (list->contains(product.productId)) {
+    } else if (asksAnyway || list->contains(product.productId)) {
         // First the waiting, then the question: a store out of reach says so at once.
         waitForStore(
             kPurchase, [product] { didNotBuy(&product); }, blockInterface);
@@ -118,15 +120,16 @@ void buyWithCredits(const Product& product, const Offer& offer) {
         return tell(kNotificationDidBuy, product);
     }
     const Product* offered = offer.product.empty() ? &product : ZBProducts::getProduct(offer.product);
-    if (offered && offered->productIsIAP()) {
-        const std::string usual = "Not enough credits, would you like to buy this item?";
-        return ask(
-            *offered,
-            {"Oops!", offer.message.empty() ? usual : offer.message, "ZB-IAP Offer", "Refused", "Accepted"},
-            [item = *offered] { buyFromStore(item, false); });
-    }
+    if (offered && offered->productIsIAP()) return displayIAPOffer(*offered, offer.message);
     Dialog::show({.title = "Oops!", .message = "Not enough credits to make purchase.", .buttons = {"OK"}});
     didNotBuy(&product);
+}
+
+// Whoever paid and has lost the goods, with a damaged wallet, gets them back.
+bool isGranted(const Product& product) {
+    const bool isGivenOnce = product.limitRestore || state->params.store == ZBStore::kMicrosoft;
+    return product.consumable || !isGivenOnce || product.getPurchaseCount() == 0 ||
+           !product.alreadyBoughtProduct();
 }
 
 // Purchases and restores alike; a store may tell of one long after it was made.
@@ -138,8 +141,7 @@ void onComplete(const std::string& productId) {
         throw std::runtime_error("ERROR : ZBShop : transactionComplete - product for id " + productId +
                                  " not found!");
     }
-    // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
-    if (product->consumable || product->getPurchaseCount() == 0 || !product->alreadyBoughtProduct()) {
+    if (isGranted(*product)) {
         ZBProducts::buyProduct(*product, Payment::kStore);
         tell(kNotificationDidBuy, *product);
     } else {
@@ -164,8 +166,8 @@ void onLoaded() {
 
 }  // namespace
 
-void start(std::unique_ptr<StoreAdapter> adapter) {
-    state.emplace();
+void start(std::unique_ptr<StoreAdapter> adapter, Params params) {
+    state.emplace().params = params;
     // Before the store is reached: it may have old purchases to tell of.
     state->complete = ZBNotification::listen(kNotificationTransactionComplete, onComplete);
     state->cancelled = ZBNotification::listen(kNotificationTransactionCancelled, onCancelled);
@@ -200,6 +202,14 @@ void displayCreditsOffer(const Product& product, const std::string& message, con
         [product, offer] { buyWithCredits(product, offer); });
 }
 
+void displayIAPOffer(const Product& product, const std::string& message, const std::string& title) {
+    ask(product,
+        {title.empty() ? "Oops!" : title,
+         message.empty() ? "Not enough credits, would you like to buy this item?" : message, "ZB-IAP Offer",
+         "Refused", "Accepted"},
+        [product] { buyFromStore(product, false); });
+}
+
 void sellWithCredits(const Product& product) {
     if (!product.hasPurchasedCredits()) return;
     ZBProducts::sellProduct(product);
@@ -218,12 +228,12 @@ void restore() {
     ZBShopTransaction::restorePurchases();
 }
 
-std::string getLocalizedIAPPrice(const Product& product) {
-    if (!product.productIsIAP()) return "";
+std::string getLocalizedIAPPrice(std::string_view productId) {
+    if (productId.empty()) return "";
     const auto* list = ZBShopTransaction::getOnlineProductsList();
     if (!list) loadOnlineProducts();
     if (!list) return "";
-    const auto found = list->find(product.productId);
+    const auto found = list->find(productId);
     return found == list->end() ? "" : found->second.localizedPrice;
 }
 

@@ -4,8 +4,10 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "zblibrary/core/ZBNotification.h"
+#include "zblibrary/device/ZBStore.h"
 #include "zblibrary/economy/Product.h"
 #include "zblibrary/economy/StoreAdapter.h"
 #include "zblibrary/economy/ZBProducts.h"
@@ -24,7 +26,11 @@ namespace ZBShop {
 
 using Payment = ZBProducts::Payment;
 
-void start(std::unique_ptr<StoreAdapter> adapter);
+struct Params {
+    ZBStore store = ZBStore::kMicrosoft;
+    bool bypassOnlineProducts = false;  // for trying out: asks the store also for what it doesn't list
+};
+void start(std::unique_ptr<StoreAdapter> adapter, Params params = {});
 void stop();
 
 struct Offer {
@@ -39,6 +45,9 @@ void buy(const Product* product, Payment payment, const Offer& offer = {});
 void displayCreditsOffer(const Product& product, const std::string& message = "",
                          const std::string& title = "", const Offer& offer = {});
 
+// The same for the store, as when credits are short.
+void displayIAPOffer(const Product& product, const std::string& message = "", const std::string& title = "");
+
 // Only while the player still has what he bought.
 void sellWithCredits(const Product& product);
 void refundWithCredits(const Product& product);
@@ -47,6 +56,9 @@ void refundWithCredits(const Product& product);
 void restore();
 
 // The store's price; empty while it isn't known. Asking is enough to have the list loaded.
-std::string getLocalizedIAPPrice(const Product& product);
+std::string getLocalizedIAPPrice(std::string_view productId);
+inline std::string getLocalizedIAPPrice(const Product& product) {
+    return getLocalizedIAPPrice(product.productId);
+}
 
 }  // namespace ZBShop

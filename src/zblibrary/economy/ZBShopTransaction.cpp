@@ -1,5 +1,6 @@
 #include "zblibrary/economy/ZBShopTransaction.h"
 
+#include <map>
 #include <optional>
 #include <set>
 #include <utility>
@@ -16,23 +17,32 @@ struct State {
     std::unique_ptr<StoreAdapter> adapter;
     std::optional<OnlineProducts> onlineProducts{};
     bool isLoading = false;
-    std::set<std::string> handled{};  // purchases that are neither used up nor asked for again
+    std::map<std::string, int> asked{};     // purchases that the store has still to answer
+    std::set<std::string> beingConsumed{};  // delivered, and the store will tell when they are used up
 };
 
 Service<State> state{"ZBShopTransaction"};
 
+// A store tells again of what it hasn't seen used up. As long as it owes an answer, it is another purchase.
+bool isRepeated(const Transaction& transaction) {
+    const auto asked = state->asked.find(transaction.productIdentifier);
+    if (asked == state->asked.end()) return state->beingConsumed.contains(transaction.productIdentifier);
+    if (--asked->second == 0) state->asked.erase(asked);
+    return false;
+}
+
 void handle(const Transaction& transaction) {
     if (!state) return;  // answered after the end
     using enum Transaction::State;
-    if (transaction.state == kPurchased && state->handled.contains(transaction.productIdentifier)) {
-        Dialog::setBusy(false);  // told twice of one purchase
+    const bool isOutcome = transaction.state != kRestored && transaction.state != kConsumed;
+    if (isOutcome && isRepeated(transaction) && transaction.state == kPurchased) {
+        Dialog::setBusy(false);
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
         ZBNotification::notify(kNotificationTransactionComplete, transaction.productIdentifier);
-        state->handled.insert(transaction.productIdentifier);
     } else if (transaction.state == kCancelled || transaction.isError) {
         ZBNotification::notify(kNotificationTransactionCancelled, transaction.productIdentifier);
     } else if (transaction.state == kConsumed) {
-        state->handled.erase(transaction.productIdentifier);
+        state->beingConsumed.erase(transaction.productIdentifier);
         Dialog::setBusy(false);
     }
     // Not reached when something failed: the store will tell of it again.
@@ -87,18 +97,21 @@ const OnlineProducts* getOnlineProductsList() {
 
 void purchaseProductById(const std::string& productId) {
     if (!canMakePurchases("Store purchases are")) return;
-    state->handled.erase(productId);
+    ++state->asked[productId];
     state->adapter->purchase(productId);
 }
 
 void restorePurchases() {
     if (!canMakePurchases("Restoring your purchases is")) return;
-    state->handled.clear();
+    state->beingConsumed.clear();
     state->adapter->restore();
 }
 
 void consumePurchase(const std::string& productId) {
-    if (!state->adapter->consumePurchase(productId)) Dialog::setBusy(false);
+    if (state->adapter->consumePurchase(productId))
+        state->beingConsumed.insert(productId);
+    else
+        Dialog::setBusy(false);
 }
 
 }  // namespace ZBShopTransaction

@@ -3,6 +3,8 @@
 // agree.
 #pragma once
 
+#include <algorithm>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -27,23 +29,36 @@ public:
                    .disableAnalytics = configuration.disableAnalytics} {}
 
     const std::string& name() const { return configuration_.name; }
-    int getLevel() const { return product_.getPurchaseCount() + 1; }
-    int getMaxLevel() const { return static_cast<int>(configuration_.levels.size()); }
+    // The nearest there is, whatever a damaged count says.
+    int getLevel() const {
+        return std::clamp(product_.getPurchaseCount(), 0, std::max(getMaxLevel() - 1, 0)) + 1;
+    }
+    int getMaxLevel() const {
+        return configuration_.maxLevel > 0 ? configuration_.maxLevel
+                                           : static_cast<int>(configuration_.levels.size());
+    }
 
     // Null above the highest level.
     const Info* getInfoForLevel(int level) const {
+        if (!exists(level)) return nullptr;
+        if (configuration_.allInfo) return &configuration_.allInfo(level);
         const auto* entry = find(level);
         return entry ? &entry->info : nullptr;
     }
     const Info* getLevelInfo() const { return getInfoForLevel(getLevel()); }
     const Info* getNextLevelInfo() const { return getInfoForLevel(getLevel() + 1); }
 
-    // Null when there is no next level or it isn't for sale in that currency.
-    const CreditList* getNextLevelPrice(std::string_view currency) const {
-        const auto* next = find(getLevel() + 1);
-        if (!next) return nullptr;
-        const auto price = next->chargeCredits.find(currency);
-        return price == next->chargeCredits.end() ? nullptr : &price->second;
+    // Nothing when there is no such level or it isn't for sale in that currency.
+    std::optional<CreditList> getPriceForLevel(int level, std::string_view currency) const {
+        if (!exists(level)) return std::nullopt;
+        if (configuration_.allChargeCredits) return configuration_.allChargeCredits(level, currency);
+        const auto* entry = find(level);
+        if (!entry) return std::nullopt;
+        const auto price = entry->chargeCredits.find(currency);
+        return price == entry->chargeCredits.end() ? std::nullopt : std::optional(price->second);
+    }
+    std::optional<CreditList> getNextLevelPrice(std::string_view currency) const {
+        return getPriceForLevel(getLevel() + 1, currency);
     }
     bool canUpgradeWithCurrency(std::string_view currency) const {
         return nextLevel(currency).canBuyProductWithCredits();
@@ -59,15 +74,16 @@ public:
     void resetLevel() { product_.resetPurchaseCount(); }
 
 private:
+    bool exists(int level) const { return level >= 1 && level <= getMaxLevel(); }
     const UpgradableLevelConfiguration<Info>* find(int level) const {
-        return level >= 1 && level <= getMaxLevel() ? &configuration_.levels[static_cast<size_t>(level - 1)]
-                                                    : nullptr;
+        const auto index = static_cast<size_t>(level - 1);
+        return index < configuration_.levels.size() ? &configuration_.levels[index] : nullptr;
     }
 
     // Without a price it can't be bought with credits.
     Product nextLevel(std::string_view currency) const {
         Product next = product_;
-        if (const CreditList* price = getNextLevelPrice(currency)) next.chargeCredits = *price;
+        next.chargeCredits = getNextLevelPrice(currency);
         return next;
     }
 

@@ -2,7 +2,10 @@
 
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/economy/ZBProductsDB.h"
+#include "zblibrary/economy/ZBUpgradableItems.h"
 #include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
@@ -80,6 +83,46 @@ TEST_F(ZBProductsTest, KnowsWhatTheStoreSoldAndWhatIsOwned) {
     EXPECT_EQ(ZBProducts::getIAPProductsList(), std::vector<std::string>{"removeads"});
     EXPECT_EQ(ZBProducts::getProduct("unknown"), nullptr);
     EXPECT_EQ(ZBProducts::getProductForId(""), nullptr);
+    EXPECT_TRUE(ZBProducts::hasNonConsumableIAP());
+    EXPECT_EQ(product("Blueprint").quantityChargeCredit("Iron"), 2);
+    EXPECT_EQ(product("Gift").quantityChargeCredit("Iron"), std::nullopt);
+}
+
+TEST_F(ZBProductsTest, KeepsTheCatalogueInTheDatabase) {
+    const TemporaryFolder resources{Files::Folder::kResources};
+    std::filesystem::create_directories(resources.path() / "assets/Database");
+    const std::string make = "sqlite3 " + (resources.path() / "assets/Database/data.db").string() +
+                             " 'CREATE TABLE equip (id INTEGER PRIMARY KEY)'";
+    ASSERT_EQ(std::system(make.c_str()), 0);
+    for (int run = 0; run < 2; ++run) {
+        ZBProducts::stop();
+        ZBProductsDB::start();
+        if (run == 0) ZBProductsDB::createDB(kCatalogue);
+        ZBProductsDB::createDB({kCatalogue[0]});  // is there already
+        ZBProducts::buyProduct(product("CoinPack"));
+        ZBProducts::buyProduct({.name = "Upgrade", .consumable = true});  // has no row
+    }
+    EXPECT_EQ(product("CoinPack").getPurchaseCount(), 2);
+    EXPECT_EQ(Product{.name = "Upgrade"}.getPurchaseCount(), 2);
+    EXPECT_EQ(product("CoinPack").purchaseCredits, kCatalogue[1].purchaseCredits);
+    EXPECT_TRUE(product("Gift").canBuyProductWithCredits());
+    EXPECT_FALSE(product("RemoveAds").productIsCreditPurchaseable());
+    EXPECT_TRUE(product("Blueprint").alreadyBoughtProduct());  // as everything here that grants nothing
+    const auto rows = ZBDB::select("SELECT count(*) AS rows FROM product",
+                                   [](const ZBDB::Row& row) { return row.integer("rows"); });
+    EXPECT_EQ(rows.front(), static_cast<int>(kCatalogue.size()));
+    ZBDB::close();
+}
+
+TEST_F(ZBProductsTest, KnowsTheLevelOfAnItem) {
+    const UpgradableItem<int> sword{
+        .name = "Sword", .levels = {{"Gift", 5}, {"Blueprint", 7}, {"RemoveAds", 9}, {"none", 12}}};
+    EXPECT_EQ(ZBUpgradableItems::getItem(sword).info, 5);
+    ZBProducts::buyProduct(product("RemoveAds"));
+    const auto item = ZBUpgradableItems::getItem(sword);
+    EXPECT_EQ(item.currentLevel, 3);
+    EXPECT_EQ(item.maxLevel, 4);
+    EXPECT_EQ(item.info, 9);
 }
 
 }  // namespace

@@ -120,6 +120,46 @@ TEST_F(ZBShopTest, BuysFromTheStore) {
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 }
 
+// The busy screen is gone after a while, and the player has tried again.
+TEST_F(ZBShopTest, DeliversEveryPurchaseOfAConsumable) {
+    listProducts();
+    for (int i = 0; i < 2; ++i) ZBShop::buy(product("Diamonds"), Payment::kStore);
+    Frame::advance();
+    for (int i = 0; i < 3; ++i) answer(State::kPurchased, "diamonds");  // one of them told again
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
+
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    Frame::advance();
+    answer(State::kCancelled, "diamonds");
+    answer(State::kPurchased, "diamonds");
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
+}
+
+TEST_F(ZBShopTest, RestoresAsTheStoreOfTheBuildWants) {
+    const auto restoreAds = [](ZBStore store) {
+        ZBShop::stop();
+        ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>(), {.store = store});
+        answer(State::kRestored, "removeads");
+        return ZBCredits::getCredits("NoAds");
+    };
+    EXPECT_EQ(restoreAds(ZBStore::kMicrosoft), 100);
+    EXPECT_EQ(restoreAds(ZBStore::kMicrosoft), 100);
+    EXPECT_EQ(restoreAds(ZBStore::kApple), 200);
+    Product once = *product("RemoveAds");
+    once.limitRestore = true;
+    ZBProducts::addNewProduct(once);
+    EXPECT_EQ(restoreAds(ZBStore::kApple), 200);
+}
+
+TEST_F(ZBShopTest, OffersWhatTheStoreDoesNotList) {
+    ZBShop::stop();
+    ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>(), {.bypassOnlineProducts = true});
+    ZBShop::displayIAPOffer(*product("Diamonds"), "Ten diamonds?", "Look!");
+    EXPECT_EQ(answerAlert(2), "Ten diamonds?");
+    Frame::advance();
+    expect("accepted", "host: diamonds ", true);
+}
+
 TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     expect("the list is on its way", "", true);
@@ -248,6 +288,21 @@ TEST_F(ZBShopTest, SellsTheNextLevelOfAnUpgradable) {
     EXPECT_EQ(upgradable.getNextLevelInfo(), nullptr);
     upgradable.resetLevel();
     EXPECT_EQ(another.getLevel(), 1);
+}
+
+TEST_F(ZBShopTest, TakesOneRuleForAllLevelsOfAnUpgradable) {
+    static Info info;
+    const UpgradableConfiguration<Info> life{
+        .name = "Life",
+        .maxLevel = 9,
+        .allInfo = [](int level) -> const Info& { return info = {10 * level}; },
+        .allChargeCredits = [](int level, std::string_view currency) -> std::optional<CreditList> {
+            return CreditList{{std::string(currency), level * 2.0}};
+        }};
+    const ZBUpgradable upgradable(life);
+    EXPECT_EQ(upgradable.getNextLevelInfo()->life, 20);
+    EXPECT_EQ(upgradable.getPriceForLevel(9, "Coins"), (CreditList{{"Coins", 18}}));
+    EXPECT_EQ(upgradable.getPriceForLevel(10, "Coins"), std::nullopt);
 }
 
 }  // namespace

@@ -58,8 +58,8 @@ void ListCellUpgradable::onStart() {
 void ListCellUpgradable::update() {
     description_->setText(upgradable_.getLevelInfo()->description);
     bullets_->setLevel(upgradable_.getLevel());
-    const CreditList* price = upgradable_.getNextLevelPrice(kCreditDiamonds);
-    offer_->visible = price;
+    const auto price = upgradable_.getNextLevelPrice(kCreditDiamonds);
+    offer_->visible = price.has_value();
     if (price) buyButton_->setLabel(fmt::format("{:.0f}", price->at(0).quantity));
 }
 

@@ -1,0 +1,142 @@
+#include "zblibrary/economy/ZBPromo.h"
+
+#include <cmath>
+#include <cstdint>
+#include <map>
+#include <set>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Application.h"
+#include "platform/Dialog.h"
+#include "platform/Errors.h"
+#include "platform/Json.h"
+#include "platform/Web.h"
+#include "zblibrary/core/Service.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace ZBPromo {
+
+namespace {
+
+constexpr std::string_view kFile = "ZBPromo.json";
+
+struct Promotion {
+    Product product;
+    std::string text;
+    std::string id;
+    double limit;
+    std::string acceptButton;
+    std::string refuseButton;
+};
+
+struct State {
+    std::string url{};
+    std::map<std::string, Promotion, std::less<>> promotions{};
+    std::set<std::string> ownProducts{};  // that promotions have added to the catalogue
+    WebRequest request{};
+    Subscription resume{};
+};
+
+Service<State> state{"ZBPromo"};
+
+[[noreturn]] void refuse(const std::string& why) { throw std::runtime_error(why); }
+
+CreditList readCredits(const Json& json) {
+    auto credits = json.get<CreditList>();
+    for (const auto& [name, quantity] : credits)
+        if (name.empty() || !std::isfinite(quantity) || quantity <= 0) refuse("an amount of nothing");
+    return credits;
+}
+
+// One of the game's catalogue by its key, or a new one.
+Product readProduct(const Json& json) {
+    if (json.is_string()) {
+        const Product* product = ZBProducts::getProduct(json.get<std::string>());
+        if (!product) refuse("there is no such product");
+        return *product;
+    }
+    Product product{.name = json.at("name").get<std::string>(),
+                    .purchaseCredits = readCredits(json.value("purchaseCredits", Json::array())),
+                    .productId = json.value("productId", ""),
+                    .consumable = json.value("consumable", false)};
+    if (json.contains("chargeCredits")) product.chargeCredits = readCredits(json.at("chargeCredits"));
+    if (product.name.empty() || (!product.productIsIAP() && !product.productIsCreditPurchaseable()))
+        refuse("nobody can buy it");
+    const Product* sameId = ZBProducts::getProductForId(product.productId);
+    for (const Product* known : {ZBProducts::getProduct(product.name), sameId})
+        if (known && !state->ownProducts.contains(known->name)) refuse("the game has such a product already");
+    state->ownProducts.insert(product.name);
+    ZBProducts::addNewProduct(product);
+    return product;
+}
+
+void readEntry(const std::string& tag, const Json& entry) {
+    if (!entry.value("active", true)) {
+        state->promotions.erase(tag);
+        return;
+    }
+    state->promotions.insert_or_assign(tag,
+                                       Promotion{.product = readProduct(entry.at("product")),
+                                                 .text = entry.at("alertText").get<std::string>(),
+                                                 .id = entry.value("id", tag),
+                                                 .limit = entry.value("limit", 1.0),
+                                                 .acceptButton = entry.value("acceptButton", "Yes!"),
+                                                 .refuseButton = entry.value("refuseButton", "No, thanks.")});
+}
+
+void readDocument(const std::string& text) {
+    const auto document = parseJson(text);
+    if (!document || !document->is_object()) return Errors::warn("WARNING : ZBPromo : this is no document");
+    for (const auto& [tag, entry] : document->items())
+        Errors::protect("reading promotion " + tag, [&] { readEntry(tag, entry); });
+}
+
+void download() {
+    state->request = WebRequest({.url = state->url, .onAnswer = [](const auto& text, const std::string&) {
+                                     if (!text || text->empty()) return;
+                                     readDocument(*text);
+                                     displayPromo("InitPromotion");
+                                 }});
+}
+
+// Counts a showing, unless there have been enough.
+bool mayBeShown(const Promotion& promotion) {
+    Json counts = ZBTableToFile::readMap(kFile);
+    Json& entry = counts[promotion.id];
+    const Json shown = entry.is_object() ? entry.value("showCount", Json(0)) : Json(0);
+    const std::int64_t count = shown.is_number_integer() ? shown.get<std::int64_t>() : 0;
+    if (promotion.limit >= 0 && static_cast<double>(count) >= promotion.limit) return false;
+    entry = {{"showCount", count + 1}};
+    ZBTableToFile::write(counts, kFile);
+    return true;
+}
+
+}  // namespace
+
+void start(std::string url) {
+    state.emplace().url = std::move(url);
+    if (state->url.empty()) return;
+    state->resume = Application::on(Application::Event::kResume, download);
+    download();
+}
+
+void stop() { state.reset(); }
+
+void displayPromo(std::string_view tag) {
+    const auto found = state->promotions.find(tag);
+    if (found == state->promotions.end() || !mayBeShown(found->second)) return;
+    const Promotion& promotion = found->second;
+    Dialog::show({.title = "Special Offer",
+                  .message = promotion.text,
+                  .buttons = {promotion.refuseButton, promotion.acceptButton},
+                  .onClose = [product = promotion.product](int button) {
+                      if (button != 2) return;
+                      const auto payment =
+                          product.productIsIAP() ? ZBShop::Payment::kStore : ZBShop::Payment::kCredits;
+                      ZBShop::buy(&product, payment, {.blockInterface = true});
+                  }});
+}
+
+}  // namespace ZBPromo

@@ -1,0 +1,25 @@
+// Special offers from a document on the maker's server: read at the start and whenever the program comes
+// back.
+//
+//     {"InitPromotion": {"id": "may", "product": "kProductCoinPack1", "alertText": "Half price!", "limit":
+//     2},
+//      "Lost": {"id": "armour", "alertText": "Not again?", "product": {"name": "kProductArmour",
+//               "purchaseCredits": [{"name": "Armour", "quantity": 1}], "productId": "armour"}}}
+//
+// Each is shown once, or `limit` times, or always with a negative one. Other fields that may be left out:
+// "acceptButton", "refuseButton", and "active", of which false withdraws an offer.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace ZBPromo {
+
+// "InitPromotion" is shown after each reading. Without an address nothing is offered.
+void start(std::string url);
+void stop();
+
+// What the player accepts, he buys in ZBShop.
+void displayPromo(std::string_view tag);
+
+}  // namespace ZBPromo

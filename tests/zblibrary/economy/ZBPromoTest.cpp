@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include "platform/Application.h"
+#include "platform/Dialog.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/economy/ZBPromo.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+constexpr const char* kOffers = R"({
+    "InitPromotion": {"product": "Coins", "alertText": "Cheap coins!", "id": "may", "limit": 2},
+    "Armour": {"alertText": "Armour?", "limit": -1, "refuseButton": "No", "acceptButton": "Give", "product":
+        {"name": "Armour", "purchaseCredits": [{"name": "Armour", "quantity": 1}],
+         "chargeCredits": [{"name": "Coins", "quantity": 5}], "consumable": true}},
+    "Store": {"alertText": "Gold?", "product": {"name": "Gold", "productId": "gold", "consumable": true}},
+    "Withdrawn": {"product": "Coins", "alertText": "Too late", "active": false},
+    "Hostile": {"alertText": "Mine!", "product": {"name": "Coins", "chargeCredits": []}},
+    "Negative": {"alertText": "!", "product": {"name": "Debt", "chargeCredits": [{"name": "Coins", "quantity": -5}]}},
+    "Odd": {"alertText": 7, "product": "Coins"}, "Odder": 7, "Unknown": {"alertText": "?", "product": "nothing"}})";
+
+class Promo : public testing::Test {
+protected:
+    Promo() {
+        ZBCredits::start({{"Coins", 10}});
+        ZBProducts::start({{.name = "Coins",
+                            .purchaseCredits = {{"Coins", 100}},
+                            .chargeCredits = CreditList{{"Diamonds", 1}},
+                            .consumable = true}});
+        ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>(), {.bypassOnlineProducts = true});
+    }
+    ~Promo() override {
+        ZBPromo::stop();
+        ZBShop::stop();
+        ZBProducts::stop();
+        ZBCredits::stop();
+        while (Dialog::current()) answer(0);
+    }
+
+    static void answer(int button) {
+        Dialog::answer(button);
+        Frame::advance();
+    }
+    static bool isShown(const std::string& text) {
+        return LocalServer::waitUntil([] { return Dialog::current() != nullptr; }) &&
+               Dialog::current()->message == text;
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+};
+
+}  // namespace
+
+TEST_F(Promo, IsShownAsOftenAsItsLimitSays) {
+    const LocalServer server(
+        {LocalServer::page(kOffers), LocalServer::page("no document"), LocalServer::page(kOffers)});
+    ZBPromo::start(server.url());
+    EXPECT_TRUE(isShown("Cheap coins!"));
+    EXPECT_EQ(Dialog::current()->title, "Special Offer");
+    EXPECT_EQ(Dialog::current()->buttons, (std::vector<std::string>{"No, thanks.", "Yes!"}));
+    answer(1);
+    Application::post(Application::Event::kResume);
+    EXPECT_TRUE(isShown("Cheap coins!"));  // remembered, whatever has come now
+    answer(1);
+    Application::post(Application::Event::kResume);
+    EXPECT_TRUE(LocalServer::waitUntil([&] { return server.questions().size() == 3; }));
+    Frame::advanceFor(500);
+    EXPECT_EQ(Dialog::current(), nullptr);
+}
+
+TEST_F(Promo, SellsWhatIsSoundAndNothingElse) {
+    const LocalServer server({LocalServer::page(kOffers)});
+    ZBPromo::start(server.url());
+    EXPECT_TRUE(isShown("Cheap coins!"));
+    answer(1);
+
+    for (int i = 0; i < 2; ++i) {  // without a limit
+        ZBPromo::displayPromo("Armour");
+        EXPECT_TRUE(isShown("Armour?"));
+        answer(2);
+    }
+    EXPECT_EQ(ZBCredits::getCredits("Armour"), 2);
+    EXPECT_EQ(ZBCredits::getCredits("Coins"), 0);
+
+    std::string asked;
+    const Subscription host = ZBNotification::listen(
+        StoreHost::kCallPurchaseProduct, [&](const std::string& productId) { asked = productId; });
+    ZBPromo::displayPromo("Store");
+    answer(2);
+    Frame::advance();
+    EXPECT_EQ(asked, "gold");
+    EXPECT_FALSE(Dialog::isBusy());
+
+    for (const char* tag :
+         {"Withdrawn", "Hostile", "Negative", "Odd", "Odder", "Unknown", "never heard of"}) {
+        ZBPromo::displayPromo(tag);
+        EXPECT_EQ(Dialog::current(), nullptr) << tag;
+    }
+    EXPECT_EQ(ZBProducts::getProduct("Coins")->chargeCredits->size(), 1);
+}
