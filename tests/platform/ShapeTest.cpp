@@ -59,6 +59,9 @@ TEST_F(Drawn, GradientsRunInTheirDirection) {
         const Point third = one.from + (one.to - one.from) * (1.0 / 3);
         EXPECT_EQ(at(static_cast<int>(third.x), static_cast<int>(third.y)), "630");
     }
+    shape.setFill(Gradient{});
+    draw();
+    EXPECT_EQ(at(100, 149) + at(100, 51), "999000");
 }
 
 TEST_F(Drawn, TilesRepeatAndMove) {

@@ -1,3 +1,4 @@
+#include "platform/Touch.h"
 #include "support/Drawn.h"
 #include "zblibrary/style/Background.h"
 #include "zblibrary/style/ZBBitmapText.h"
@@ -144,4 +145,30 @@ TEST_F(Styles, ShowSignsPagesAndStates) {
     star.setImageState(false);
     EXPECT_EQ(star.caption(), "corner");
     EXPECT_FALSE(star.imageState());
+}
+
+TEST_F(Styles, ShowPressedAndDownloadedPictures) {
+    const TemporaryFolder documents{Files::Folder::kDocuments};
+    writePicture("over.png", {"b"}, 10);
+    std::filesystem::rename(resources.path() / "over.png", documents.path() / "downloaded.png");
+    writePicture("over.png", {"g"}, 10);
+    const auto newButton = [this](const ButtonStyle& style, double x) {
+        stage.add<ButtonWidget>({.style = style, .position = {x, 50}});
+    };
+    newButton({.look = ButtonStyle::Form{.size = {100, 40}, .overFile = "over.png"}}, 60);
+    newButton({.look = ButtonStyle::Files{.defaultFile = "downloaded.png",
+                                          .size = {100, 40},
+                                          .folder = Files::Folder::kDocuments}},
+              180);
+    ButtonWidget& framed = stage.add<ButtonWidget>(
+        {.style = {.look = ButtonStyle::Form{.size = {100, 40}, .strokeWidth = 10}}, .position = {300, 50}});
+    framed.setStrokeColor({1, 0, 0});
+    Touch touch{.id = 1, .position = {60, 50}};
+    stage.children()[0]->onTouch(touch);
+    draw();
+    EXPECT_EQ(at(15, 35) + at(105, 65), "090090");  // pressed, it keeps its size
+    EXPECT_EQ(at(135, 35) + at(225, 65), "009009");
+    EXPECT_EQ(at(252, 50) + at(300, 50), "900999");
+    touch.phase = Touch::Phase::kCancelled;
+    stage.children()[0]->onTouch(touch);
 }
