@@ -11,14 +11,15 @@ RECIPES = {}
 PEAK = 10 ** (-3 / 20)
 
 
-def sound(name, loud=-16.0, variants=1, loop=False):
+def sound(name, loud=-16.0, variants=1, loop=False, lead=0.0):
     """Marks a recipe: a function of a random source and, for a sound with variants, of the variant's
-    number from 0. `loud` is the loudness of its loudest 100 ms in LUFS."""
+    number from 0. `loud` is the loudness of its loudest 100 ms in LUFS, `lead` the silence before it in
+    seconds, for what answers to something that starts together with it."""
 
     def add(recipe):
         for number in range(variants):
             file = name if variants == 1 else f"{name}_var_{number + 1:02}"
-            RECIPES[file] = (recipe, (number,) if variants > 1 else (), loud, loop)
+            RECIPES[file] = (recipe, (number,) if variants > 1 else (), loud, loop, lead)
         return recipe
 
     return add
@@ -32,13 +33,13 @@ def load(folder):
 
 
 def render(name):
-    recipe, arguments, loud, loop = RECIPES[name]
+    recipe, arguments, loud, loop, lead = RECIPES[name]
     rng = np.random.default_rng(zlib.crc32(name.encode()))
-    return finish(recipe(rng, *arguments), loud, loop)
+    return finish(recipe(rng, *arguments), loud, loop, lead)
 
 
-def finish(x, loud, loop=False):
-    """No offset, no silence around it, no click at its ends, and its loudness."""
+def finish(x, loud, loop=False, lead=0.0):
+    """No offset, no silence around it but `lead`, no click at its ends, and its loudness."""
     if not loop:
         x = dsp.high(np.concatenate([x, np.zeros(dsp.samples(0.02))]), 35)
         heard = np.flatnonzero(np.abs(x) > np.abs(x).max() * 0.004)
@@ -47,7 +48,7 @@ def finish(x, loud, loop=False):
         x[:head] *= np.linspace(0, 1, head)
         x[-tail:] *= np.linspace(1, 0, tail)
     x = x * 10 ** ((loud - loudness.loudest(x)) / 20)
-    return _limit(x)
+    return np.concatenate([np.zeros(dsp.samples(lead)), _limit(x)])
 
 
 def _limit(x):

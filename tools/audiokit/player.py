@@ -5,7 +5,6 @@ import subprocess
 from pathlib import Path
 
 import numpy as np
-from scipy.io import wavfile
 
 from audiokit import dsp
 from audiokit.instruments import INSTRUMENTS, SECTIONS, SINGING, STRUMMED
@@ -88,11 +87,11 @@ def play(score, track, rng, folder, tail):
         data += bytes(reversed(steps)) + message
     body = b"\x00\xff\x51\x03" + (1000000).to_bytes(3, "big") + bytes(data)
     midi = Path(folder, track.name + ".mid")
-    wave = midi.with_suffix(".wav")
+    wave = midi.with_suffix(".raw")
     header = b"MThd" + struct.pack(">IHHH", 6, 0, 1, 1000)
     midi.write_bytes(header + b"MTrk" + struct.pack(">I", len(body)) + body)
-    command = f"fluidsynth -niq -R0 -C0 -g0.6 -r{dsp.SR} -Ofloat -Twav -F{wave} {FONT} {midi}"
+    command = f"fluidsynth -niq -R0 -C0 -g0.6 -r{dsp.SR} -Ofloat -Traw -F{wave} {FONT} {midi}"
     subprocess.run(command.split(), check=True, capture_output=True)
-    stem = wavfile.read(wave)[1].T.astype(float)
+    stem = np.fromfile(wave, np.float32).reshape(-1, 2).T.astype(float)
     wave.unlink()
     return stem

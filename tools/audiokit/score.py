@@ -223,6 +223,8 @@ class Score:
                     self.transpose = int(rest)
                 elif word == "air":
                     self.air = float(rest)
+                elif word == "loud":
+                    self.loudness = float(rest)
                 elif word == "swing":
                     self.swing = float(rest)
                 elif word == "form":

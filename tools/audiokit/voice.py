@@ -42,10 +42,11 @@ CONSONANTS = {
 BURSTS = {"b": 0.3, "d": 0.35, "g": 0.35, "p": 0.6, "t": 0.7, "k": 0.7}
 
 
-def throat(rng, pitch, resonances, rough=0.1, breath=0.03, growl=0.0, bright=1.0, width=90):
+def throat(rng, pitch, resonances, rough=0.1, breath=0.03, growl=0.0, dark=1.0, width=90):
     """A voice from its pitch and resonances, one value for each sample.
 
-    `rough` lets the pitch tremble, `growl` makes every second beat of the vocal folds weaker."""
+    `rough` lets the pitch tremble, `growl` makes every second beat of the vocal folds weaker, `dark` is how
+    fast the overtones fade upwards."""
     length = len(pitch)
     slow = signal.sosfilt(signal.butter(2, 45, fs=dsp.SR, output="sos"), rng.standard_normal(length))
     pitch = pitch * (1 + rough * 0.35 * slow / (slow.std() + 1e-9) * 0.1)
@@ -65,7 +66,7 @@ def throat(rng, pitch, resonances, rough=0.1, breath=0.03, growl=0.0, bright=1.0
     y = np.zeros(length)
     for k in range(1, int(min(9000 / coarse.min(), 120)) + 1):
         f = k * coarse
-        amount = gain(f) * k**-bright * np.clip((10000 - f) / 2000, 0, 1)
+        amount = gain(f) * k**-dark * np.clip((10000 - f) / 2000, 0, 1)
         y += np.interp(np.arange(length), places, amount) * np.sin(k * turn + 0.9 * k * k / 40)
     y *= 1 + growl * np.sin(turn / 2) + 0.5 * growl * np.sin(turn / 3 + 1)
     y /= np.abs(y).max() + 1e-9
@@ -88,7 +89,7 @@ class Speaker:
         self.pace = float(options.pop("pace"))  # seconds for a vowel
         self.melody = float(options.pop("melody"))  # how far the pitch moves, in semitones
         self.rough, self.growl = float(options.pop("rough")), float(options.pop("growl"))
-        self.breath, self.bright = float(options.pop("breath")), float(options.pop("bright"))
+        self.breath, self.dark = float(options.pop("breath")), float(options.pop("dark"))
         self.extra = options.pop("extra", "")
 
 
@@ -175,7 +176,7 @@ def speak(rng, speaker, line):
     shrink = 1 / speaker.size
     resonances = [np.interp(t, times, f) * shrink for f in (f1, f2, f3)] + [np.full(len(t), 3500 * shrink)]
     y = throat(
-        rng, pitch, resonances, speaker.rough, speaker.breath, speaker.growl, speaker.bright, 80 * shrink
+        rng, pitch, resonances, speaker.rough, speaker.breath, speaker.growl, speaker.dark, 80 * shrink
     )
     y *= dsp.low(np.interp(t, times, voice, right=0), 40, 1)
     hiss = dsp.sweep(dsp.noise(rng, seconds), np.interp(t, times, centre) * shrink**0.5, 1.2)

@@ -44,6 +44,7 @@ def button_out(rng):
 def checkbox(rng):
     """A peg that snaps into its hole."""
     y = np.zeros(samples(0.15))
+    at(y, 0, knock(rng, 1300, 0.02), 0.4)
     at(y, 0, band(noise(rng, 0.01), 2500, 9000) * swell(0.01, 0.0005, 0.005), 0.9)
     return at(y, 0.028, knock(rng, 980, 0.045))
 
@@ -53,13 +54,14 @@ def swipe(rng):
     """A page of a big atlas."""
     air = sweep(noise(rng, 0.32), glide(0.32, (0, 700), (0.18, 2600), (0.32, 1300)), 1.4)
     y = air * curve(0.32, (0, 0), (0.12, 1), (0.32, 0))
+    at(y, 0, knock(rng, 700, 0.03), 0.15)
     return at(y, 0.22, low(noise(rng, 0.05), 1200) * swell(0.05, 0.002, 0.04), 0.5)
 
 
 @sound("snd_popup_pop", loud=-19)
 def popup(rng):
     y = np.zeros(samples(0.3))
-    at(y, 0, tone(glide(0.1, (0, 260), (0.06, 620), (0.1, 560))) * swell(0.1, 0.003, 0.1), 1)
+    at(y, 0, tone(glide(0.1, (0, 420), (0.06, 980), (0.1, 880))) * swell(0.1, 0.003, 0.1), 1)
     at(y, 0, band(noise(rng, 0.05), 900, 4000) * swell(0.05, 0.004, 0.035), 0.5)
     return at(y, 0.07, ring(rng, 0.2, [(1175, 1, 0.16), (2350, 0.3, 0.08)]), 0.2)
 

@@ -95,7 +95,7 @@ def chest(rng):
     at(y, 0, thud(210, 110, 0.12), 0.3)
     at(y, 0.05, grains(rng, 0.5, 14, lambda r: plank(r, r.uniform(500, 1300), 0.04)), 0.35)
     at(y, 0.11, steel(rng, 1250, 0.25), 0.22)
-    for number, pitch in enumerate((1568, 1976, 2349, 3136)):
+    for number, pitch in enumerate((1568, 1865, 2489, 3136)):
         at(y, 0.2 + 0.055 * number, steel(rng, pitch, 0.5, (1, 3.01)), 0.16)
     return echo(rng, y, 0.5, 0.12)
 
@@ -128,10 +128,10 @@ def bomb_active(rng):
 @sound("snd_ingame_bomb_explosion", loud=-8.5)
 def explosion(rng):
     y = np.zeros(samples(2.6))
-    at(y, 0, click(rng, 500, 7000, 0.03), 3)
-    at(y, 0, thud(240, 45, 0.9), 1.0)
+    at(y, 0, click(rng, 500, 7000, 0.05), 4)
+    at(y, 0, thud(240, 70, 0.7), 0.5)
     roar = noise(rng, 1.8)
-    roar = 1.6 * band(roar, 200, 3200) * swell(1.8, 0.004, 0.8) + 1.2 * low(roar, 450) * swell(1.8, 0.02, 1.4)
+    roar = 2.6 * band(roar, 450, 3200) * swell(1.8, 0.004, 0.8) + 0.5 * low(roar, 450) * swell(1.8, 0.02, 1.4)
     at(y, 0, roar, 1.6)
     at(y, 0.1, grains(rng, 2.0, 130, lambda r: stone(r, r.uniform(250, 1900), r.uniform(0.02, 0.07))), 0.5)
     return echo(rng, drive(y * 0.6, 2.2), 1.4, 0.16, 2500)

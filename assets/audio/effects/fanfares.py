@@ -1,4 +1,6 @@
-"""Little fanfares. They quote the theme (1 2 3 5, then up to 6) and are over before one taps."""
+"""Little fanfares. They quote the theme (1 2 3 5, then up to 6) and are over before one taps.
+
+Those heard in the mine end in E flat major, which suits its C minor."""
 
 import numpy as np
 
@@ -7,13 +9,14 @@ from audiokit.effects import sound
 from audiokit.mixer import tune
 
 
-def glitter(rng, seconds, count):
-    pitches = (2349, 2637, 2960, 3520, 3951, 4699)
-    return grains(rng, seconds, count, lambda r: ring(r, 0.3, [(r.choice(pitches), 1, 0.3)], 0.002), crowd=1)
+D, E_FLAT = 2349, 2489
 
 
-def with_glitter(rng, y, start, seconds, count, gain):
-    return at(y, start, glitter(rng, seconds, count), gain * np.abs(y).max())
+def with_glitter(rng, y, start, seconds, count, gain, key=D):
+    """Sparks on the five tones of the theme."""
+    pitches = [key * 2 ** (step / 12) for step in (0, 2, 4, 7, 9, 12)]
+    sparks = grains(rng, seconds, count, lambda r: ring(r, 0.3, [(r.choice(pitches), 1, 0.3)], 0.002), crowd=1)
+    return at(y, start, sparks, gain * np.abs(y).max())
 
 
 @sound("snd_level_up", loud=-12.5)
@@ -21,6 +24,7 @@ def level_up(rng):
     y = tune("""
         tempo 138
         meter 4/4
+        transpose 1
         room 1.8
         form a
         track trumpet trumpet      level=0   room=0.35
@@ -40,7 +44,7 @@ def level_up(rng):
         drum    (f) d2:4 r:2. | r:2 a2:16 a a a a a a a | d2:2. r:4
         crash   (f) r:1 | r:1 | cy:1
     """)  # fmt: skip
-    return with_glitter(rng, y, 3.4, 1.2, 22, 0.05)
+    return with_glitter(rng, y, 3.4, 1.2, 22, 0.05, E_FLAT)
 
 
 @sound("snd_blueprint_found", loud=-14)
@@ -49,6 +53,7 @@ def blueprint(rng):
     y = tune("""
         tempo 126
         meter 4/4
+        transpose -4
         room 1.6
         form a
         track pluck   pizzicato    level=0   room=0.3
@@ -76,6 +81,7 @@ def relic(rng):
     y = tune("""
         tempo 108
         meter 4/4
+        transpose 1
         room 2.6
         form a
         track choir   choir        level=-2  room=0.5
@@ -89,7 +95,7 @@ def relic(rng):
         bells   (mf) r:1 | r:8 a5 d6 f#:4 r:4.
         horn    (mf) r:4. c4:8+2 | d4:2. r:4
     """)  # fmt: skip
-    return with_glitter(rng, y, 2.2, 1.4, 16, 0.05)
+    return with_glitter(rng, y, 2.2, 1.4, 16, 0.05, E_FLAT)
 
 
 @sound("snd_upgrade", loud=-14)

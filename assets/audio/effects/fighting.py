@@ -1,6 +1,9 @@
 """The eight that live underground, and what they do to Diru.
 
     1 bat cub   2 bone grub   3 horned mole   4 toad   5 frill lizard   6 skull spider   7 rock bull   8 dragon
+
+A blow and what it causes start together in the game, so the answer waits in its file: an enemy cries when the
+blade has landed, and Diru groans when the jaws have shut and his life drops.
 """
 
 import numpy as np
@@ -25,6 +28,9 @@ from audiokit.dsp import (
 from audiokit.effects import sound
 from audiokit.mixer import tune
 from audiokit.voice import VOWELS, throat
+
+BLADE = 0.07  # s from the start of a stroke until it lands
+JAWS = 0.25  # and of an enemy's attack
 
 
 def cry(rng, seconds, pitch, vowels, size=1.0, **voice):
@@ -57,7 +63,7 @@ def rattle(rng, seconds, pitch, rate, crowd=1.0):
     )
 
 
-def bat(rng, attack):
+def bat(rng, attack, vowel):
     if attack:
         y = cry(
             rng,
@@ -68,37 +74,37 @@ def bat(rng, attack):
             rough=0.5,
             breath=0.06,
         )
-        y *= swell(0.42, 0.01, 0.5, 0.2)
-        return at(y, 0.27, bite(rng), 0.8)
-    pitch = rng.uniform(1150, 1350)
+        y *= swell(0.42, 0.01, 0.4, 0.12)
+        return at(y, JAWS, bite(rng), 1.2)
+    pitch = rng.uniform(900, 1050)
     return cry(
         rng,
         0.2,
         [(0, pitch), (0.04, pitch * 1.35), (0.2, pitch * 0.7)],
-        [(0, "i"), (0.2, "u")],
-        0.55,
+        [(0, vowel), (0.2, "u")],
+        0.9,
         breath=0.05,
     ) * swell(0.2, 0.004, 0.22, 0.05)
 
 
-def grub(rng, attack):
+def grub(rng, attack, vowel):
     y = np.zeros(samples(0.5 if attack else 0.3))
     at(y, 0, rattle(rng, 0.35 if attack else 0.2, 1500, 55), 0.9)
     squeal = cry(
         rng,
         0.25,
         [(0, 520), (0.1, 700 if attack else 430), (0.25, 380)],
-        [(0, "u"), (0.1, "i"), (0.25, "u")],
+        [(0, "u"), (0.1, vowel), (0.25, "u")],
         0.7,
         rough=1.2,
         breath=0.15,
         growl=0.5,
     )
     at(y, 0.12 if attack else 0.01, squeal * swell(0.25, 0.01, 0.25, 0.05), 0.6)
-    return at(y, 0.3, bite(rng), 1) if attack else y
+    return at(y, JAWS, bite(rng), 1) if attack else y
 
 
-def mole(rng, attack):
+def mole(rng, attack, vowel):
     seconds = 0.5 if attack else 0.25
     y = np.zeros(samples(seconds))
     if attack:
@@ -107,42 +113,43 @@ def mole(rng, attack):
         rng,
         0.25,
         [(0, 210), (0.08, 330 if attack else 260), (0.25, 170)],
-        [(0, "u"), (0.1, "e"), (0.25, "o")],
+        [(0, "u"), (0.1, vowel), (0.25, "o")],
         0.9,
         rough=0.8,
         growl=0.4,
     )
-    return at(y, 0.22 if attack else 0, grunt * swell(0.25, 0.01, 0.25, 0.05), 1)
+    at(y, 0.16 if attack else 0, grunt * swell(0.25, 0.01, 0.25, 0.05), 1)
+    return at(y, JAWS, bite(rng), 1.2) if attack else y
 
 
-def toad(rng, attack):
+def toad(rng, attack, vowel):
     """A croak is a row of pulses that open and close."""
-    seconds = 0.6 if attack else 0.28
+    seconds = 0.45 if attack else 0.28
     croak = cry(
         rng,
         seconds,
         [(0, 95), (seconds * 0.6, 140), (seconds, 90)],
-        [(0, "o"), (seconds * 0.5, "a"), (seconds, "u")],
+        [(0, "o"), (seconds * 0.5, vowel), (seconds, "u")],
         1.1,
         rough=0.5,
         growl=0.8,
         breath=0.06,
-        bright=0.6,
+        dark=0.6,
     )
     croak *= (0.55 + 0.45 * np.sin(2 * np.pi * 27 * clock(seconds))) * swell(
         seconds, 0.02, seconds, seconds * 0.4
     )
     if attack:
-        at(croak, 0.38, tone(glide(0.14, (0, 300), (0.14, 1100))) * swell(0.14, 0.01, 0.12), 0.5)
-        at(croak, 0.47, band(noise(rng, 0.06), 800, 3500) * swell(0.06, 0.001, 0.05), 1.2)
+        at(croak, JAWS - 0.09, tone(glide(0.14, (0, 300), (0.14, 1100))) * swell(0.14, 0.01, 0.12), 0.5)
+        at(croak, JAWS, band(noise(rng, 0.06), 800, 3500) * swell(0.06, 0.001, 0.05), 2.4)
     return croak
 
 
-def lizard(rng, attack):
+def lizard(rng, attack, vowel):
     seconds = 0.6 if attack else 0.3
     hiss = (
-        1.6
-        * band(noise(rng, seconds), 2200, 6000)
+        1.2
+        * band(noise(rng, seconds), 1300, 5000)
         * curve(seconds, (0, 0), (seconds * 0.35, 1), (seconds * 0.6, 0.7), (seconds, 0))
     )
     hiss *= 1 + 0.5 * np.sin(2 * np.pi * 38 * clock(seconds))
@@ -150,17 +157,17 @@ def lizard(rng, attack):
         rng,
         seconds,
         [(0, 420), (seconds * 0.3, 640), (seconds, 260)],
-        [(0, "e"), (seconds * 0.4, "a"), (seconds, "e")],
+        [(0, "e"), (seconds * 0.4, vowel), (seconds, "e")],
         0.8,
         rough=1,
         growl=0.7,
         breath=0.2,
     )
     y = 0.8 * hiss + 0.5 * voice * swell(seconds, 0.03, seconds)
-    return at(y, 0.4, bite(rng), 0.8) if attack else y
+    return at(y, JAWS, bite(rng), 1.1) if attack else y
 
 
-def spider(rng, attack):
+def spider(rng, attack, vowel):
     seconds = 0.65 if attack else 0.3
     y = np.zeros(samples(seconds))
     at(y, 0, rattle(rng, seconds * 0.7, 850, 48), 0.8)
@@ -169,17 +176,17 @@ def spider(rng, attack):
         rng,
         seconds,
         [(0, 190), (seconds * 0.5, 300), (seconds, 150)],
-        [(0, "u"), (seconds * 0.5, "a"), (seconds, "u")],
+        [(0, "u"), (seconds * 0.5, vowel), (seconds, "u")],
         0.95,
         rough=0.8,
         breath=0.35,
         growl=0.3,
     )
     at(y, 0, moan * swell(seconds, 0.05, seconds), 0.45)
-    return at(y, 0.45, bite(rng), 1.1) if attack else y
+    return at(y, JAWS, bite(rng), 1.1) if attack else y
 
 
-def bull(rng, attack):
+def bull(rng, attack, vowel):
     """Rocks that grind, and a bellow out of a hollow."""
     seconds = 0.85 if attack else 0.4
     y = np.zeros(samples(seconds))
@@ -187,12 +194,12 @@ def bull(rng, attack):
         rng,
         seconds,
         [(0, 62), (seconds * 0.4, 98), (seconds, 55)],
-        [(0, "u"), (seconds * 0.4, "o"), (seconds, "u")],
+        [(0, "u"), (seconds * 0.4, vowel), (seconds, "u")],
         1.35,
         rough=0.8,
         growl=0.6,
         breath=0.1,
-        bright=0.6,
+        dark=0.6,
     )
     at(y, 0, bellow * swell(seconds, 0.04, seconds, seconds * 0.3), 0.9)
     stones = grains(
@@ -203,23 +210,23 @@ def bull(rng, attack):
     )
     at(y, 0, stones, 0.6)
     if attack:
-        at(y, 0.5, thud(190, 60, 0.22), 0.8)
-        at(y, 0.5, band(noise(rng, 0.1), 300, 3000) * swell(0.1, 0.001, 0.07), 1.5)
+        at(y, JAWS, thud(190, 60, 0.22), 0.8)
+        at(y, JAWS, band(noise(rng, 0.1), 300, 3000) * swell(0.1, 0.001, 0.07), 1.5)
     return y
 
 
-def dragon(rng, attack):
+def dragon(rng, attack, vowel):
     seconds = 1.05 if attack else 0.42
     roar = cry(
         rng,
         seconds,
         [(0, 120), (seconds * 0.25, 230), (seconds, 90)],
-        [(0, "o"), (seconds * 0.25, "a"), (seconds, "u")],
+        [(0, "o"), (seconds * 0.25, vowel), (seconds, "u")],
         1.15,
         rough=1.2,
         growl=0.8,
         breath=0.2,
-        bright=0.5,
+        dark=0.5,
     )
     y = roar * swell(seconds, 0.03, seconds, seconds * 0.35)
     if attack:
@@ -227,19 +234,32 @@ def dragon(rng, attack):
         fire = (low(fire, 900) * 1.5 + 0.35 * band(fire, 1500, 6000)) * curve(
             0.75, (0, 0), (0.12, 1), (0.45, 0.7), (0.75, 0)
         )
-        at(y, 0.3, fire * (1 + 0.4 * low(noise(rng, 0.75), 25) / 0.02), 0.9)
+        at(y, JAWS - 0.12, fire * (1 + 0.4 * low(noise(rng, 0.75), 25) / 0.02), 0.9)
+        at(y, JAWS, thud(220, 80, 0.25), 0.9)
     return y
 
 
-for number, creature in enumerate((bat, grub, mole, toad, lizard, spider, bull, dragon), 1):
+# Each with the vowels of its two cries.
+CREATURES = (
+    (bat, "ia"),
+    (grub, "ie"),
+    (mole, "eo"),
+    (toad, "ae"),
+    (lizard, "ai"),
+    (spider, "ao"),
+    (bull, "oa"),
+    (dragon, "ao"),
+)
+
+for number, (creature, vowels) in enumerate(CREATURES, 1):
 
     @sound(f"snd_enemy{number}_attack", loud=-13.5)
-    def attack(rng, creature=creature):
-        return drive(creature(rng, True), 1.3)
+    def attack(rng, creature=creature, vowels=vowels):
+        return drive(creature(rng, True, vowels[0]), 1.3)
 
-    @sound(f"snd_enemy{number}_damage", loud=-15.5, variants=2)
-    def damage(rng, variant, creature=creature):
-        return creature(rng, False)
+    @sound(f"snd_enemy{number}_damage", loud=-15.5, variants=2, lead=BLADE)
+    def damage(rng, variant, creature=creature, vowels=vowels):
+        return creature(rng, False, vowels[variant])
 
 
 @sound("snd_ingame_enemy_revealed", loud=-15)
@@ -263,20 +283,20 @@ def revealed(rng):
     """)  # fmt: skip
 
 
-@sound("snd_ingame_enemy_defeated", loud=-14)
+@sound("snd_ingame_enemy_defeated", loud=-14, lead=BLADE)
 def defeated(rng):
     """A puff, a little ghost that slips away, and a clear third: that's done."""
     y = np.zeros(samples(1.1))
-    at(y, 0, band(noise(rng, 0.3), 200, 1800) * swell(0.3, 0.004, 0.25), 1.6)
-    at(y, 0, thud(180, 60, 0.2), 1.2)
+    at(y, 0, band(noise(rng, 0.3), 600, 3500) * swell(0.3, 0.004, 0.25), 1.8)
+    at(y, 0, thud(260, 120, 0.12), 0.5)
     ghost = glide(0.5, (0, 420), (0.5, 1300)) * (1 + 0.03 * np.sin(2 * np.pi * 11 * clock(0.5)))
     at(y, 0.05, tone(ghost) * swell(0.5, 0.05, 0.5), 0.35)
-    for number, pitch in enumerate((587, 740, 1175)):
+    for number, pitch in enumerate((622, 784, 1245)):
         at(y, 0.24 + 0.07 * number, ring(rng, 0.4, [(pitch, 1, 0.4), (pitch * 3, 0.25, 0.12)]), 0.4)
     return echo(rng, y, 0.5, 0.12)
 
 
-@sound("snd_player_damage", loud=-14, variants=3)
+@sound("snd_player_damage", loud=-14, variants=3, lead=JAWS)
 def player_damage(rng, variant):
     """A blow on leather, and Diru's opinion of it."""
     y = np.zeros(samples(0.5))
@@ -293,15 +313,15 @@ def player_damage(rng, variant):
         rough=0.7,
         growl=0.3,
         breath=0.08,
-        bright=0.7,
+        dark=0.7,
     )
     at(y, 0.03, grunt * swell(0.28, 0.008, 0.28, 0.08), 1.1)
     return y
 
 
-@sound("snd_player_critical", loud=-11.5)
+@sound("snd_player_critical", loud=-11.5, lead=JAWS)
 def player_critical(rng):
-    """The same, but the helmet rings and the knees give way."""
+    """On top of that the helmet rings; the voice is in the other one, which always sounds too."""
     y = np.zeros(samples(1.1))
     at(y, 0, thud(240, 60, 0.26), 0.8)
     at(y, 0, band(noise(rng, 0.14), 300, 5000) * swell(0.14, 0.0005, 0.09), 2)
@@ -316,18 +336,6 @@ def player_critical(rng):
         ),
         0.4,
     )
-    groan = cry(
-        rng,
-        0.6,
-        [(0, 190), (0.08, 225), (0.6, 95)],
-        [(0, "a"), (0.2, "a"), (0.6, "o")],
-        1.08,
-        rough=0.9,
-        growl=0.4,
-        breath=0.1,
-        bright=0.6,
-    )
-    at(y, 0.05, groan * swell(0.6, 0.01, 0.6, 0.15), 0.9)
     return drive(y * 0.8, 1.4)
 
 
@@ -347,12 +355,12 @@ def dwarf_defeated(rng, variant):
         rough=0.6,
         growl=0.25,
         breath=0.08,
-        bright=0.7,
+        dark=0.7,
     )
     at(y, 0, sigh * swell(0.95, 0.015, 0.95, 0.35) * wave, 0.9)
     for start, weight in ((0.72, 0.7), (0.9, 1.1)):
-        at(y, start, thud(150, 48, 0.18), weight)
-        at(y, start, low(noise(rng, 0.12), 900) * swell(0.12, 0.001, 0.1), weight * 1.2)
+        at(y, start, thud(240, 110, 0.14), 0.5 * weight)
+        at(y, start, band(noise(rng, 0.12), 400, 2600) * swell(0.12, 0.001, 0.1), weight * 1.1)
     start, gap = 0.98, 0.16
     while start < 1.7:
         helmet = ring(

@@ -45,8 +45,8 @@ def balloon_loop(rng):
     seconds = 8.0
     t = clock(seconds) / seconds
     gust = np.exp(0.5 * np.sin(2 * np.pi * t) + 0.35 * np.sin(2 * np.pi * (3 * t + 0.3)))
-    air = circle(seconds, rng, lambda f: f**-0.8 * (f > 80) / (1 + (f / 700) ** 2)) * gust
-    flame = circle(seconds, rng, lambda f: f**-0.3 * (f > 150) / (1 + (f / 350) ** 3)) * (
+    air = circle(seconds, rng, lambda f: f**-0.3 * (f > 250) / (1 + (f / 1400) ** 2)) * gust
+    flame = circle(seconds, rng, lambda f: (f > 250) / (1 + (f / 700) ** 3)) * (
         1 + 0.4 * np.sin(2 * np.pi * 40 * t)
     )
 
@@ -152,7 +152,7 @@ def bomb_loop(rng):
         at(
             y,
             0.5 * number + 0.01,
-            ring(rng, 0.08, [(1320 if number % 2 else 1570, 1, 0.05), (3400, 0.4, 0.02)]),
+            ring(rng, 0.08, [(1245 if number % 2 else 1568, 1, 0.05), (3400, 0.4, 0.02)]),
             0.5,
         )
     return y

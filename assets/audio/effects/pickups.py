@@ -1,4 +1,7 @@
-"""Small joys: each pickup has its own material and its own way up."""
+"""Small joys: each pickup has its own material and its own way up.
+
+All of them ring in E flat major, which lies well over the mine's C minor.
+"""
 
 import numpy as np
 
@@ -38,7 +41,7 @@ def coin(rng, pitch, fade):
 @sound("snd_collect_coin", variants=3, loud=-18)
 def collect_coin(rng, variant):
     """Two quick clinks a fourth apart, as if it fell on others."""
-    pitch = 1568 * (1, 1.122, 0.944)[variant]
+    pitch = 1568 * (1, 1.335, 0.749)[variant]
     y = np.zeros(samples(0.6))
     at(y, 0, coin(rng, pitch, 0.12), 0.7)
     at(y, 0.06, coin(rng, pitch * 4 / 3, 0.45))
@@ -50,7 +53,7 @@ def collect_coin(rng, variant):
 def collect_energy(rng):
     """A spark that charges: a buzz runs up and snaps into a clear tone."""
     y = np.zeros(samples(0.8))
-    rise = glide(0.22, (0, 290), (0.22, 1175))
+    rise = glide(0.22, (0, 311), (0.22, 1245))
     at(
         y,
         0,
@@ -64,7 +67,7 @@ def collect_energy(rng):
         ),
         0.9,
     )
-    for pitch, gain in ((1175, 0.9), (1760, 0.5)):
+    for pitch, gain in ((1245, 0.9), (1865, 0.5)):
         at(y, 0.2, bell(rng, pitch, 0.45, 0.8, 2), gain)
     return y
 
@@ -73,11 +76,11 @@ def collect_energy(rng):
 def collect_heart(rng):
     """Two warm beats and a soft third above them."""
     y = np.zeros(samples(1.0))
-    for start, pitch in ((0, 392), (0.13, 494)):
+    for start, pitch in ((0, 392), (0.13, 466)):
         at(y, start, tone(glide(0.2, (0, 120), (0.2, 62))) * swell(0.2, 0.004, 0.16), 1)
         at(y, start, tone(pitch, 0.5) * swell(0.5, 0.008, 0.4), 0.7)
         at(y, start, tone(pitch * 2, 0.5) * swell(0.5, 0.008, 0.25), 0.3)
-    at(y, 0.26, bell(rng, 784, 0.6, 0.5, 2), 0.45)
+    at(y, 0.26, bell(rng, 622, 0.6, 0.5, 2), 0.45)
     return y
 
 
@@ -85,7 +88,7 @@ def collect_heart(rng):
 def collect_exp(rng):
     """Three grains of star dust, upwards."""
     y = np.zeros(samples(0.6))
-    for number, pitch in enumerate((1175, 1480, 1976)):
+    for number, pitch in enumerate((1245, 1568, 1865)):
         at(y, 0.045 * number, bell(rng, pitch, 0.3, 0.7, 3), 0.5 + 0.2 * number)
     return y
 
@@ -93,7 +96,7 @@ def collect_exp(rng):
 @sound("snd_collect_item", variants=3, loud=-17)
 def collect_item(rng, variant):
     """A find drops into the bag: a pluck, cloth, and the bag's bottom."""
-    pitch = 587 * (1, 1.122, 1.335)[variant]
+    pitch = 523 * (1, 1.189, 1.335)[variant]
     y = np.zeros(samples(0.6))
     at(
         y,
@@ -121,7 +124,7 @@ def spawn_item(rng):
             tone(glide(0.09, (0, pitch), (0.09, pitch * 2.1))) * swell(0.09, 0.004, 0.08),
             0.8,
         )
-    at(y, 0.16, bell(rng, 1760, 0.3, 0.5), 0.2)
+    at(y, 0.16, bell(rng, 1865, 0.3, 0.5), 0.2)
     return y
 
 
@@ -139,7 +142,7 @@ def use_potion(rng):
         )
         at(y, start, gulp, 0.9)
         at(y, start + 0.02, band(noise(rng, 0.07), 400, 1400) * swell(0.07, 0.01, 0.05), 0.4)
-    for number, pitch in enumerate((392, 494, 587, 784, 988)):
+    for number, pitch in enumerate((392, 466, 622, 784, 932)):
         at(y, 0.68 + 0.07 * number, bell(rng, pitch, 0.7, 0.35, 2), 0.42)
     return echo(rng, y, 0.5, 0.12)
 
@@ -150,10 +153,11 @@ def use_hint(rng):
     seconds = 1.6
     y = np.zeros(samples(seconds))
     shimmer = grains(
-        rng, 0.8, 26, lambda r: bell(r, r.choice([1568, 1760, 1976, 2349, 2637, 3136]), 0.25, 0.4), crowd=1
+        rng, 0.8, 26, lambda r: bell(r, r.choice([1568, 1865, 2093, 2489, 2794, 3136]), 0.25, 0.4), crowd=1
     )
     at(y, 0, shimmer, 0.3)
     at(y, 0, tone(glide(0.5, (0, 392), (0.5, 1568))) * curve(0.5, (0, 0), (0.3, 0.35), (0.5, 0)))
-    for number, pitch in enumerate((1175, 1760)):
+    at(y, 0, bell(rng, 1245, 0.2), 0.4)
+    for number, pitch in enumerate((1245, 1865)):
         at(y, 0.5 + 0.12 * number, bell(rng, pitch, 0.8, 0.7), 0.7)
     return echo(rng, drive(mix(y), 1.1), 0.8, 0.2, 8000)

@@ -1,8 +1,16 @@
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <sstream>
+
 #include "game/Player/DBInfoManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/World/ContinentLevelsManager.h"
+#include "platform/Journal.h"
+#include "platform/Sound.h"
 #include "support/Screens.h"
 #include "zblibrary/stores/ZBCredits.h"
 
@@ -50,6 +58,16 @@ protected:
     const DigSiteManager site{1, 1};
 };
 
+double silenceBefore(const std::string& file) {
+    Sound::startInMemory();
+    Sound::play(Sound::load(file));
+    double silence = 0;
+    const auto isSilent = [](float sample) { return std::abs(sample) < 0.02f; };
+    while (silence < 1000 && std::ranges::all_of(Sound::render(5), isSilent)) silence += 5;
+    Sound::stop();
+    return silence;
+}
+
 }  // namespace
 
 TEST_F(DigScreen, TellsTapsFromHoldsDragsAndPinches) {
@@ -96,6 +114,32 @@ TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
     EXPECT_LT(LifeManager::getLife(), life);
     tap(middleOf(kBat));
     EXPECT_LT(hitPoints(kBat), left);
+}
+
+// By the log, and by the silence with which the files begin.
+TEST_F(DigScreen, SoundsOfAFightFollowEachOtherAsInThePicture) {
+    Journal::keep();
+    Journal::take();
+    const int life = LifeManager::getLife();
+    tap(middleOf(kBat));
+    const auto isHurt = [&] { return LifeManager::getLife() < life; };
+    for (int frames = 0; frames < 60 && !isHurt(); ++frames) Frame::advance();
+    ASSERT_TRUE(isHurt());
+    const double bitten = Clock::now();
+
+    std::map<double, std::string> heard;  // by the ms
+    for (const std::string& note : Journal::take()) {
+        std::istringstream words(note);
+        double seconds = 0;
+        std::string what, file;
+        words >> seconds >> what >> file;
+        if (what == "sound" && file.find("critical") == std::string::npos)
+            heard[seconds * 1000 + silenceBefore(file)] = std::filesystem::path(file).stem();
+    }
+    std::string order;
+    for (const auto& [time, name] : heard) order += name.substr(0, name.find("_var")) + ' ';
+    EXPECT_EQ(order, "snd_ingame_weapon_hit snd_enemy1_damage snd_enemy1_attack snd_player_damage ");
+    EXPECT_NEAR(heard.rbegin()->first, bitten, 40) << "when the life drops";
 }
 
 TEST_F(DigScreen, WhoLeavesTakesEverythingAlongAndSeesHisBlueprintFirst) {

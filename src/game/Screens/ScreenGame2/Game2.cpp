@@ -71,7 +71,9 @@ Game2::Game2(Params params)
 
 bool Game2::performAction(Place place) {
     if (isLocked_) return false;
-    visit_.performAction(place);
+    const ExplorationCell* cell = visit_.grid().getExplorationBlock(place);
+    const bool showsLock = cell && cell->isLocked() && cell->fog != FogState::kCovered;
+    if (!visit_.performAction(place) && showsLock) ZBAudio::playSound(kSFXCheckbox);
     return true;
 }
 
@@ -94,9 +96,9 @@ void Game2::answerStrike() {
 
 void Game2::strikeBack(Place enemy) {
     const DigVisit::Counterstrike strike = visit_.drawCounterstrike(enemy);
+    grid_->showPlayerDamageEffect(enemy);
     if (strike.isCritical) ZBAudio::playSound(kSFXPlayerTakeCritical);
     ZBAudio::playSound(kSFXPlayerTakeDamage);
-    grid_->showPlayerDamageEffect(enemy);
     timers_.start({.duration = kHeroSuffers - kEnemyStrikes, .onTick = [this, strike] {
                        flash(kPain, 150);
                        grid_->shake(strike.isCritical ? 7 : 4);

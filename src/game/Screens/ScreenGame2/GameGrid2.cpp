@@ -187,6 +187,7 @@ void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
 
 void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
     const Point place = positionForCoordinates(cell.place);
+    if (!hit.isBomb) ZBAudio::playSound(kSFXWeaponHit);
     if (hit.outcome == Hit::Outcome::kDestroyed) {
         ZBAudio::playSound(kSFXEnemyDie);
         vanish(cell, place);
@@ -199,7 +200,6 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
         HitEffects::loseLife(*top_, place, hit.attack);
     }
     if (hit.isBomb) return;
-    ZBAudio::playSound(kSFXWeaponHit);
     swing(*weapon_, "attack", cell.place);
     if (hit.bonus > 0)
         HitEffects::callOut(*top_, place + Point{0, 60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
