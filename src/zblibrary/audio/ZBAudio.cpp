@@ -6,6 +6,7 @@
 #include <set>
 #include <utility>
 
+#include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "zblibrary/core/VideoNotifications.h"
 #include "zblibrary/core/ZBMath.h"
@@ -30,6 +31,7 @@ Switch effects{"kZBSfxEnabled"};
 
 std::map<const SoundInfo*, Sound::Clip> loaded;
 std::map<int, const SoundInfo*> lastOnChannel;
+std::map<const SoundInfo*, double> lastStart;    // ms on the clock
 std::map<const SoundInfo*, size_t> lastVariant;  // its index, by the sound that has it
 std::set<const SoundGroup*> mutedGroups;
 
@@ -59,6 +61,15 @@ const SoundInfo* lastPlayed(const SoundInfo& sound) {
     if (sound.variants.empty()) return &sound;
     const auto last = lastVariant.find(&sound);
     return last == lastVariant.end() ? nullptr : &sound.variants[last->second];
+}
+
+// 0 when it hasn't started in this frame, or was stopped since.
+int startedJustNow(const SoundInfo& sound) {
+    const SoundInfo* last = lastPlayed(sound);
+    const auto start = lastStart.find(last);
+    if (start == lastStart.end() || start->second != Clock::now()) return 0;
+    const auto channels = channelsOf(*last);
+    return channels.empty() ? 0 : channels.back();
 }
 
 const SoundInfo& choose(const SoundInfo& sound) {
@@ -115,6 +126,7 @@ void stop() {
     videoStops.end();
     loaded.clear();
     lastOnChannel.clear();
+    lastStart.clear();
     lastVariant.clear();
     mutedGroups.clear();
     isVideoPlaying = false;
@@ -122,8 +134,10 @@ void stop() {
 }
 
 int playSound(const SoundInfo& chosenFrom, PlayParams params) {
-    const SoundInfo& sound = choose(chosenFrom);
+    const int already = startedJustNow(chosenFrom);
+    const SoundInfo& sound = already ? *lastPlayed(chosenFrom) : choose(chosenFrom);
     if (!(sound.isBackground ? getEnableBgm() : getEnableSfx()) || isMuted(sound)) return 0;
+    if (already) return already;
     if (!soundIsLoaded(sound)) {
         Errors::warn("WARNING : ZBAudio : playSound - playing sound was not loaded (will load sound file: '" +
                      sound.file + "')");
@@ -141,6 +155,7 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
         playing.channel = channel;
         if (const int played = Sound::play(clip, playing)) {
             lastOnChannel[played] = &sound;
+            lastStart[&sound] = Clock::now();
             return played;
         }
     }
@@ -163,13 +178,15 @@ bool soundIsPlaying(const SoundInfo& sound) {
 }
 
 void stopSound(const SoundInfo& sound, bool shouldDispose) {
-    if (const SoundInfo* last = lastPlayed(sound)) stopWithFadeOut(sound, last->fadeout, shouldDispose);
+    const SoundInfo* last = lastPlayed(sound);
+    if (!last) return;
+    lastVariant.erase(&sound);
+    stopWithFadeOut(*last, last->fadeout, shouldDispose);
 }
 
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
     const SoundInfo* last = lastPlayed(sound);
     if (!last) return;
-    lastVariant.erase(&sound);
     for (const int channel : channelsOf(*last)) {
         lastOnChannel.erase(channel);  // first: who hears of the end may play the next one there
         if (time > 0)

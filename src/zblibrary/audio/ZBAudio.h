@@ -44,7 +44,9 @@ struct PlayParams {
     std::function<void(bool completed)> onComplete;
 };
 
-// Returns the channel; 0 when it is switched off or muted, or can't be played.
+// Returns the channel; 0 when it is switched off or muted, or can't be played. Of the same sound only one
+// starts in a frame, since several are one that is much too loud: the others get its channel, and their
+// parameters are forgotten.
 int playSound(const SoundInfo& sound, PlayParams params = {});
 int playSound(const SoundInfo&&,
               PlayParams = {}) = delete;  // a sound that is written at the call has no address of its own
@@ -55,7 +57,8 @@ void loadSoundGroup(const SoundGroup& group);
 bool soundIsLoaded(const SoundInfo& sound);
 bool soundIsPlaying(const SoundInfo& sound);  // or paused
 
-// Whatever plays of it. `shouldDispose` unloads it too.
+// Whatever plays of it. `shouldDispose` unloads it too. A sound with variants that was stopped begins anew;
+// one that was faded out goes on with another variant.
 void stopSound(const SoundInfo& sound, bool shouldDispose = false);
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose = false);
 void pauseSound(const SoundInfo& sound);

@@ -62,6 +62,7 @@ TEST_F(Audio, PicksAmongVariants) {
         const size_t next = playVariant(kVoices);
         EXPECT_NE(next, last);
         last = next;
+        if (i % 2) ZBAudio::stopWithFadeOut(kVoices, 60);  // the next speaker cuts in
     }
 
     last = playVariant(kMapMusic);
@@ -72,6 +73,7 @@ TEST_F(Audio, StopsWhateverPlaysOfASound) {
     std::string ends;
     const auto note = [&](bool completed) { ends += completed ? "completed " : "stopped "; };
     const int first = ZBAudio::playSound(kPick, {.onComplete = note});
+    Frame::advance();
     const int second = ZBAudio::playSound(kPick, {.onComplete = note});
     const int other = ZBAudio::playSound(kFading, {.onComplete = note});
     ZBAudio::stopSound(kPick);
@@ -85,11 +87,25 @@ TEST_F(Audio, StopsWhateverPlaysOfASound) {
     EXPECT_FALSE(ZBAudio::soundIsLoaded(kFading));
 }
 
+TEST_F(Audio, StartsASoundOnceInAFrame) {
+    for (const SoundInfo* sound : {&kPick, &kVoices}) {
+        const int first = ZBAudio::playSound(*sound);
+        EXPECT_EQ(ZBAudio::playSound(*sound), first);
+        EXPECT_NE(ZBAudio::playSound(kFading), first) << "another sound";
+        Frame::advance();
+        EXPECT_NE(ZBAudio::playSound(*sound), first);
+        ZBAudio::stopSound(*sound);
+        EXPECT_TRUE(Sound::isPlaying(ZBAudio::playSound(*sound))) << "it was stopped since";
+        Frame::advance();
+    }
+}
+
 TEST_F(Audio, TriesTheChannelsOfASoundInTurn) {
     testing::internal::CaptureStderr();
-    EXPECT_EQ(ZBAudio::playSound(kOnThreeOrFour), 3);
-    EXPECT_EQ(ZBAudio::playSound(kOnThreeOrFour), 4);
-    EXPECT_EQ(ZBAudio::playSound(kOnThreeOrFour), 0);
+    for (const int expected : {3, 4, 0}) {
+        EXPECT_EQ(ZBAudio::playSound(kOnThreeOrFour), expected);
+        Frame::advance();
+    }
     EXPECT_NE(testing::internal::GetCapturedStderr().find("no channel"), std::string::npos);
 }
 
