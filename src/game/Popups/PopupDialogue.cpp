@@ -16,6 +16,7 @@ constexpr Point kText{-190, -25 + textYOffset};  // its top left corner
 constexpr double kFromBottom = 50;
 constexpr Point kTapPlace{kBox.width / 2 - 25, kBox.height / 2 - 25};
 constexpr double kTapMoveTime = 400;  // ms
+constexpr double kHushTime = 60;
 
 // In the order of Speaker.
 const struct {
@@ -38,6 +39,11 @@ Speaker speakerNamed(std::string name) {
     for (const Speaker speaker : {Speaker::kRoveze, Speaker::kDeze})
         if (infoOf(speaker).name == name) return speaker;
     return Speaker::kDiru;
+}
+
+// Who taps on hears the next one, not two at once.
+void hush() {
+    for (const auto& character : kCharacters) ZBAudio::stopWithFadeOut(character.voice, kHushTime);
 }
 
 Sprite::Params tapHand() {
@@ -93,6 +99,7 @@ void PopupDialogue::addPortrait(Speaker speaker) {
 
 void PopupDialogue::animateOut(std::function<void()> onDone) {
     text_->visible = false;
+    hush();
     Popup::animateOut(std::move(onDone));
 }
 
@@ -130,6 +137,7 @@ void PopupDialogue::show(Speaker speaker) {
     nameHolder_->x = info.nameHolderXposition;
     nameHolder_->visible = true;
     charName_->setText(info.name);
+    hush();
     ZBAudio::playSound(info.voice);
 }
 

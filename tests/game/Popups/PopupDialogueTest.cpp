@@ -1,3 +1,4 @@
+#include "game/Configs/ZBAudioConfig.h"
 #include "game/Popups/PopupDialogue.h"
 #include "support/Played.h"
 
@@ -31,6 +32,17 @@ TEST_F(DialogueBox, ShowsTheWholeLineWithOneTapAndTheNextWithAnother) {
     EXPECT_TRUE(play("tap 100 100"));
     EXPECT_EQ(finished, 1);
     EXPECT_FALSE(stack().isEmpty());
+}
+
+TEST_F(DialogueBox, LetsOneSpeakAtATime) {
+    talk();
+    EXPECT_TRUE(play("wait 450"));
+    EXPECT_TRUE(ZBAudio::soundIsPlaying(kSFXDezeDialogue));
+    EXPECT_TRUE(play("tap 100 100\nwait 100\ntap 100 100"));
+    EXPECT_FALSE(ZBAudio::soundIsPlaying(kSFXDezeDialogue));
+    EXPECT_TRUE(ZBAudio::soundIsPlaying(kSFXDiruDialogue));
+    box.finish();
+    EXPECT_FALSE(ZBAudio::soundIsPlaying(kSFXDiruDialogue));
 }
 
 TEST_F(DialogueBox, IsDeafWhileTheTutorialWantsItSo) {
