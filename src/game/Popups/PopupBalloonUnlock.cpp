@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "game/Popups/EquipStyles.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "zblibrary/widgets/ButtonWidget.h"
@@ -47,4 +49,9 @@ PopupContinentUnlock::PopupContinentUnlock(ZBContentStack& stack, int continent)
     addLines("from the World Map.", 66);
     box.add<ButtonWidget>(okButton(kContinentBox, [this] { dismiss(); }));
     alpha = 1;
+}
+
+void PopupContinentUnlock::animateIn(std::function<void()> onDone) {
+    InfoPopup::animateIn(std::move(onDone));
+    ZBAudio::playSound(kSFXDigSiteRevealed);
 }

@@ -12,4 +12,7 @@ public:
 class PopupContinentUnlock : public InfoPopup {
 public:
     PopupContinentUnlock(ZBContentStack& stack, int continent);
+
+private:
+    void animateIn(std::function<void()> onDone) override;
 };

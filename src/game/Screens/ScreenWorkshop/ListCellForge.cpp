@@ -170,6 +170,7 @@ void ListCellForge::hurry() {
 void ListCellForge::claim() {
     if (std::exchange(isClaimed_, true)) return;
     ZBAudio::playSound(kSFXButtonGeneric);
+    ZBAudio::playSound(kBGMUpgrade);
     const Forge::Claimed claimed = Forge::claim(blueprint(), params_.clocks);
     if (claimed.isUsedUp) params_.onUsedUp(*this);
     ZBNotification::notify(kUpdateAlertIcons);

@@ -108,6 +108,7 @@ void ListCellRelic::addReward(double left) {
 
 void ListCellRelic::claim() {
     ZBAudio::playSound(kSFXButtonGeneric);
+    ZBAudio::playSound(kSFXDigSiteRevealed);
     // First: nothing is paid twice, whenever the game is killed.
     DBInfoManager::setRelicGroupClaimed(relicGroup_.id);
     ZBCredits::addCredits(relicGroup_.rewardType, relicGroup_.rewardAmount);
