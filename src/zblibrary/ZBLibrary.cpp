@@ -7,6 +7,7 @@
 #include "platform/Application.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/core/Service.h"
+#include "zblibrary/device/LocalPhoneHost.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/economy/ZBProducts.h"
@@ -28,6 +29,7 @@ namespace {
 
 RunningServices running;
 Subscription suspend, leave;
+std::optional<LocalPhoneHost> phoneHost;
 std::optional<LocalStoreHost> storeHost;
 
 std::unique_ptr<StoreAdapter> makeStore(bool dummystore) {
@@ -48,6 +50,11 @@ void startProducts(const ZBConfig& config) {
 void start(ZBConfig config) {
     running.start([] {}, ZBTableToFile::stop);
     running.start([&] { ZBSettings::start(std::move(config.settings)); }, ZBSettings::stop);
+    running.start(
+        [&] {
+            if (!ZBDevices::platform().winphone) phoneHost.emplace(config.rating.storePage);
+        },
+        [] { phoneHost.reset(); });
     running.start([&] { ZBAnalytics::start(config.analytics, config.store); }, ZBAnalytics::stop);
     ZBDB::setNeeds(std::move(config.databaseNeeds));
     running.start([&] { ZBVersion::init(config.version); }, ZBDB::close);

@@ -168,6 +168,35 @@ TEST_F(ZBAdsTest, RewardsWhoeverWatchesToTheEnd) {
     }
 }
 
+TEST_F(ZBAdsTest, SurvivesAnyDocument) {
+    const auto plugin = std::make_shared<RecordingAdPlugin>();
+    NativePlugin<AdPlugin>::provide("ZBNMMedia", plugin);
+    for (const char* text :
+         {"", "{", "[]", "7", R"({"configs": [], "networks": {"a": 1}, "types": {"interstitials": 3}})",
+          R"({"networks": [{"name": "mmedia", "enabled": true, "type": ["banner", "interstitial", 3, "alert"],
+                            "weight": 1e308, "bannerWeight": -1e308, "interstitialBackfillPriority": "first",
+                            "networkParams": {"bannerId": [[]], "autorefresh": 1, "tabletBannerSize": {}}},
+                           {"name": "mmedia", "enabled": true, "type": ["banner"], "weight": 1e308,
+                            "networkParams": 4},
+                           {"name": "../../wphtml-1", "enabled": true, "type": ["interstitial"]}],
+              "configs": {"banner": {"cyclingPeriod": 1e308}, "interstitial": {"showAfterCalls": -1e308}},
+              "types": {"interstitials": {"": {"prob": 1e308, "initialLoadPriority": -1e308,
+                                               "networks": ["mmedia", "mmedia", null]}}}})"}) {
+        const LocalServer server({LocalServer::page(text)});
+        ZBAds::start({.urlMicrosoft = server.url()});
+        LocalServer::waitUntil([&] { return !server.questions().empty(); });
+        LocalServer::waitUntil([frames = 0]() mutable { return ++frames > 100; });
+        ZBAds::showBannerIfNoCredits();
+        if (plugin->onBanner) plugin->onBanner(true);
+        ZBAds::showInterstitialIfNoCredits("");
+        Frame::advanceFor(20'000);
+        EXPECT_FALSE(ZBAds::hasIncentivizedOfferAvailable());
+        ZBAds::stop();
+    }
+    EXPECT_TRUE(plugin->onBanner) << "the last one has a network";
+    NativePlugin<AdPlugin>::withdraw("ZBNMMedia");
+}
+
 struct Network : AdNetwork, IncentivizedNetwork {
     explicit Network(bool hasVideo) : hasOne(hasVideo) {}
     bool init(const Json&, const Callbacks&) override { return true; }

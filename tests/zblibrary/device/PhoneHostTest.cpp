@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "support/TemporaryFolder.h"
+#include "zblibrary/device/LocalPhoneHost.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/PhoneHost.h"
+#include "zblibrary/stores/ZBSettings.h"
 
 TEST(PhoneHost, AnswersAtOnceAndTellsWhoeverListens) {
     EXPECT_TRUE(PhoneHost::ask("WP8-getAnonId").is_null());
@@ -18,6 +21,22 @@ TEST(PhoneHost, AnswersAtOnceAndTellsWhoeverListens) {
     const auto second = PhoneHost::on("closed", [&](const Json& fields) { told = fields.at("n"); });
     PhoneHost::tell("closed", {{"n", 7}});
     EXPECT_EQ(told, 7);
+}
+
+TEST(PhoneHost, HasAStandInWhereThereIsNoPhone) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    Json name;
+    for (int start = 0; start < 2; ++start) {
+        ZBSettings::start({});
+        const LocalPhoneHost host("https://store.example");
+        if (start == 0) name = PhoneHost::ask("WP8-getAnonId");
+        EXPECT_EQ(PhoneHost::ask("WP8-getAnonId"), name) << "it is made once";
+        EXPECT_EQ(PhoneHost::ask("WP8-rateApp"), true);
+        ZBSettings::stop();
+    }
+    EXPECT_EQ(name.get<std::string>().size(), 32);
+    const LocalPhoneHost withoutAPage("");
+    EXPECT_EQ(PhoneHost::ask("WP8-rateApp"), false);
 }
 
 TEST(NativePlugins, AreThereOnlyWhereAPhoneProvidesThem) {
