@@ -1,7 +1,5 @@
 #include "game/Popups/InfoPopup.h"
 
-#include <algorithm>
-
 #include "game/Popups/EquipStyles.h"
 #include "zblibrary/widgets/LineSpacedText.h"
 
@@ -18,8 +16,10 @@ InfoPopup::InfoPopup(ZBContentStack& stack, Size size, const std::string& title,
                        .size = size}) {
     const double header = kHeaderFromTop - size.height / 2;
     box.add<Image>(EquipStyles::header).y = header;
-    StyledText& shown = addText(EquipStyles::text::Title, title, header + textYOffset - 2);
-    shown.scaleTo(std::min(kTitleWidth / shown.width(), 1.0));
+    box.add<StyledText>({.style = EquipStyles::text::Title,
+                         .label = title,
+                         .position = {0, header + textYOffset - 2},
+                         .room = kTitleWidth});
 }
 
 void InfoPopup::addDivider(double middle) { box.add<Image>(EquipStyles::divider).y = middle; }

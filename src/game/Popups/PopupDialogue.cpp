@@ -14,7 +14,7 @@ using Speaker = PopupDialogue::Speaker;
 constexpr Size kBox{420, 90};
 constexpr Point kText{-190, -25 + textYOffset};  // its top left corner
 constexpr double kFromBottom = 50;
-constexpr Point kTapPlace{kBox.width / 2 - 25, kBox.height / 2 - 25};
+constexpr Point kTapPlace{kBox.width / 2 - 9, kBox.height / 2 - 12};
 constexpr double kTapMoveTime = 400;  // ms
 constexpr double kHushTime = 60;
 

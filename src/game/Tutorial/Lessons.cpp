@@ -173,6 +173,9 @@ constexpr Detour kDetours[] = {
     // After a restart there may be no coal or enemy left to wait for.
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
+
+    // The machine stays in the forge: who claims it again flies home again.
+    {kFarewell, Input::kMachineClaimed, kMachineClaimed},
 };
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "game/Widgets/CurrencyHolder.h"
 
-#include <algorithm>
-
 #include "game/Widgets/BuyMoreButton.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -11,10 +9,10 @@ CurrencyHolder::CurrencyHolder(const Currency& currency, const Params& params)
       iapButton_(add<ButtonWidget>(buyMoreButton(currency.credit, currency.buttonPosition))),
       text_(add<UpdatableText>({.style = currency.labelStyle,
                                 .value = ZBCredits::getCredits(currency.credit),
-                                .position = {0, -2 + textYOffset}})) {
+                                .position = {0, -2 + textYOffset},
+                                .room = currency.labelWidth})) {
     moveTo(params.position);
     add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = currency.plate}).toBack();
-    fitLabel();
 }
 
 void CurrencyHolder::onStart() {
@@ -23,11 +21,8 @@ void CurrencyHolder::onStart() {
 }
 
 void CurrencyHolder::updateAmount() {
-    text_.setValue(ZBCredits::getCredits(currency_.credit),
-                   {.time = 100, .onComplete = [this] { fitLabel(); }});
+    text_.setValue(ZBCredits::getCredits(currency_.credit), {.time = 100});
 }
-
-void CurrencyHolder::fitLabel() { text_.scaleTo(std::min(1.0, currency_.labelWidth / text_.box().width)); }
 
 CoinsHolder::CoinsHolder(const Params& params)
     : CurrencyHolder({.credit = kCreditCoins,

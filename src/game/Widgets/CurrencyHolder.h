@@ -23,7 +23,7 @@ protected:
         std::string_view credit;
         const char* plate;
         Point buttonPosition;
-        double labelWidth;  // the room for it; a rich player's number is written smaller
+        double labelWidth;  // the room for it
         const TextStyle& labelStyle;
         const Notification<>& update;
     };
@@ -31,7 +31,6 @@ protected:
 
 private:
     void onStart() override;
-    void fitLabel();
 
     const Currency currency_;
     ButtonWidget& iapButton_;

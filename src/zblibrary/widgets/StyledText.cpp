@@ -1,6 +1,8 @@
 #include "zblibrary/widgets/StyledText.h"
 
-StyledText::StyledText(const Params& params) {
+#include <algorithm>
+
+StyledText::StyledText(const Params& params) : room_(params.room) {
     moveTo(params.position);
     anchor = params.anchor;
     const auto addText = [&](const std::string& font, double size, const Color& color, Point offset) {
@@ -22,11 +24,17 @@ StyledText::StyledText(const Params& params) {
         shadows_.back()->toBack();
     }
     main_ = addText(style.font, style.size, style.color, {});
+    fit();
 }
 
 void StyledText::setText(std::string_view text) {
     for (Text* shadow : shadows_) shadow->setText(text);
     main_->setText(text);
+    fit();
+}
+
+void StyledText::fit() {
+    if (room_ > 0) scaleTo(std::min(1.0, room_ / box().width));
 }
 
 void StyledText::setShadowTextColor(const Color& color) {

@@ -19,6 +19,7 @@ public:
         double width = 0;   // lines wrap there; 0: as wide as the text
         double height = 0;  // of the box; 0: as high as the text
         Text::Align align = Text::Align::kLeft;
+        double room = 0;  // a text that is wider is written smaller; 0: any width will do
     };
     explicit StyledText(const Params& params);
 
@@ -32,6 +33,9 @@ public:
     std::string_view kind() const override { return "text"; }
 
 private:
+    void fit();
+
     std::vector<Text*> shadows_;
     Text* main_;
+    double room_;
 };

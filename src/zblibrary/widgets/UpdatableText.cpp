@@ -28,7 +28,8 @@ UpdatableText::UpdatableText(const Params& params)
                   .anchor = params.anchor,
                   .width = params.width,
                   .height = params.height,
-                  .align = params.align}),
+                  .align = params.align,
+                  .room = params.room}),
       stringFormat_(params.stringFormat) {
     show(params.value);
 }

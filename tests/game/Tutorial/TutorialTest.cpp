@@ -196,7 +196,7 @@ TEST_F(TutorialTest, GoesOnWhereverTheGameIsKilled) {
 TEST_F(TutorialTest, LetsTheMachineFlyHomeWhateverWasToldBefore) {
     Tutorial tutorial([](auto&, auto) {});
     for (const Lesson& lesson : allLessons()) {
-        if (lesson.step < kEnergy || lesson.step > kMachine) continue;
+        if (lesson.step < kEnergy || lesson.step == kMachineClaimed) continue;
         ZBSettings::write(kSettingTutorialState, lesson.fullName());
         tutorial.resume();
         tutorial.take(Input::kMachineClaimed);

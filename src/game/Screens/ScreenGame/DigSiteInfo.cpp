@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
@@ -25,9 +24,10 @@ DigSiteInfo::DigSiteInfo(Params params) {
     moveTo(params.position);
     auto& holder = add<Image>({.image = hudImageSheet, .frame = "siteinfo_box"});
     holder.y = -holder.height() / 2;
-    auto& title = add<StyledText>(
-        {.style = text::LevelName, .label = params.site.digSiteName, .position = {0, -kNameHeight}});
-    title.scaleTo(std::min(1.0, kRoomForName / title.width()));
+    add<StyledText>({.style = text::LevelName,
+                     .label = params.site.digSiteName,
+                     .position = {0, -kNameHeight},
+                     .room = kRoomForName});
     addFindings(params.site);
     add<ButtonWidget>({.style = button::Blue,
                        .name = "btEnter",

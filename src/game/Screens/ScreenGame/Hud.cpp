@@ -38,7 +38,7 @@ void Hud::addLevelInfo() {
                                  .label = std::string(level->label),
                                  .position = {-112, textYOffset - 2},
                                  .anchor = {0, 0.5}});
-    digSites_ = &levelInfo_->add<Progress>("icon_sites", -46);
+    digSites_ = &levelInfo_->add<Progress>("icon_sites", -52);
     digSites_->show(found.digSitesRevealed, level->totalDigSites);
     levelInfo_->add<Progress>("icon_blueprint", 10).show(found.bluePrintsRevealed, level->totalBluePrints);
     levelInfo_->add<Progress>("icon_relics", 66).show(found.relicsRevealed, level->totalRelics);

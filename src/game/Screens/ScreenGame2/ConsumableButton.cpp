@@ -36,7 +36,8 @@ ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
 
     add<Image>({.image = hudImageSheet, .frame = "holder_consum_qt"}).moveTo(kPlate);
     amount_ = &add<UpdatableText>({.style = ScreenGame2Stylesheet::text::ConsumableAmountLabel,
-                                   .position = kPlate + Point{0, textYOffset - 1}});
+                                   .position = kPlate + Point{0, textYOffset - 1},
+                                   .room = 15});
     plus_ = &add<Image>({.image = hudImageSheet, .frame = "bt_buymore_notpressed"});
     plus_->moveTo(kPlus);
 }

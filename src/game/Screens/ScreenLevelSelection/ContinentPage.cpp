@@ -31,7 +31,7 @@ ContinentPage::ContinentPage(const Params& params)
         holder.add<Image>({.image = imageSheet, .frame = "padlock"}).moveTo({54, -4});
         return;
     }
-    holder.add<Image>({.image = imageSheet, .frame = "icon_sites"}).moveTo({28, 0});
+    holder.add<Image>({.image = imageSheet, .frame = "icon_sites"}).moveTo({22, 0});
     holder.add<StyledText>({.style = BlackText,
                             .label = fmt::format("{}/{}", continent_.savedInfos.digSitesRevealed,
                                                  continent_.level->totalDigSites),

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ExperienceManager.h"
@@ -125,11 +123,10 @@ void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
         constexpr double kNameHeight = 60;
         box.add<Image>({.image = LevelSelectionStyles::imageSheet, .frame = "balloonname_holder"}).y =
             kNameHeight;
-        auto& title = box.add<StyledText>({.style = LevelSelectionStyles::BalloonName,
-                                           .label = balloon.title,
-                                           .position = {0, kNameHeight + textYOffset - 2}});
-        constexpr double kRoom = 106;
-        title.scaleTo(std::min(1.0, kRoom / title.width()));
+        box.add<StyledText>({.style = LevelSelectionStyles::BalloonName,
+                             .label = balloon.title,
+                             .position = {0, kNameHeight + textYOffset - 2},
+                             .room = 106});
     };
     popups.pushContentAndStart<PopupGeneric>({.look = GeneralStylesheet::popup::Square,
                                               .buttons = {"Ok"},

@@ -16,6 +16,11 @@
 #include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/widgets/StateButton.h"
 
+namespace {
+// The middles of the two columns, which stand in the middle of the screen as one block.
+constexpr double kSwitches = -100, kButtons = 108;
+}  // namespace
+
 ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
     name = "ScreenSettings";
     ZBAudio::loadSoundGroup(kGeneralSoundGroup);
@@ -25,36 +30,40 @@ ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
                            .position = screen.center(),
                            .size = {screen.width - 20, screen.height - 20}});
 
-    addSwitch(-1, "Music", ZBAudio::getEnableBgm(), [this](bool isOn) {
+    addSwitch(-1, "icon_music", "Music", ZBAudio::getEnableBgm(), [this](bool isOn) {
         ZBAudio::setEnableBgm(isOn);
         ZBAudio::playSound(kSFXCheckbox);
         ZBAudio::playSound(params_.BGMSound ? *params_.BGMSound : kBGMTitle);
     });
-    addSwitch(0, "Sound", ZBAudio::getEnableSfx(), [](bool isOn) {
+    addSwitch(0, "icon_sound", "Sound", ZBAudio::getEnableSfx(), [](bool isOn) {
         ZBAudio::setEnableSfx(isOn);
         ZBAudio::playSound(kSFXCheckbox);
     });
-    addSwitch(1, "Notifications", ZBLocalNotifications::getEnableLocalNotifications(), [](bool isOn) {
-        ZBLocalNotifications::setEnableLocalNotifications(isOn);
-        ZBAudio::playSound(kSFXCheckbox);
-    });
+    addSwitch(1, "icon_notifications", "Notifications", ZBLocalNotifications::getEnableLocalNotifications(),
+              [](bool isOn) {
+                  ZBLocalNotifications::setEnableLocalNotifications(isOn);
+                  ZBAudio::playSound(kSFXCheckbox);
+              });
     addButtons();
 
     fadeIn();
 }
 
-void ScreenSettings::addSwitch(int row, const std::string& label, bool isOn, std::function<void(bool)> set) {
+void ScreenSettings::addSwitch(int row, const char* icon, const std::string& label, bool isOn,
+                               std::function<void(bool)> set) {
     constexpr double kRowHeight = 70;
-    const Point middle = Screen::geometry().visible.center() + Point{-110, kRowHeight * row};
+    const Point middle = Screen::geometry().visible.center() + Point{kSwitches, kRowHeight * row};
+    content.add<Image>({.image = SettingsStyles::imageSheet, .frame = "switch_holder"}).moveTo(middle);
+    content.add<Image>({.image = SettingsStyles::imageSheet, .frame = icon}).moveTo(middle + Point{-78, -2});
     content.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
                              .label = label,
-                             .position = {middle.x + 30, middle.y},
-                             .anchor = {1, 0.5}});
+                             .position = middle + Point{-61, -2},
+                             .anchor = {0, 0.5}});
     const std::string id = "bt" + label;
     content.add<StateButton<bool>>({.states = {{true, {.style = SettingsStyles::CheckboxOn, .name = id}},
                                                {false, {.style = SettingsStyles::CheckboxOff, .name = id}}},
                                     .initialState = isOn,
-                                    .position = {middle.x + 60, middle.y},
+                                    .position = middle + Point{77, -1},
                                     .onSwitch = std::move(set)});
 }
 
@@ -81,7 +90,7 @@ void ScreenSettings::addButtons() {
     for (Entry& entry : entries) {
         ButtonWidget& button = content.add<ButtonWidget>({.style = SettingsStyles::Wide,
                                                           .label = entry.label,
-                                                          .position = {center.x + 110, row},
+                                                          .position = {center.x + kButtons, row},
                                                           .onRelease = std::move(entry.action)});
         if (params_.inGame && !backToGameButton_) backToGameButton_ = &button;
         row += kRowHeight;

@@ -20,7 +20,8 @@ public:
 
 private:
     void onBackKey() override;
-    void addSwitch(int row, const std::string& label, bool isOn, std::function<void(bool)> set);
+    void addSwitch(int row, const char* icon, const std::string& label, bool isOn,
+                   std::function<void(bool)> set);
     void addButtons();
     void backToGame();
     void backToTitle();

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double kLength = 128;   // of the full bar
+constexpr double kLength = 161;   // of the full bar
 constexpr double kFillWidth = 2;  // of its picture
 
 LoadingBar::Params craftBar() {
@@ -28,7 +28,7 @@ CraftMeter::CraftMeter()
     : bar_(add<LoadingBar>(craftBar())),
       label_(add<StyledText>({.style = ForgeStyles::text::BlueprintCraftTimer,
                               .label = "Loading...",
-                              .position = {-kLength / 2, 14},
+                              .position = {-kLength / 2, 18},
                               .anchor = {0, 0.5}})) {}
 
 void CraftMeter::update(double percent, double timeLeft) {

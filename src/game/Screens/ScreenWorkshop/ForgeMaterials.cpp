@@ -13,8 +13,8 @@ constexpr int kCount = static_cast<int>(std::size(kCollectibles)) - kCollectible
 
 const CollectibleInfo& materialAt(int index) { return kCollectibles[kCollectibleTypeCoal + index]; }
 
-// Two columns, around the middle of the first row.
-Point placeOf(int index) { return {index % 2 == 0 ? -30.0 : 30.0, index / 2 * 31.0}; }
+// Two columns, midway between the wall and the blueprints.
+Point placeOf(int index) { return {index % 2 == 0 ? -21.0 : 39.0, index / 2 * 31.0}; }
 
 }  // namespace
 
@@ -39,7 +39,8 @@ void ForgeMaterials::addMaterial(int index) {
     image.scaleTo(0.7);
     amounts_.push_back(&holder.add<UpdatableText>({.style = ForgeStyles::text::MaterialQuantity,
                                                    .value = ZBCredits::getCredits(material.credit),
-                                                   .position = {13, 0}}));
+                                                   .position = {11, 0},
+                                                   .room = 22}));
     holder.onTouch = [this, index](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) showName(index);
         return true;

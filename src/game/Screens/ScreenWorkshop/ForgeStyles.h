@@ -37,7 +37,7 @@ inline const TextStyle BlueprintTitle           {kFont, 15, black, {}};
 inline const TextStyle BlueprintDescription     {kFont, 13, black, {}};
 inline const TextStyle BlueprintDescriptionLocked{kFont, 13, red, {}};
 inline const TextStyle BlueprintDescriptionReady{kFont, 15, GeneralStylesheet::colors::bytes(1, 119, 4), {}};
-inline const TextStyle BlueprintCraftTimer      {kFont, 12, black, {}};
+inline const TextStyle BlueprintCraftTimer      {kFont, 15, black, {}};
 // clang-format on
 
 }  // namespace text

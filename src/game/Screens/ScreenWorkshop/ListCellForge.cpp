@@ -16,11 +16,11 @@ using Forge::Status;
 
 namespace {
 
-constexpr Point kButton{101, 10};
-constexpr Point kDescription{101, -15};
+constexpr Point kButton{96, 10};
+constexpr Point kDescription{96, -20};
 constexpr double kLeft = -134;
-constexpr double kTitle = -15;
-constexpr double kMaterials = 11;
+constexpr double kTitle = -20;
+constexpr double kMaterials = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.75;
 

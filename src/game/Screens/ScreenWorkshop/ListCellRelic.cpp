@@ -38,7 +38,8 @@ ListCellRelic::ListCellRelic(const RelicGroup& relicGroup)
     ribbon.alpha = isDiscovered ? 1 : 0.5;
     add<StyledText>({.style = RelicStyles::text::RelicGroupTitle,
                      .label = isDiscovered ? relicGroup.name : "Unknown",
-                     .position = {kName.x, kName.y - 1}});
+                     .position = {kName.x, kName.y - 1},
+                     .room = 84});
     addRelics();
     infoGroup_.moveTo({kInfo, kHead});
     if (relicGroup.claimed)
