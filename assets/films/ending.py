@@ -14,20 +14,25 @@ film.backdrop([(0, "cs_ending_1"), (bar(2) - .4, "cs_ending_2"), (bar(4) - .6, "
 leave, gone = bar(2) - .35, bar(1.72)
 film.picture("one", "cs_ending_1", 0, leave + .6, grow=[(0, 1.12, "both"), (bar(1.4), 1.02)],
              go=[(leave, 0, 0, "in"), (leave + .55, 0, -390)], turn=[(leave, 0, "in"), (leave + .55, -8)])
-STRIDE, STRIDES, FAR = BEAT / 2, 8, -240
-begin = .9
-run = [(begin, FAR, 0, "out")]
-for i in range(STRIDES):
-    run += [(begin + STRIDE * (i + .5), FAR * (1 - (i + .5) / STRIDES), -12, "in"),
-            (begin + STRIDE * (i + 1), FAR * (1 - (i + 1) / STRIDES), 0, "out")]
-film.actor("one-diru", "one", "running_diru", (144, 138), (94, 184), 0, gone, pivot=(.5, .98),
-           go=run + [(gone, 102, -38)],
-           turn=[(begin, -4)] + [(begin + STRIDE * (i + 1), 5 * (-1) ** i, "both") for i in range(int((gone - begin) / STRIDE))],
-           grow=[(begin + STRIDE * STRIDES, 1, "both"), (gone, .3)], fade=[(gone - .25, "ffffffff"), (gone, "fff2b800")])
-film.actor("one-deze", "one", "running_deze", (70, 78), (140, 36), 0, gone + .3,
-           go=[(0, -310, 30), (1.3, -310, 30, "out"), (2.3, 0, 0, "both"), (2.8, 4, -8, "both"), (3.3, -4, 4, "in"), (gone + .25, 56, 70)],
-           turn=[(1.3, 16, "out"), (2.3, -6, "both"), (2.8, 6, "both"), (3.3, 10), (gone + .25, 24)],
-           grow=[(3.3, 1, "both"), (gone + .25, .25)], fade=[(gone, "ffffffff"), (gone + .25, "fff2b800")])
+START, DOOR = .5, bar(1) + .3  # the machine rattles through the picture, and then through the gate
+FROM, TO = -260, 30
+
+
+def rolled(time):
+    return FROM + (TO - FROM) * (time - START) / (DOOR - START)
+
+
+rattle = [START + BEAT / 4 * i for i in range(int((gone - START) / BEAT * 4))]
+film.actor("one-ride", "one", "riding_home", (150, 192), (88, 190), 0, gone, pivot=(.5, .98), scale=.86,
+           go=[(time, rolled(time), -2.5 * (i % 2)) for i, time in enumerate(rattle) if time < DOOR]
+              + [(DOOR, TO, 0, "both"), (gone, 108, -38)],
+           turn=[(time, 1.1 * (-1) ** i, "both") for i, time in enumerate(rattle)],
+           grow=[(DOOR, 1, "both"), (gone, .36)], fade=[(gone - .2, "ffffffff"), (gone, "fff2b800")])
+for puff in range(11):
+    time = START + .5 + .18 * puff
+    film.actor(f"one-steam{puff}", "one", "steam", (42, 40), (40 + rolled(time), 78), time, time + 1.1,
+               go=[(time, 0, 0, "out"), (time + 1.1, 26, -44)], grow=[(time, .25, "out"), (time + 1.1, 1.2)],
+               fade=[(time, "ffffffff"), (time + .4, "ffffffdd"), (time + 1.1, "ffffff00")])
 
 # 2: over the clouds, and there it is
 begin, there, leave = bar(2) - .4, bar(2) + .3, bar(4) - .5

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr double kHeaderFromTop = 18;
-constexpr double kTitleWidth = 114;
+constexpr double kTitleWidth = 116;
 }  // namespace
 
 InfoPopup::InfoPopup(ZBContentStack& stack, Size size, const std::string& title, const SoundInfo& closeSound)

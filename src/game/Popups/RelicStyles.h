@@ -26,6 +26,6 @@ inline const TextStyle RelicsCollected{kFont, 17, GeneralStylesheet::colors::whi
 inline const ButtonStyle Green =
     GeneralStylesheet::button::labelled({imageSheet, "bt_claim_notpressed", "bt_claim_pressed"}, 14);
 
-inline const TableViewStyle Vertical{.disableFocus = true, .minBorder = 80, .maxBorder = 280};
+inline const TableViewStyle Vertical{.gap = -10, .disableFocus = true, .minBorder = 80, .maxBorder = 280};
 
 }  // namespace RelicStyles

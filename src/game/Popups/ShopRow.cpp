@@ -10,7 +10,7 @@
 namespace {
 
 constexpr double kRight = ShopRow::kSize.width / 2;
-constexpr double kPriceY = -12;
+constexpr double kPriceY = -13.5;
 
 }  // namespace
 
@@ -21,7 +21,7 @@ ShopRow::ShopRow(const Params& params)
                              .anchor = {1, 0.5}})) {
     add<Image>({.image = ShopStyles::shopImageSheet, .frame = "list_box"}).toBack();
     Image& image = add<Image>({.image = ShopStyles::shopImageSheet, .frame = product.imageName});
-    image.x = 25 - kRight;
+    image.moveTo({25 - kRight, -1.5});
     image.scaleTo(0.85);
     const CreditEntry& goods = product.purchaseCredits.at(0);
     add<StyledText>({.style = ShopStyles::text::Price,
@@ -30,7 +30,7 @@ ShopRow::ShopRow(const Params& params)
     ButtonWidget& button = add<ButtonWidget>({.style = params.buyStyle,
                                               .name = "buy " + product.name,
                                               .label = "Buy",
-                                              .position = {kRight - 7, 9},
+                                              .position = {kRight - 9, 7},
                                               .onRelease = [this] {
                                                   ZBAudio::playSound(kSFXButtonBuy);
                                                   buy();

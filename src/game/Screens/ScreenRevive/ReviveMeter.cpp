@@ -9,8 +9,12 @@ ReviveMeter::ReviveMeter(const Params& params)
       label_(
           add<StyledText>({.style = GeneralStylesheet::text::WhiteText, .position = {0, textYOffset - 2}})) {
     moveTo(params.position);
+    constexpr Point kTitle{0, -25};
+    Image& plate = add<Image>({.image = ReviveStyles::imageSheet, .frame = "revivemeter_title"});
+    plate.moveTo(kTitle);
+    plate.toBack();
     add<StyledText>(
-        {.style = GeneralStylesheet::text::WhiteText, .label = "Reviving...", .position = {0, -24}});
+        {.style = GeneralStylesheet::text::WhiteText, .label = "Reviving...", .position = kTitle});
     show(ReviveManager::timeToRevive(), ReviveManager::getReviveDelay(), false);
 }
 

@@ -18,13 +18,14 @@
 
 namespace {
 
-constexpr double kHead = -21;  // the line of the name
+constexpr double kHead = -16;  // the line of the name
 constexpr Point kName{-140, kHead};
 constexpr double kInfo = -72;  // where the line goes on
-constexpr Point kFirstRelic{-172, 14};
+constexpr double kShelf = 14;
+constexpr double kFirstRelic = -170;
 constexpr double kRelicStep = 55;
-constexpr double kSlotScale = 0.85;
-constexpr double kRelicScale = 0.75;
+constexpr double kSlotScale = 0.72;
+constexpr double kRelicScale = 0.68;
 
 }  // namespace
 
@@ -32,15 +33,17 @@ ListCellRelic::ListCellRelic(const RelicGroup& relicGroup)
     : relicGroup_(relicGroup),
       relics_(DBInfoManager::getAllRelicsByGroup(relicGroup.id)),
       infoGroup_(add<Group>()) {
+    addRelics();
     const bool isDiscovered = std::ranges::any_of(relics_, &Relic::collected);
-    Image& ribbon = add<Image>({.image = RelicStyles::imageSheet, .frame = "collectionlabel"});
+    Image& ribbon = add<Image>({.image = RelicStyles::imageSheet,
+                                .frame = relicGroup.completed ? "collectionlabel_full" : "collectionlabel"});
     ribbon.moveTo(kName);
     ribbon.alpha = isDiscovered ? 1 : 0.5;
     add<StyledText>({.style = RelicStyles::text::RelicGroupTitle,
                      .label = isDiscovered ? relicGroup.name : "Unknown",
                      .position = {kName.x, kName.y - 1},
                      .room = 84});
-    addRelics();
+    infoGroup_.toFront();
     infoGroup_.moveTo({kInfo, kHead});
     if (relicGroup.claimed)
         showComplete();
@@ -51,16 +54,17 @@ ListCellRelic::ListCellRelic(const RelicGroup& relicGroup)
 }
 
 void ListCellRelic::addRelics() {
-    Point place = kFirstRelic;
+    add<Image>({.image = RelicStyles::imageSheet, .frame = "relic_shelf"}).y = kShelf;
+    Point place{kFirstRelic, kShelf};
     for (const Relic& relic : relics_) {
         Group& thumbnail = add<Group>();
         thumbnail.moveTo(place);
         place.x += kRelicStep;
-        Image& slot = thumbnail.add<Image>(
-            {.image = EquipStyles::imageSheet, .frame = relic.collected ? "slot_equip" : "slot_equip_empty"});
-        slot.scaleTo(kSlotScale);
-        slot.alpha = relic.collected ? 1 : 0.2;
-        if (!relic.collected) continue;
+        if (!relic.collected) {
+            thumbnail.add<Image>({.image = RelicStyles::imageSheet, .frame = "slot_relic_missing"});
+            continue;
+        }
+        thumbnail.add<Image>({.image = EquipStyles::imageSheet, .frame = "slot_equip"}).scaleTo(kSlotScale);
         thumbnail.add<Image>({.image = GeneralStylesheet::relicImageSheet, .frame = relic.imageName})
             .scaleTo(kRelicScale);
         answerTaps(thumbnail, [relic] { ZBNotification::notify(kShowPopupNotification, relic); });

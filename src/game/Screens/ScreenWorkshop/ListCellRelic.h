@@ -9,7 +9,7 @@ class ListCellRelic : public Group {
 public:
     explicit ListCellRelic(const RelicGroup& relicGroup);
 
-    Rect box() const override { return {-202, -36, 405, 72}; }
+    Rect box() const override { return {-202, -37, 405, 75}; }
 
 private:
     void addRelics();
