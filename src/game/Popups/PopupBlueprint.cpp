@@ -41,9 +41,12 @@ PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
     };
 
     addText(GeneralStylesheet::text::PopupDescription, "You've found a\nblueprint for a", -62, 140);
-    addImage(kind.image, -11).scaleTo(0.72);
-    addImage("new_item_holder", 23);
-    addText(GeneralStylesheet::text::BlueprintTypeText, kind.text, 23);
+    addImage(kind.image, -13).scaleTo(0.72);
+    addImage("new_item_holder", 21);
+    box.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,
+                         .label = kind.text,
+                         .position = {0, 20},
+                         .room = 106});
     addImage("cont_info_holder", 46);
     addText(GeneralStylesheet::text::BlueprintItemNameText, DBInfoManager::getBlueprintItemName(*blueprint),
             46);

@@ -70,8 +70,8 @@ inline const TextStyle HudLifeBarText       {kFont, 12, colors::white, kOutline}
 inline const TextStyle HudExperienceBarText {kFont, 12, colors::white, kOutline};
 inline const TextStyle CoinsHolderLabel     {kFont, 14, colors::black, {}};
 inline const TextStyle DiamondsHolderLabel  {kFont, 14, colors::black, {}};
-inline const TextStyle StatusHolderTitle    {kFont, 8, colors::black, {}};
-inline const TextStyle StatusHolderPower    {kFont, 13, colors::white, {}};
+inline const TextStyle StatusHolderTitle    {kFont, 10, colors::black, {}};
+inline const TextStyle StatusHolderPower    {kFont, 14, colors::white, {}};
 inline const TextStyle LevelItemInfo        {kFont, 12, colors::white, {}};
 inline const TextStyle LevelName            {kFont, 12, colors::black, {}};
 inline const TextStyle ItemsFound           {kFont, 16, colors::black, {}};
@@ -79,6 +79,7 @@ inline const TextStyle LevelNameInfo        {kFont, 14, colors::white, {}};
 inline const TextStyle HudDamageText        {kDamageFont, 20, colors::blood, kShadowLeft};
 inline const TextStyle DamageCriticalText   {kDamageFont, 16, colors::blood, kShadowLeft};
 inline const TextStyle PopupDescription     {kFont, 14, colors::white, kShadowLeft};
+inline const TextStyle EnergyOfferCredits   {kFont, 13, {0.5f, 0.5f, 0.5f, 1}, kShadowLeft};
 inline const TextStyle BlueprintTypeText    {kFont, 16, colors::black, {}};
 inline const TextStyle BlueprintItemNameText{kFont, 12, colors::black, {}};
 // clang-format on
@@ -98,6 +99,7 @@ inline const ButtonStyle PopupClose    {ButtonStyle::Frames{imageSheet, "bt_clos
 inline const ButtonStyle Green         = labelled({imageSheet, "bt_yes_notpressed", "bt_yes_pressed"}, 16);
 inline const ButtonStyle Red           = labelled({imageSheet, "bt_no_notpressed", "bt_no_pressed"}, 18);
 inline const ButtonStyle Blue          = labelled({imageSheet, "bt_free_notpressed", "bt_free_pressed"}, 15);
+inline const ButtonStyle WatchDisable  = labelled({imageSheet, "bt_free_off", "bt_free_off"}, 15);
 inline const ButtonStyle BuyMore       {ButtonStyle::Frames{hudImageSheet, "bt_buymore_notpressed", "bt_buymore_pressed"}};
 inline const ButtonStyle WorldButton   {ButtonStyle::Frames{hudImageSheet, "bt_exitcont_notpressed", "bt_exitcont_pressed"}};
 inline const ButtonStyle WorkshopButton{ButtonStyle::Frames{hudImageSheet, "bt_workshop_notpressed", "bt_workshop_pressed"}};

@@ -317,7 +317,7 @@ bool ScrollList::handle(const Touch& touch) {
     if (touch.id != touch_) return false;
     if (touch.phase == Touch::Phase::kMoved) {
         const double step = along(touch.position) - lastPlace_;
-        if (!hasMoved_ && std::abs(step) > Drag::kMoveSensitivity) takeOver(touch);
+        if (!hasMoved_ && std::abs(step) > params_.style.slip) takeOver(touch);
         if (hasMoved_) drag(step);
     }
     if (touch.isOver()) {

@@ -32,6 +32,8 @@ struct TableViewStyle {
 
     double headerPreviousOffSet = 0;  // before the header of a section
     double headerNextOffSet = 0;      // after it
+
+    double slip = 10;  // units that a finger may move and still tap what lies in an item
 };
 
 class ScrollList : public Group {

@@ -56,6 +56,16 @@ TEST_F(LevelSelection, FliesOnlyWhereTheBalloonReaches) {
     EXPECT_EQ(continent(), 3);
 }
 
+TEST_F(LevelSelection, ATapOnALandMaySlip) {
+    openGlobe();
+    Touches::press(0, {240, 160});
+    Frame::advance();
+    Touches::move(0, {258, 160});
+    Touches::release(0, {258, 160});
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(isAt<ScreenGame>());
+}
+
 TEST_F(LevelSelection, ADragOverALandScrollsAndSelectsNothing) {
     openGlobe();
     Touches::press(0, {300, 160});

@@ -32,7 +32,7 @@ void furnish(Group& box) {
     holder.scaleTo(1.15);
     box.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,
                          .label = "Congratulations",
-                         .position = {0, kTitleHeight + textYOffset}});
+                         .position = {0, kTitleHeight + textYOffset - 3}});
     box.add<StyledText>({.style = GeneralStylesheet::text::PopupDescription,
                          .label = kFarewell,
                          .position = {0, 0},

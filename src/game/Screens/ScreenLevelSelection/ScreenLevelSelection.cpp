@@ -39,7 +39,7 @@ void ScreenLevelSelection::addSea() {
 void ScreenLevelSelection::addPages() {
     const int balloon = ZBUpgradable(balloonUpgradable()).getLevel();
     pages_ = &content.add<ScrollList>(
-        {.style = {.orientation = TableViewStyle::Orientation::kHorizontal, .gap = 20},
+        {.style = {.orientation = TableViewStyle::Orientation::kHorizontal, .gap = 20, .slip = 20},
          .numItems = static_cast<int>(continentLevels().size()),
          .itemCallback =
              [this, balloon](int index) {
@@ -110,13 +110,14 @@ void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
     const auto furnish = [&continent](Group& box) {
         const BalloonLevelInfo& balloon =
             *ZBUpgradable(balloonUpgradable()).getInfoForLevel(continent.balloonUnlockID);
+        constexpr double kReasonScale = 0.88;
         auto& reason = box.add<StyledText>({.style = GeneralStylesheet::text::PopupDescription,
                                             .label = std::string(continent.lockedDescription),
                                             .position = {0, -104},
                                             .anchor = {0.5, 0},
-                                            .width = 180,
+                                            .width = 196,
                                             .align = Text::Align::kCenter});
-        reason.scaleTo(0.92);
+        reason.scaleTo(kReasonScale);
         Picture& picture = box.add<Picture>(balloon.image);
         picture.y = -2;
         picture.scaleTo(1.3);
