@@ -9,9 +9,11 @@
 #include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Tutorial/TutorialManager.h"
+#include "game/Widgets/GeneralStylesheet.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
 #include "platform/Application.h"
+#include "platform/Dialog.h"
 #include "platform/Sound.h"
 #include "platform/Stage.h"
 #include "zblibrary/ZBLibrary.h"
@@ -51,6 +53,10 @@ void stopServices() {
 
 void startGame() {
     startServices();
+    using GeneralStylesheet::colors::bytes;
+    Dialog::setLook({.button = {bytes(205, 244, 134), bytes(94, 182, 78)},
+                     .refusal = {bytes(255, 166, 140), bytes(222, 74, 70)},
+                     .font = GeneralStylesheet::kFont});
     Sound::reserveChannels(kReservedChannels);
     Stage::top().add<TutorialManager>().start();
     const auto title = [] { return std::make_unique<ScreenHome>(); };

@@ -23,6 +23,7 @@ namespace {
 Look look;
 
 constexpr Color kCream{1, 0.97f, 0.88f};
+constexpr Color kGlint{1, 1, 0.92f, 0.65f};
 
 constexpr double kWidth = 300;
 constexpr double kMargin = 16;
@@ -40,14 +41,14 @@ void addCurtain(Group& group, float darkness) {
 
 class Button : public Group {
 public:
-    Button(const std::string& label, double width, std::function<void()> onTap) {
+    Button(const std::string& label, const Gradient& fill, double width, std::function<void()> onTap) {
         name = label;
         add<Rectangle>({.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = look.ink}).y = 2;
         face_ = &add<Group>();
-        face_->add<Rectangle>({.size = {width, kButtonHeight},
-                               .cornerRadius = 9,
-                               .fill = look.button,
-                               .outline = {2, look.ink}});
+        face_->add<Rectangle>(
+            {.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = fill, .outline = {2, look.ink}});
+        face_->add<Rectangle>({.size = {width - 18, 1.8}, .cornerRadius = 0.9, .fill = kGlint}).y =
+            4.5 - kButtonHeight / 2;
         auto& text = face_->add<Text>({.text = label, .font = look.font, .size = 14});
         text.tint = look.ink;
         if (text.width() > width - 10) text.setWidth(width - 10);
@@ -110,7 +111,9 @@ public:
         const double buttonWidth = isRow ? (wide - (count - 1) * kGap) / std::max(count, 1.0) : wide;
         for (size_t i = 0; i < params.buttons.size(); ++i) {
             const int number = static_cast<int>(i) + 1;
-            auto& button = box.add<Button>(params.buttons[i], buttonWidth, [number] { answer(number); });
+            auto& button =
+                box.add<Button>(params.buttons[i], number == params.refusal ? look.refusal : look.button,
+                                buttonWidth, [number] { answer(number); });
             const auto place = static_cast<double>(i);
             button.x = isRow ? -wide / 2 + buttonWidth / 2 + place * (buttonWidth + kGap) : 0;
             button.y = isRow ? top : top + place * (kButtonHeight + kGap);

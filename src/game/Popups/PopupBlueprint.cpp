@@ -41,7 +41,7 @@ PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
     };
 
     addText(GeneralStylesheet::text::PopupDescription, "You've found a\nblueprint for a", -62, 140);
-    addImage(kind.image, -13).scaleTo(0.72);
+    addImage(kind.image, -12).scaleTo(0.69);
     addImage("new_item_holder", 21);
     box.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,
                          .label = kind.text,

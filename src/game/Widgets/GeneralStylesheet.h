@@ -35,6 +35,7 @@ constexpr Color bytes(int red, int green, int blue, int alpha = 255) {
 
 inline constexpr Color white = bytes(255, 255, 255);
 inline constexpr Color black = bytes(0, 0, 0);
+inline constexpr Color beige = bytes(164, 146, 116);
 inline constexpr Color lightBeige = bytes(226, 215, 187);
 inline constexpr Color brown = bytes(104, 66, 25);
 inline constexpr Color umber = bytes(60, 30, 44);  // of every outline in the pictures
@@ -47,7 +48,7 @@ inline constexpr Color blood = bytes(255, 0, 0);
 // Both cover the screen.
 namespace background {
 
-inline const BackgroundStyle Umber{colors::umber};
+inline const BackgroundStyle Beige{colors::beige};
 inline const BackgroundStyle Overlay{colors::bytes(0, 0, 0, 175)};
 
 }  // namespace background

@@ -29,7 +29,7 @@ void PlayerStatusHolder::addRow(const Row& row, const Equip& equip, double top) 
     group.add<Image>({.image = hudImageSheet, .frame = "equipholder_label", .color = row.color});
     group.add<Image>({.image = hudImageSheet, .frame = "equipholder"});
     group.add<StyledText>(
-        {.style = text::StatusHolderTitle, .label = row.title, .position = {14, -9.5 + textYOffset}});
+        {.style = text::StatusHolderTitle, .label = row.title, .position = {14, -8.5 + textYOffset}});
     auto& picture = group.add<Image>({.image = toolsImageSheet, .frame = equip.imageName});
     picture.moveTo(row.picture);
     picture.scaleTo(0.7);

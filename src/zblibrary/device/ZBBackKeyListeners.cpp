@@ -58,6 +58,7 @@ void confirmExitApp() {
     Dialog::show({.title = "Exit Game",
                   .message = "Do you really want to quit?",
                   .buttons = {"Yes", "No"},
+                  .refusal = 2,
                   .onClose = [](int button) {
                       if (button == 1) Application::quit();
                   }});

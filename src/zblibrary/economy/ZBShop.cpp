@@ -100,6 +100,7 @@ void ask(const Product& product, const Question& question, std::function<void()>
     Dialog::show({.title = question.title,
                   .message = question.message,
                   .buttons = {"Maybe later...", "Yes, please!"},
+                  .refusal = 1,
                   .onClose = [product, question, onAccept = std::move(onAccept)](int button) {
                       if (button == 0) return;
                       ZBAnalytics::sendEventHit(question.category,

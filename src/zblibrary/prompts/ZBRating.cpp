@@ -102,6 +102,7 @@ void ask(const Question& question) {
     Dialog::show({.title = question.title,
                   .message = question.message,
                   .buttons = std::move(buttons),
+                  .refusal = 1,
                   .onClose = [question, later](int button) {
                       const bool isAccepted = button > later;
                       const bool isRefused = button > 0 && button < later;

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "game/Configs/ChestRewardConfig.h"
+#include "game/Configs/Collectibles.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Popups/EquipStyles.h"
@@ -13,12 +14,16 @@
 #include "game/Popups/PopupEquip.h"
 #include "game/Popups/PopupShop.h"
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
+#include "game/Screens/ScreenGame2/ConsumableButton.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/World/ContinentLevelsManager.h"
 #include "game/World/DigSiteManager.h"
 #include "support/Played.h"
 #include "zblibrary/life/PopupGeneric.h"
+#include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/LineSpacedText.h"
@@ -47,6 +52,17 @@ protected:
                       line.character == "Deze" && i == 0 ? kRowBesideDeze : kRow)
                 << rows[i];
         }
+    }
+
+    // Where such a text or picture can be seen.
+    static std::vector<Rect> seen(std::string_view caption, const Node& node = Stage::root()) {
+        if (!node.visible) return {};
+        if (node.caption() == caption) return {node.bounds()};
+        std::vector<Rect> places;
+        if (const auto* group = dynamic_cast<const Group*>(&node))
+            for (const auto& child : group->children())
+                std::ranges::copy(seen(caption, *child), std::back_inserter(places));
+        return places;
     }
 
     // What all buttons say that can be seen now.
@@ -120,6 +136,37 @@ TEST_F(TextsFit, OnEquipmentRelicsAndRewards) {
     for (const char* content : {"diamond", "coinsAmount1", "coinsAmount2", "coinsAmount3", "eyeball",
                                 "potion", "dynamite", "timeStone"})
         expectRows(chestReward(content)->description, GeneralStylesheet::text::PopupDescription, 126);
+}
+
+TEST_F(TextsFit, OnThePlatesOfWhoHasMuch) {
+    for (const CollectibleInfo& each : kCollectibles) ZBCredits::setCredits(each.credit, 999);
+    Scenes::change([] {
+        return std::make_unique<ScreenWorkshop>(
+            ScreenWorkshop::Params{.backToScreen = {}, .initialTab = WorkshopTab::kForge});
+    });
+    EXPECT_TRUE(play("wait 500"));
+    const auto materials = seen("999");
+    EXPECT_EQ(materials.size(), 14U);
+    for (const Rect& amount : materials) EXPECT_LE(amount.width, 23);
+
+    ZBCredits::setCredits(kCreditBomb, 999);
+    Scenes::goTo<Table>();
+    EXPECT_TRUE(play("wait 50"));
+    Scenes::current()
+        ->add<ConsumableButton>(
+            {.credit = kCreditBomb, .images = "cons_bomb", .activeImage = "cons_bomb_cancel"})
+        .update();
+    ASSERT_EQ(seen("999").size(), 1U);
+    EXPECT_LE(seen("999")[0].width, 16);
+
+    ContinentLevelsManager::setLevel(5);
+    ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed = 10;
+    Scenes::goTo<ScreenGame>();
+    EXPECT_TRUE(play("wait 500"));
+    ASSERT_EQ(seen("10/10").size(), 1U);
+    ASSERT_EQ(seen("icon_complete").size(), 1U);
+    EXPECT_LE(seen("10/10")[0].right(), seen("icon_complete")[0].x + 1);
+    EXPECT_LE(seen("icon_complete")[0].right(), seen("icon_blueprint")[0].x);
 }
 
 TEST_F(TextsFit, OnButtons) {

@@ -67,6 +67,7 @@ void LocalStoreHost::ask(const std::string& productId) {
                   .message = fmt::format("The price would be {}. There is no store here: nothing is charged.",
                                          product->localizedPrice),
                   .buttons = {"Cancel", "Buy"},
+                  .refusal = 1,
                   .onClose = [productId, consumable](int button) {
                       if (button != 2) return tell(Transaction::State::kCancelled, productId);
                       tell(Transaction::State::kPurchased, productId);

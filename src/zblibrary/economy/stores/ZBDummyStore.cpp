@@ -37,6 +37,7 @@ void ZBDummyStore::purchase(const std::string& productId) {
             {.title = "ZBDummyStore",
              .message = "Confirm purchase for '" + productId + "'",
              .buttons = {"Buy", "Cancel"},
+             .refusal = 2,
              .onClose = [listener = listener_, productId](int button) {
                  Application::post(Application::Event::kResume);
                  using enum Transaction::State;
