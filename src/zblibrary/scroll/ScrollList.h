@@ -16,6 +16,7 @@
 #include "platform/Node.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
+#include "zblibrary/scroll/Drag.h"
 
 struct TableViewStyle {
     enum class Orientation { kHorizontal, kVertical };
@@ -33,7 +34,7 @@ struct TableViewStyle {
     double headerPreviousOffSet = 0;  // before the header of a section
     double headerNextOffSet = 0;      // after it
 
-    double slip = 10;  // units that a finger may move and still tap what lies in an item
+    double slip = Drag::kMoveSensitivity;  // units that a finger may move and still tap what lies in an item
 };
 
 class ScrollList : public Group {
