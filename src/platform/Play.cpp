@@ -18,6 +18,7 @@
 #include "platform/Journal.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
+#include "platform/TextInput.h"
 #include "platform/Texture.h"
 #include "platform/Touch.h"
 #include "platform/Window.h"
@@ -130,6 +131,12 @@ const Play::Command Play::kCommands[] = {
      [](Play& play, std::istream&) {
          Application::handle({"back", true});
          Application::handle({"back", false});
+         play.wait(Frame::duration());
+     }},
+    {"type", "TEXT                      into the box that is open for it",
+     [](Play& play, std::istream& words) {
+         if (!TextInput::isOpen()) throw std::runtime_error("nothing can be typed here");
+         TextInput::type(restOf(words));
          play.wait(Frame::duration());
      }},
     {"suspend", "                          the player goes to another program",

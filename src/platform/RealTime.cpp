@@ -8,6 +8,7 @@
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Stage.h"
+#include "platform/TextInput.h"
 #include "platform/Touch.h"
 #include "platform/Window.h"
 
@@ -46,8 +47,18 @@ void pinch(bool apart) {
     Touches::release(kMouse - 2, center + newReach);
 }
 
+// Keys that edit a text instead of reaching the game.
+bool typed(SDL_Keycode key) {
+    if (!TextInput::isOpen() || key == SDLK_ESCAPE || key == SDLK_AC_BACK) return false;
+    if (key == SDLK_BACKSPACE) TextInput::erase();
+    if (key == SDLK_RETURN) TextInput::type("\n");
+    if (key == SDLK_KP_ENTER) TextInput::submit();
+    return true;
+}
+
 void handleKey(const SDL_KeyboardEvent& key) {
     const bool isPressed = key.type == SDL_KEYDOWN;
+    if (isPressed && typed(key.keysym.sym)) return;
     if (key.repeat != 0) return;
     if (key.keysym.sym == SDLK_ESCAPE || key.keysym.sym == SDLK_AC_BACK) {
         Application::handle({"back", isPressed});
@@ -79,6 +90,7 @@ void handle(const SDL_Event& event) {
         case SDL_MOUSEWHEEL:
             if (Touches::isMultitouch() && event.wheel.y != 0) pinch(event.wheel.y > 0);
             break;
+        case SDL_TEXTINPUT: TextInput::type(event.text.text); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP: handleKey(event.key); break;
         default: break;

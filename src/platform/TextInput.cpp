@@ -1,0 +1,75 @@
+#include "platform/TextInput.h"
+
+#include <utility>
+
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/Text.h"
+
+namespace {
+TextInput* open = nullptr;
+}
+
+// The text with a caret behind it.
+class TextInput::Box : public Group {
+public:
+    explicit Box(const Params& params) {
+        moveTo(params.place.center());
+        text_ = &add<Text>({.text = params.text,
+                            .font = params.font,
+                            .size = params.size,
+                            .width = params.place.width,
+                            .align = Text::Align::kCenter});
+        text_->tint = params.color;
+    }
+    void show(const std::string& text) { text_->setText(text + "|"); }
+    std::string_view kind() const override { return "text input"; }
+
+private:
+    Text* text_;
+};
+
+TextInput::TextInput(Params params) : params_(std::move(params)), box_(&Stage::top().add<Box>(params_)) {
+    open = this;
+    box_->show(params_.text);
+}
+
+TextInput::~TextInput() {
+    box_->remove();
+    if (open == this) open = nullptr;
+}
+
+void TextInput::setText(std::string text) {
+    params_.text = std::move(text);
+    box_->show(params_.text);
+}
+
+void TextInput::edit(std::string text) {
+    setText(std::move(text));
+    const auto onEdit = params_.onEdit;  // may close the box
+    const std::string edited = params_.text;
+    if (onEdit) onEdit(edited);
+}
+
+bool TextInput::isOpen() { return open; }
+
+void TextInput::type(std::string_view text) {
+    if (open) open->edit(open->params_.text + std::string(text));
+}
+
+void TextInput::erase() {
+    if (!open || open->params_.text.empty()) return;
+    std::string text = open->params_.text;
+    const auto isInsideOfALetter = [](char byte) {
+        return (static_cast<unsigned char>(byte) & 0xc0) == 0x80;
+    };
+    while (text.size() > 1 && isInsideOfALetter(text.back())) text.pop_back();
+    text.pop_back();
+    open->edit(std::move(text));
+}
+
+void TextInput::submit() {
+    if (!open) return;
+    const auto onSubmit = open->params_.onSubmit;
+    if (onSubmit) onSubmit();
+}

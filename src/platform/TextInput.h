@@ -1,0 +1,41 @@
+// A box in which the player types, above everything else. One is open at a time; it closes with this object.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/Geometry.h"
+
+class TextInput {
+public:
+    struct Params {
+        std::string text;
+        std::string font;
+        double size = 12;
+        Rect place;  // content units
+        Color color;
+        std::function<void(const std::string& text)> onEdit;  // after every key; return adds a line break
+        std::function<void()> onSubmit;                       // the keyboard's own key for "done"
+    };
+    explicit TextInput(Params params);
+    TextInput(const TextInput&) = delete;
+    TextInput& operator=(const TextInput&) = delete;
+    ~TextInput();
+
+    void setText(std::string text);
+    const std::string& text() const { return params_.text; }
+
+    // What the keyboard does; nothing happens while no box is open.
+    static bool isOpen();
+    static void type(std::string_view text);
+    static void erase();  // the last character
+    static void submit();
+
+private:
+    class Box;
+    void edit(std::string text);
+
+    Params params_;
+    Box* box_;
+};

@@ -1,0 +1,84 @@
+#include "zblibrary/controls/DPad.h"
+
+#include <utility>
+
+#include "platform/TouchArea.h"
+#include "zblibrary/core/ZBMath.h"
+
+DPad::DPad(const Params& params)
+    : holdDelayTime_(params.holdDelayTime), holdRefreshTime_(params.holdRefreshTime) {
+    moveTo(params.position);
+    if (params.center) add<Image>(*params.center);
+    for (const auto& [direction, button] : {std::pair{Direction::kLeft, params.left},
+                                            {Direction::kUp, params.up},
+                                            {Direction::kRight, params.right},
+                                            {Direction::kDown, params.down}}) {
+        if (button.defaultFrame.empty()) continue;
+        const auto addLook = [&](const std::string& frame, bool isShown) {
+            Image& look = add<Image>(ImageParams{.image = params.sheet, .frame = frame});
+            look.moveTo(button.offset);
+            look.visible = isShown;
+            return &look;
+        };
+        buttons_[static_cast<size_t>(direction)] = {addLook(button.defaultFrame, true),
+                                                    addLook(button.overFrame, false)};
+    }
+    const Rect pictures = box();
+    const double width = pictures.width + 2 * params.padding, height = pictures.height + 2 * params.padding;
+    add<TouchArea>(Rect{-width / 2, -height / 2, width, height});
+    onTouch = [this](const Touch& touch) {
+        follow(touch);
+        return true;
+    };
+}
+
+std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
+    const Point p = contentToLocal(content);
+    const double right = box().width / 2, bottom = box().height / 2;
+    const Point corners[] = {{-right, -bottom},
+                             {right, -bottom},
+                             {right, bottom},
+                             {-right, bottom}};  // from the top left, clockwise
+    for (size_t i = 0; i < 4; ++i) {
+        if (!pPointInTriangle(p, {}, corners[i], corners[(i + 1) % 4])) continue;
+        if (!buttons_[i].released) return std::nullopt;
+        return static_cast<Direction>(i);
+    }
+    return std::nullopt;
+}
+
+void DPad::follow(const Touch& touch) {
+    using Phase = DPadEvent::Phase;
+    const auto button = touch.isOver() ? std::nullopt : buttonAt(touch.position);
+    if (touch.phase == Touch::Phase::kBegan) {
+        Touches::setFocus(touch.id, *this);
+        press(button);
+        return tell(Phase::kPressed, button);
+    }
+    if (button && button == pressed_) return tell(Phase::kMoved, button);
+    const auto released = pressed_;
+    press(button);
+    if (released) tell(Phase::kReleased, released);
+    if (button) tell(Phase::kPressed, button);
+}
+
+void DPad::press(std::optional<Direction> button) {
+    pressed_ = button;
+    for (size_t i = 0; i < buttons_.size(); ++i) {
+        if (!buttons_[i].released) continue;
+        const bool isPressed = button && static_cast<size_t>(*button) == i;
+        buttons_[i].released->visible = !isPressed;
+        buttons_[i].pressed->visible = isPressed;
+    }
+    hold_.cancel();
+    if (!button || !holdDelayTime_) return;
+    hold_ = Timer({.duration = *holdDelayTime_, .onTick = [this] {
+                       hold_ = Timer({.duration = holdRefreshTime_, .count = kEndless, .onTick = [this] {
+                                          tell(DPadEvent::Phase::kPressed, pressed_);
+                                      }});
+                   }});
+}
+
+void DPad::tell(DPadEvent::Phase phase, std::optional<Direction> button) const {
+    ZBNotification::notify(kDPadEvent, {.phase = phase, .target = this, .button = button});
+}

@@ -1,0 +1,65 @@
+// A pad with four directions under the thumb.
+//
+//     add<DPad>({.sheet = "assets/pad-sheet.png",
+//                .left = {"left", "left_pressed", {-40, 0}}, .up = ..., .right = ..., .down = ...});
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "platform/Screen.h"
+#include "platform/Timer.h"
+#include "zblibrary/core/ZBNotification.h"
+#include "zblibrary/motion/Tasks.h"
+#include "zblibrary/style/Image.h"
+
+class DPad;
+
+struct DPadEvent {
+    enum class Phase { kPressed, kMoved, kReleased };
+    enum class Direction { kUp, kRight, kDown, kLeft };
+    Phase phase;
+    const DPad* target;
+    std::optional<Direction> button;  // none for a press outside every direction
+};
+inline const Notification<DPadEvent> kDPadEvent{"dPad"};
+
+class DPad : public AnchoredGroup {
+public:
+    using Direction = DPadEvent::Direction;
+    struct Button {
+        std::string defaultFrame;
+        std::string overFrame;  // while it is pressed
+        Point offset;           // of its middle from the pad's
+    };
+    struct Params {
+        Point position{Screen::content().width / 2 - 160, Screen::content().height / 2 + 75};
+        std::string sheet;
+        Button left, up, right, down;  // one without frames isn't there
+        std::optional<ImageParams> center{};
+        double padding = 0;  // around the pictures, where a finger still counts
+        // A held button is told again and again: for the first time a period after the delay.
+        std::optional<double> holdDelayTime{};  // ms; left out: never
+        double holdRefreshTime = 75;
+    };
+    explicit DPad(const Params& params);
+
+    std::optional<Direction> pressedButton() const { return pressed_; }
+
+private:
+    struct Looks {
+        Image* released = nullptr;
+        Image* pressed = nullptr;
+    };
+    std::optional<Direction> buttonAt(Point content) const;
+    void follow(const Touch& touch);
+    void press(std::optional<Direction> button);
+    void tell(DPadEvent::Phase phase, std::optional<Direction> button) const;
+
+    std::array<Looks, 4> buttons_;  // by their direction
+    std::optional<double> holdDelayTime_;
+    double holdRefreshTime_;
+    std::optional<Direction> pressed_;
+    Timer hold_;
+};

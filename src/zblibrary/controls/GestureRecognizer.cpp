@@ -1,0 +1,86 @@
+#include "zblibrary/controls/GestureRecognizer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "zblibrary/controls/NodeTouches.h"
+
+namespace {
+
+constexpr double kSwipe = 30;     // units in a direction that counts
+constexpr double kStraight = 20;  // and at most beside a straight one
+constexpr double kTap = 10;
+
+std::optional<Gesture> swipeOf(Point way) {
+    // -1, 0 or 1 along an axis; nothing between the straight and the slanting ones.
+    const auto along = [](double distance) -> std::optional<int> {
+        if (std::abs(distance) >= kSwipe) return distance < 0 ? -1 : 1;
+        return std::abs(distance) <= kStraight ? std::optional(0) : std::nullopt;
+    };
+    const auto x = along(way.x), y = along(way.y);
+    if (!x || !y || (*x == 0 && *y == 0)) return std::nullopt;
+    static constexpr Gesture kGestures[3][3] = {
+        {Gesture::kSwipeUpperLeft, Gesture::kSwipeUp, Gesture::kSwipeUpperRight},
+        {Gesture::kSwipeLeft, Gesture::kTap, Gesture::kSwipeRight},
+        {Gesture::kSwipeBottomLeft, Gesture::kSwipeDown, Gesture::kSwipeBottomRight}};
+    return kGestures[*y + 1][*x + 1];
+}
+
+}  // namespace
+
+GestureRecognizer::GestureRecognizer(Params params)
+    : parent_(params.parentGroup), group_(params.group), callback_(std::move(params.callback)) {}
+
+void GestureRecognizer::start() {
+    if (listening_ || !parent_) return;
+    wasMultitouch_ = Touches::isMultitouch();
+    Touches::setMultitouch(true);
+    fingers_.clear();
+    isRecognizing_ = false;
+    listening_ = listenToTouches(*parent_, [this](const Touch& touch) {
+        follow(touch);
+        return true;
+    });
+}
+
+void GestureRecognizer::stop(bool keepMultitouch) {
+    if (!listening_) return;
+    listening_.end();
+    for (const auto& [id, finger] : fingers_) Touches::releaseFocus(id);
+    if (!keepMultitouch) Touches::setMultitouch(wasMultitouch_);
+}
+
+void GestureRecognizer::follow(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kBegan) {
+        Touches::setFocus(touch.id, *parent_);
+        if (!group_ || !group_->bounds().contains(touch.position)) return;
+        isRecognizing_ = true;
+        fingers_[touch.id] = {};
+        return;
+    }
+    if (!isRecognizing_) return;
+    const Point way = touch.position - touch.start;
+    Finger& finger = fingers_[touch.id];  // one from outside joins in
+    finger.isOver = touch.isOver();
+    if (!finger.isOver)
+        finger.gesture = swipeOf(way);
+    else if (std::abs(way.x) <= kTap && std::abs(way.y) <= kTap)
+        finger.gesture = Gesture::kTap;
+    else
+        finger.gesture.reset();
+    analyse();
+}
+
+void GestureRecognizer::analyse() {
+    const auto gesture = fingers_.begin()->second.gesture;
+    const bool doAllAgree = gesture && std::ranges::all_of(fingers_, [&](const auto& each) {
+                                return each.second.gesture == gesture;
+                            });
+    const bool areAllOver =
+        std::ranges::all_of(fingers_, [](const auto& each) { return each.second.isOver; });
+    if (!doAllAgree && !areAllOver) return;
+    const int count = static_cast<int>(std::exchange(fingers_, {}).size());
+    isRecognizing_ = false;
+    if (doAllAgree && callback_) callback_(*gesture, count);
+}

@@ -1,0 +1,135 @@
+#include "zblibrary/controls/TextField.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/TouchArea.h"
+#include "zblibrary/device/ZBDevices.h"
+
+namespace {
+
+constexpr double kLineHeight = 1.3;  // font sizes
+
+bool isSpace(char letter) { return letter == ' ' || letter == '\t' || letter == '\r'; }
+
+// A word with what may end a line behind it: hyphens and white space.
+std::vector<std::string> wordsOf(const std::string& paragraph) {
+    std::vector<std::string> words;
+    size_t place = 0;
+    const auto skip = [&](auto&& belongs) {
+        while (place < paragraph.size() && belongs(paragraph[place])) ++place;
+    };
+    skip(isSpace);
+    while (place < paragraph.size()) {
+        const size_t start = place;
+        const auto isHyphen = [](char letter) { return letter == '-'; };
+        skip(isHyphen);  // of a number below 0
+        skip([&](char letter) { return !isSpace(letter) && !isHyphen(letter); });
+        skip(isHyphen);
+        skip(isSpace);
+        words.push_back(paragraph.substr(start, place - start));
+    }
+    return words;
+}
+
+bool fits(const WrappedTextParams& params, const std::string& line) {
+    return Text({.text = line, .font = params.font, .size = params.size}).width() <= params.width;
+}
+
+std::vector<std::string> linesOf(const WrappedTextParams& params) {
+    std::vector<std::string> lines;
+    for (size_t start = 0; start < params.text.size();) {
+        const size_t end = std::min(params.text.find('\n', start), params.text.size());
+        std::string line;
+        for (const std::string& word : wordsOf(params.text.substr(start, end - start))) {
+            if (!line.empty() && !fits(params, line + word)) lines.push_back(std::exchange(line, {}));
+            line += word;
+        }
+        if (!line.empty()) lines.push_back(std::move(line));
+        start = end + 1;
+    }
+    return lines;
+}
+
+std::string cutTo(size_t length, std::string text) {
+    if (text.size() <= length) return text;
+    while (length > 0 && (static_cast<unsigned char>(text[length]) & 0xc0) == 0x80) --length;
+    return text.substr(0, length);
+}
+
+}  // namespace
+
+std::unique_ptr<Group> autoWrappedText(const WrappedTextParams& params) {
+    auto group = std::make_unique<Group>();
+    const std::vector<std::string> lines = linesOf(params);
+    const double step = kLineHeight * params.size;
+    const double above = step * static_cast<double>(std::max<size_t>(lines.size(), 1) - 1);
+    auto& background = group->add<Rectangle>(
+        {.size = {params.width, 2 * params.size + above}, .fill = params.backgroundColor});
+    background.y = -above / 2;
+    double y = -above;
+    for (const std::string& line : lines) {
+        Text& text = group->add<Text>(
+            {.text = line,
+             .font = params.font,
+             .size = params.size,
+             .width = fits(params, line) ? params.width : 0,  // a long word sticks out on both sides
+             .align = params.align});
+        text.tint = params.color;
+        text.y = std::exchange(y, y + step);
+    }
+    return group;
+}
+
+TextField::TextField(Params params) : params_(std::move(params)) {
+    moveTo(params_.position);
+    updateText();
+    if (ZBDevices::platform().winphone) return;
+    onTouch = [this](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan) openInput();
+        return true;
+    };
+}
+
+void TextField::updateText() {
+    if (textArea_) textArea_->remove();
+    textArea_ = insert(autoWrappedText(params_.text));
+    textArea_->visible = !input_;
+}
+
+void TextField::openInput() {
+    const WrappedTextParams& text = params_.text;
+    const Point middle = localToContent({});
+    input_ = std::make_unique<TextInput>(TextInput::Params{
+        .text = text.text,
+        .font = text.font,
+        .size = text.size,
+        .place = {middle.x - text.width / 2, middle.y - text.size, text.width, 2 * text.size},
+        .color = text.color,
+        .onEdit = [this](const std::string& edited) { edit(edited); },
+        .onSubmit = [this] { closeInput(); }});
+    textArea_->visible = false;
+    auto& elsewhere = Stage::top().add<TouchArea>(Screen::geometry().visible);
+    elsewhere.onTouch = [field = Ref<TextField>(this)](const Touch& touch) {
+        if (field && touch.phase == Touch::Phase::kBegan) field->closeInput();
+        return true;
+    };
+    elsewhere_ = elsewhere;
+}
+
+void TextField::closeInput() {
+    input_.reset();
+    if (elsewhere_) elsewhere_->remove();
+    if (textArea_) textArea_->visible = true;
+}
+
+void TextField::edit(const std::string& text) {
+    if (text.find('\n') != std::string::npos) return closeInput();
+    params_.text.text = cutTo(params_.maxLength, text);
+    if (params_.text.text != text) input_->setText(params_.text.text);
+    updateText();
+    if (params_.callback) params_.callback(params_.text.text);
+}

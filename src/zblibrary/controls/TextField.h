@@ -1,0 +1,54 @@
+// A text that the player can change: a tap opens a box to type in.
+#pragma once
+
+#include <functional>
+#include <limits>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/Node.h"
+#include "platform/Text.h"
+#include "platform/TextInput.h"
+
+struct WrappedTextParams {
+    std::string text;
+    std::string font;
+    double size = 12;
+    Color color;
+    double width = 100;
+    Text::Align align = Text::Align::kCenter;
+    Color backgroundColor{0, 0, 0, 0};
+};
+
+// Lines over a background. They break after white space and after hyphens, which stay at the end of the line;
+// empty lines are left out. The last line stands on the origin, the others above it.
+std::unique_ptr<Group> autoWrappedText(const WrappedTextParams& params);
+
+class TextField : public Group {
+public:
+    struct Params {
+        WrappedTextParams text;
+        Point position;
+        size_t maxLength = std::numeric_limits<size_t>::max();  // bytes; no character is cut in two
+        std::function<void(const std::string& text)> callback;  // after every edit
+    };
+    explicit TextField(Params params);
+    ~TextField() override { closeInput(); }
+
+    const std::string& text() const { return params_.text.text; }
+    bool isEditing() const { return input_ != nullptr; }
+
+    std::string_view kind() const override { return "text field"; }
+
+private:
+    void updateText();
+    void openInput();
+    void closeInput();
+    void edit(const std::string& text);
+
+    Params params_;
+    Ref<Group> textArea_;
+    Ref<Node> elsewhere_;  // takes the tap that closes the box
+    std::unique_ptr<TextInput> input_;
+};

@@ -1,0 +1,45 @@
+#include "zblibrary/controls/TouchControl.h"
+
+#include <algorithm>
+
+#include "zblibrary/controls/NodeTouches.h"
+
+void TouchControl::activate() {
+    if (listening_ || !group_) return;
+    listening_ = listenToTouches(*group_, [this](const Touch& touch) {
+        follow(touch);
+        return true;
+    });
+}
+
+void TouchControl::deactivate() {
+    listening_.end();
+    for (const Touch& touch : touches_) Touches::releaseFocus(touch.id);
+    touches_.clear();
+    tell(Touch::Phase::kEnded);
+}
+
+void TouchControl::follow(const Touch& touch) {
+    const bool isLatest = !touches_.empty() && touches_.back().id == touch.id;
+    if (touch.phase == Touch::Phase::kBegan) {
+        Touches::setFocus(touch.id, *group_);
+        touches_.push_back(touch);
+        position_ = touch.position;
+        if (touches_.size() == 1) tell(touch.phase);
+    } else if (touch.isOver()) {
+        std::erase_if(touches_, [&](const Touch& each) { return each.id == touch.id; });
+        if (touches_.empty()) {
+            position_ = touch.position;
+            tell(touch.phase);
+        } else if (isLatest) {
+            position_ = touches_.back().position;  // where the finger before it came down
+        }
+    } else if (isLatest) {
+        position_ = touch.position;
+        tell(touch.phase);
+    }
+}
+
+void TouchControl::tell(Touch::Phase phase) {
+    ZBNotification::notify(kTouchControl, {.phase = phase, .position = position_.value_or(Point{})});
+}

@@ -1,0 +1,38 @@
+// The latest finger on a group, as one point: a steering that works with any number of thumbs. TiltControl
+// has the same face.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "platform/Node.h"
+#include "zblibrary/core/ZBNotification.h"
+
+// Began with the first finger, ended with the last one; between them only the latest finger's moves.
+struct TouchControlEvent {
+    Touch::Phase phase;
+    Point position;
+};
+inline const Notification<TouchControlEvent> kTouchControl{"touchControl"};
+
+class TouchControl {
+public:
+    explicit TouchControl(Node& group) : group_(group) {}
+
+    void activate();
+    void deactivate();  // tells of an end, also when no finger is down
+    void initialize() { position_.reset(); }
+    void calibrate() {}
+
+    // Nothing before the first touch.
+    const std::optional<Point>& position() const { return position_; }
+
+private:
+    void follow(const Touch& touch);
+    void tell(Touch::Phase phase);
+
+    Ref<Node> group_;
+    std::optional<Point> position_;
+    std::vector<Touch> touches_;  // as they began; the last one counts
+    Subscription listening_;
+};

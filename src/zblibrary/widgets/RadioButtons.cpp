@@ -1,0 +1,43 @@
+#include "zblibrary/widgets/RadioButtons.h"
+
+#include <algorithm>
+#include <utility>
+
+RadioButtons::RadioButtons(Params params)
+    : onSelect_(std::move(params.onSelectButton)), onDeselect_(std::move(params.onDeselectButton)) {
+    int index = 0;
+    for (Button& button : params.buttons) {
+        ++index;
+        // A tap on the selected one changes nothing.
+        button.unselected.onRelease = [this, index, own = button.unselected.onRelease](auto&&... touch) {
+            selectButton(index);
+            if (own) own(touch...);
+        };
+        buttons_.push_back(&add<StateButton<bool>>(
+            {.states = {{true, std::move(button.selected)}, {false, std::move(button.unselected)}},
+             .initialState = index == params.initialIndex,
+             .position = params.buttonOffset * (index - 1)}));
+    }
+}
+
+void RadioButtons::selectButton(int index) {
+    deselectAllButtons();
+    buttons_.at(static_cast<size_t>(index - 1))->setState(true);
+    if (onSelect_) onSelect_(index);
+}
+
+void RadioButtons::deselectButton(int index, bool force) {
+    auto& button = *buttons_.at(static_cast<size_t>(index - 1));
+    if (!button.currentState() || (!force && selectedButtonsCount() == 1)) return;
+    button.setState(false);
+    if (onDeselect_) onDeselect_(index);
+}
+
+void RadioButtons::deselectAllButtons() {
+    for (int index = 1; index <= std::ssize(buttons_); ++index) deselectButton(index, true);
+}
+
+int RadioButtons::selectedButtonsCount() const {
+    return static_cast<int>(
+        std::ranges::count_if(buttons_, [](const auto* button) { return button->currentState(); }));
+}

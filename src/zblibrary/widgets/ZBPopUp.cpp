@@ -1,0 +1,37 @@
+#include "zblibrary/widgets/ZBPopUp.h"
+
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+
+namespace ZBPopUp {
+
+namespace {
+
+Ref<Group> shown;
+std::function<void()> cleanShown;
+
+}  // namespace
+
+Group& open() {
+    closePopUp();
+    Touches::cancelAll();  // a finger that is down beneath must not go on there
+    Group& group = Stage::top().add<Group>();
+    shown = group;
+    const Rect screen = Screen::geometry().visible;
+    auto& sheet = group.add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{1, 1, 1, 0.5f}});
+    sheet.moveTo(screen.center());
+    sheet.keepTouches();
+    return group.add<Group>();
+}
+
+void setClean(std::function<void()> clean) { cleanShown = std::move(clean); }
+
+void closePopUp(std::function<void()> then) {
+    const auto clean = std::exchange(cleanShown, {});
+    if (shown && clean) clean();
+    if (shown) shown->remove();
+    if (then) then();
+}
+
+}  // namespace ZBPopUp

@@ -1,0 +1,29 @@
+// One node above every screen, with a white sheet under it that keeps all touches. For popups with an opening
+// and a back key of their own there is life/Popup.h.
+//
+//     ZBPopUp::openPopUp<Calendar>(today);
+#pragma once
+
+#include <functional>
+#include <utility>
+
+#include "platform/Node.h"
+
+namespace ZBPopUp {
+
+// Removes it and then calls `then`, also when nothing is open.
+void closePopUp(std::function<void()> then = {});
+
+// An empty group above the sheet; what was open before has closed.
+Group& open();
+void setClean(std::function<void()> clean);
+
+// A popup may have a function clean(), which is called before it goes.
+template <class T, class... Args>
+T& openPopUp(Args&&... args) {
+    T& popup = open().add<T>(std::forward<Args>(args)...);
+    if constexpr (requires { popup.clean(); }) setClean([&popup] { popup.clean(); });
+    return popup;
+}
+
+}  // namespace ZBPopUp

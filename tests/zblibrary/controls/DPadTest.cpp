@@ -1,0 +1,69 @@
+#include "platform/Frame.h"
+#include "platform/Stage.h"
+#include "support/Drawn.h"
+#include "zblibrary/controls/DPad.h"
+
+namespace {
+
+class DPadTest : public Drawn {
+protected:
+    void SetUp() override {
+        Drawn::SetUp();
+        writePicture("pad-sheet.png", {"rgbw"}, 20);
+        writeText("pad-sheet.json", R"({"sheetContentWidth": 80, "sheetContentHeight": 20, "frames": [
+            {"name": "a", "x": 0, "y": 0, "width": 20, "height": 20},
+            {"name": "b", "x": 20, "y": 0, "width": 20, "height": 20}]})");
+    }
+    ~DPadTest() override { Touches::cancelAll(); }
+
+    DPad& addPad(DPad::Params params) {
+        params.position = {100, 100};
+        params.sheet = "pad-sheet.png";
+        params.left = {"a", "b", {-40, 0}};
+        params.up = {"a", "b", {0, -40}};
+        params.right = {"a", "b", {40, 0}};
+        params.down = {"a", "b", {0, 40}};
+        return Stage::top().add<DPad>(params);
+    }
+
+    std::string heard;
+    Subscription listening = ZBNotification::listen(kDPadEvent, [this](const DPadEvent& event) {
+        heard += "pmr"[static_cast<int>(event.phase)];
+        heard += event.button ? "urdl"[static_cast<int>(*event.button)] : '-';
+        heard += ' ';
+    });
+};
+
+TEST_F(DPadTest, FollowsTheFingerFromSectorToSector) {
+    DPad& pad = addPad({.padding = 20});
+    Touches::press(0, {100, 60});
+    EXPECT_EQ(pad.pressedButton(), DPad::Direction::kUp);
+    Touches::move(0, {140, 95});
+    Touches::move(0, {140, 100});
+    Touches::move(0, {300, 100});
+    EXPECT_FALSE(pad.pressedButton());
+    Touches::move(0, {100, 100});  // the exact middle
+    Touches::release(0, {100, 100});
+    EXPECT_EQ(heard, "pu ru pr mr rr pu ru ");
+
+    heard.clear();
+    Touches::press(0, {100, 165});  // beside the pictures
+    Touches::release(0, {100, 165});
+    EXPECT_EQ(heard, "pd rd ");
+    pad.remove();
+}
+
+TEST_F(DPadTest, TellsOfAHeldButtonAgainAndAgain) {
+    DPad& pad = addPad({.holdDelayTime = 400});
+    Touches::press(0, {60, 100});
+    Frame::advanceFor(440);
+    EXPECT_EQ(heard, "pl ");
+    Touches::move(0, {61, 100});
+    Frame::advanceFor(240);
+    EXPECT_EQ(heard, "pl ml pl pl pl ");
+    pad.remove();
+    Frame::advanceFor(500);
+    EXPECT_EQ(heard, "pl ml pl pl pl ");
+}
+
+}  // namespace

@@ -1,0 +1,168 @@
+#include <gtest/gtest.h>
+
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "platform/Stage.h"
+#include "platform/TouchArea.h"
+#include "zblibrary/controls/GestureRecognizer.h"
+#include "zblibrary/controls/Swipe.h"
+#include "zblibrary/controls/TiltControl.h"
+#include "zblibrary/controls/TouchControl.h"
+
+namespace {
+
+constexpr const char* kNames[] = {"tap",   "left",         "upper left", "up",         "upper right",
+                                  "right", "bottom right", "down",       "bottom left"};
+
+// A field under two fingers.
+class Gestures : public testing::Test {
+protected:
+    Gestures() {
+        Screen::start({960, 640});
+        field = Stage::top().add<TouchArea>(Rect{100, 100, 200, 100});
+    }
+    ~Gestures() override {
+        Touches::cancelAll();
+        Touches::setMultitouch(false);
+        field->remove();
+    }
+
+    // Moves there in one step after `ms`, and lifts the finger.
+    static void swipe(Point way, double ms) {
+        Touches::press(0, {200, 150});
+        Frame::advanceFor(ms);
+        Touches::move(0, Point{200, 150} + way);
+        Touches::release(0, Point{200, 150} + way);
+    }
+
+    Ref<TouchArea> field;
+    std::string heard;
+};
+
+TEST_F(Gestures, SwipesAreToldByTheirSpeedOrTheirWay) {
+    int beneath = 0;
+    field->onTouch = [&](const Touch&) { return ++beneath > 0; };
+    const auto on = [&](Swipe swipe, const Touch&) { heard += "lrud"[static_cast<int>(swipe)]; };
+    auto swipes = listenForSwipes(*field, on);
+    const struct {
+        Point way;
+        double ms;
+        const char* expected;
+    } cases[] = {
+        {{60, 0}, 400, "r"}, {{30, 0}, 400, ""}, {{-80, -70}, 100, "lu"}, {{0, 5}, 0, "d"}, {{0, 0}, 0, ""}};
+    for (const auto& [way, ms, expected] : cases) {
+        heard.clear();
+        swipe(way, ms);
+        EXPECT_EQ(heard, expected) << way.x << ' ' << way.y;
+    }
+    EXPECT_EQ(beneath, 15) << "the field's own listener hears all of it";
+
+    heard.clear();
+    swipes = listenForSwipes(*field, on, {.xLimit = 50});
+    Touches::press(0, {200, 150});
+    Touches::move(0, {149, 150});
+    EXPECT_EQ(heard, "l");
+    Touches::move(0, {100, 150});
+    Touches::release(0, {100, 150});
+    EXPECT_EQ(heard, "l");
+    swipes.end();
+    swipe({-100, 0}, 0);
+    EXPECT_EQ(heard, "l");
+}
+
+TEST_F(Gestures, AreToldOnceAllFingersAgree) {
+    GestureRecognizer gestures(
+        {.parentGroup = Stage::top(), .group = *field, .callback = [&](Gesture gesture, int fingers) {
+             heard += kNames[static_cast<int>(gesture)] + std::to_string(fingers) + " ";
+         }});
+    field->keepTouches();
+    field->onTouch = {};
+    Stage::top().onTouch = {};
+    auto& ground = Stage::top().add<TouchArea>(Rect{0, 0, 480, 320});
+    ground.toBack();
+    gestures.start();
+    EXPECT_TRUE(Touches::isMultitouch());
+    const auto move = [&](std::initializer_list<Point> ways) {
+        Touches::press(0, {200, 150});
+        for (const Point way : ways) Touches::move(0, Point{200, 150} + way);
+        Touches::release(0, Touches::positionOf(0));
+    };
+    move({{35, 5}});
+    move({{35, 25}, {35, 35}, {0, 0}});
+    move({{5, -8}});
+    move({{12, 0}});
+    move({{-40, -31}});
+    EXPECT_EQ(heard, "right1 bottom right1 tap1 upper left1 ");
+
+    heard.clear();
+    Touches::press(0, {150, 150});
+    Touches::press(1, {250, 150});
+    Touches::move(0, {150, 110});
+    EXPECT_EQ(heard, "");
+    Touches::move(1, {250, 110});
+    EXPECT_EQ(heard, "up2 ");
+    Touches::release(0, {150, 110});
+    Touches::release(1, {250, 110});
+    EXPECT_EQ(heard, "up2 ");
+
+    heard.clear();
+    Touches::press(0, {20, 20});  // outside
+    Touches::move(0, {80, 20});
+    Touches::release(0, {80, 20});
+    gestures.stop();
+    EXPECT_FALSE(Touches::isMultitouch());
+    move({{35, 5}});
+    EXPECT_EQ(heard, "");
+    ground.remove();
+}
+
+TEST_F(Gestures, TheLatestFingerSteers) {
+    Touches::setMultitouch(true);
+    const auto listening = ZBNotification::listen(kTouchControl, [&](const TouchControlEvent& event) {
+        heard +=
+            "bmec"[static_cast<int>(event.phase)] + std::to_string(static_cast<int>(event.position.x)) + " ";
+    });
+    TouchControl control(*field);
+    EXPECT_FALSE(control.position());
+    control.activate();
+    Touches::press(0, {110, 150});
+    Touches::press(1, {220, 150});
+    Touches::move(0, {120, 150});
+    Touches::move(1, {230, 150});
+    Touches::release(1, {230, 150});
+    EXPECT_EQ(control.position(), (Point{110, 150})) << "where the first finger came down";
+    Touches::move(0, {130, 150});
+    Touches::release(0, {130, 150});
+    EXPECT_EQ(heard, "b110 m230 m130 e130 ");
+
+    heard.clear();
+    Touches::press(0, {110, 150});
+    control.deactivate();
+    Touches::move(0, {120, 150});
+    EXPECT_EQ(heard, "b110 e110 ");
+}
+
+TEST(TiltControl, PutsTheTiltBetweenItsBounds) {
+    using enum Accelerometer::Orientation;
+    TiltControl control({.bounds = {0, 0, 100, 200}, .supportedOrientations = {kPortrait, kLandscapeRight}});
+    const auto at = [&](Point gravity) {
+        Accelerometer::tell({.gravity = gravity, .instant = {}});
+        return control.position();
+    };
+    control.calibrate();  // nothing has been read yet
+    EXPECT_EQ(at({0.5, 0}), (Point{50, 100})) << "not active yet";
+    control.activate();
+    EXPECT_EQ(at({0, 0}), (Point{50, 100}));
+    EXPECT_EQ(at({0.5, -0.5}), (Point{100, 200}));
+    EXPECT_EQ(at({-2, 0.25}), (Point{0, 50}));
+    Accelerometer::turn(kPortraitUpsideDown);  // not one of its own
+    EXPECT_EQ(at({-0.25, 0}), (Point{25, 100}));
+    Accelerometer::turn(kLandscapeRight);
+    EXPECT_EQ(at({0, -0.25}), (Point{75, 100}));
+    control.calibrate();
+    EXPECT_EQ(at({0, -0.25}), (Point{50, 100}));
+    control.deactivate();
+    Accelerometer::turn(kOther);
+}
+
+}  // namespace

@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "platform/Stage.h"
+#include "support/Folders.h"
+#include "zblibrary/widgets/RadioButtons.h"
+#include "zblibrary/widgets/ZBPopUp.h"
+
+namespace {
+
+void tap(Point place) {
+    Touches::press(0, place);
+    Touches::release(0, place);
+}
+
+TEST(RadioButtons, KeepOneSelected) {
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    Screen::start({960, 640});
+    std::string heard;
+    const ButtonStyle look{.look = ButtonStyle::Form{.size = {60, 30}}};
+    RadioButtons::Params params{
+        .onSelectButton = [&](int index) { heard += "on" + std::to_string(index) + " "; },
+        .onDeselectButton = [&](int index) { heard += "off" + std::to_string(index) + " "; }};
+    for (int i = 0; i < 3; ++i)
+        params.buttons.push_back({{.style = look, .onRelease = [&] { heard += "own "; }},
+                                  {.style = look, .onRelease = [&] { heard += "tapped "; }}});
+    auto& group = Stage::top().add<RadioButtons>(std::move(params));
+    group.moveTo({100, 100});
+    EXPECT_EQ(group.buttons()[2]->bounds().center().x, 300);
+    EXPECT_TRUE(group.buttons()[0]->currentState());
+    tap({200, 100});
+    EXPECT_EQ(heard, "off1 on2 tapped ");
+    heard.clear();
+    tap({200, 100});
+    EXPECT_EQ(heard, "own ");
+    heard.clear();
+    group.deselectButton(2);
+    EXPECT_EQ(group.selectedButtonsCount(), 1);
+    group.deselectButton(2, true);
+    EXPECT_EQ(group.selectedButtonsCount(), 0);
+    group.selectButton(2);
+    group.selectButton(2);
+    EXPECT_EQ(heard, "off2 on2 off2 on2 ");
+    group.remove();
+}
+
+struct Calendar : Group {
+    explicit Calendar(std::string& heard) : log(heard) {}
+    void clean() { log += "clean "; }
+    std::string& log;
+};
+
+TEST(ZBPopUp, KeepsAllTouchesUntilItCloses) {
+    Screen::start({960, 640});
+    std::string heard;
+    Group& beneath = Stage::scenes().add<Group>();
+    beneath.add<RadioButtons>(RadioButtons::Params{});
+    Stage::scenes().onTouch = [&](const Touch&) { return (heard += "beneath ", true); };
+    const size_t before = Stage::top().children().size();
+    ZBPopUp::openPopUp<Calendar>(heard);
+    ZBPopUp::openPopUp<Calendar>(heard);
+    EXPECT_EQ(Stage::top().children().size(), before + 1);
+    tap({10, 10});
+    ZBPopUp::closePopUp([&] { heard += "then "; });
+    ZBPopUp::closePopUp([&] { heard += "again "; });
+    EXPECT_EQ(heard, "clean clean then again ");
+    EXPECT_EQ(Stage::top().children().size(), before);
+    Stage::scenes().onTouch = {};
+    beneath.remove();
+}
+
+}  // namespace
