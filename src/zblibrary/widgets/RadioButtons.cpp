@@ -9,9 +9,9 @@ RadioButtons::RadioButtons(Params params)
     for (Button& button : params.buttons) {
         ++index;
         // A tap on the selected one changes nothing.
-        button.unselected.onRelease = [this, index, own = button.unselected.onRelease](auto&&... touch) {
+        button.unselected.onRelease = [this, index, own = button.unselected.onRelease](const Touch& touch) {
             selectButton(index);
-            if (own) own(touch...);
+            if (own) own(touch);
         };
         buttons_.push_back(&add<StateButton<bool>>(
             {.states = {{true, std::move(button.selected)}, {false, std::move(button.unselected)}},
