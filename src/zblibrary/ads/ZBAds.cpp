@@ -16,6 +16,7 @@
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -29,7 +30,7 @@ struct State {
     bool hasDocument = false;  // or will have, if the server answers
     bool showingBanner = false;
     WebRequest download{};
-    Subscription suspend{};
+    Subscription suspend{}, purchase{};
 };
 Service<State> state{"ZBAds"};
 
@@ -77,6 +78,9 @@ void start(const ZBAdsConfig& config, ZBStore store) {
     ZBIncentivizedInterstitial::start();
     ZBAdsMoreGames::start();
     state->suspend = Application::on(Application::Event::kSuspend, hideBanner);
+    state->purchase = ZBNotification::listen(kNotificationDidBuy, [](const Product& product) {
+        if (product.purchasedCreditsOfType(state->config.noAdsCredit) > 0) hideBanner();
+    });
     const std::string& url = config.urlFor(store);
     const bool usesPlaceholders = ZBSettings::read(kDummyAdsSetting, false);
     state->hasDocument = usesPlaceholders || !url.empty();

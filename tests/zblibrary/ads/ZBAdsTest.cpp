@@ -14,6 +14,7 @@
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -70,7 +71,7 @@ TEST_F(ZBAdsTest, FollowsTheDocumentOfTheServerUnlessThePlayerHasPaid) {
 
 TEST_F(ZBAdsTest, PutsABannerWhereItIsWantedAndTakesItAwayWithTheProgram) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);
-    ZBAds::start({.site = "https://maker.example"});
+    ZBAds::start({.noAdsCredit = "NoAds", .site = "https://maker.example"});
     ZBAds::setBannerAnchorPoint(ZBAds::bottomCenter);
     ZBAds::setBannerPosition({240, 320});
     EXPECT_FALSE(isShown());
@@ -85,6 +86,11 @@ TEST_F(ZBAdsTest, PutsABannerWhereItIsWantedAndTakesItAwayWithTheProgram) {
     Touches::release(0, {240, 90});
     EXPECT_FALSE(isShown()) << "as it is before the browser comes";
     EXPECT_FALSE(Application::isSuspended());
+
+    ZBAds::showBannerIfNoCredits();
+    EXPECT_TRUE(isShown());
+    ZBNotification::notify(kNotificationDidBuy, {.name = "no ads", .purchaseCredits = {{"NoAds", 1}}});
+    EXPECT_FALSE(isShown()) << "paid for";
 }
 
 TEST_F(ZBAdsTest, LoadsNoAdsForWhoeverHasPaid) {

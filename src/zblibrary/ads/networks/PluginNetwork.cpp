@@ -61,7 +61,7 @@ void PluginNetwork::read(const Json& params) {
     params_ = params.is_object() ? params : Json::object();
     std::erase_if(params_.get_ref<Json::object_t&>(),
                   [](const auto& entry) { return entry.second.is_null(); });
-    const auto isThere = [&](const char* name) { return params_.contains(name); };
+    const auto isThere = [this](const char* name) { return hasId(name); };
     if (!row_.required.empty() && !(row_.oneIsEnough ? std::ranges::any_of(row_.required, isThere)
                                                      : std::ranges::all_of(row_.required, isThere)))
         throw std::invalid_argument(row_.whenMissing);
@@ -137,6 +137,10 @@ void PluginNetwork::hideBanner() {
     if (plugin_) plugin_->hideBanner();
 }
 
+std::string PluginNetwork::keyFor(const std::string& screen) const {
+    return row_.placements == Placements::kNone ? "" : screen;
+}
+
 std::string PluginNetwork::placementOf(const std::string& screen) const {
     switch (row_.placements) {
         case Placements::kScreens: return screen;
@@ -147,20 +151,20 @@ std::string PluginNetwork::placementOf(const std::string& screen) const {
 }
 
 void PluginNetwork::prepareInterstitial(const std::string& screen, Answer answer) {
-    if (const Ad ready = prepared_[row_.placements == Placements::kNone ? "" : screen]) return answer(ready);
+    if (const Ad ready = prepared_[keyFor(screen)]) return answer(ready);
     if (!plugin_ || (row_.hasIdsByAd && !hasId("interstitialId"))) return answer(nullptr);
     onPrepared_ = std::move(answer);
     const std::string placement = placementOf(screen);
-    screens_[placement] = row_.placements == Placements::kNone ? "" : screen;
+    screens_[placement] = screen;
     plugin_->cacheInterstitial(placement);
 }
 
 void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) {
-    std::string screen;
-    if (row_.placements != Placements::kNone) {
+    std::string screen = keyFor(placement);
+    if (row_.placements == Placements::kLowerCaseScreens) {
         const auto asked = screens_.find(placement);
-        if (asked == screens_.end() && row_.placements == Placements::kLowerCaseScreens) return;  // for whom?
-        screen = asked == screens_.end() ? placement : asked->second;
+        if (asked == screens_.end()) return;  // nobody can tell for which screen it is
+        screen = asked->second;
     }
     Ad ad;
     if (isLoaded) prepared_[screen] = ad = std::make_shared<Interstitial>(Interstitial{screen});
@@ -178,7 +182,7 @@ void PluginNetwork::displayInterstitial(const Ad& ad, const std::string& screen)
 }
 
 InterstitialNetwork::Ad PluginNetwork::getPreparedInterstitial(const std::string& screen) {
-    Ad& ad = prepared_[row_.placements == Placements::kNone ? "" : screen];
+    Ad& ad = prepared_[keyFor(screen)];
     if (!ad && row_.showsVideosAsInterstitials && hasOfferAvailable()) ad = std::make_shared<Interstitial>();
     return ad;
 }

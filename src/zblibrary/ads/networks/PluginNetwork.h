@@ -92,7 +92,8 @@ private:
     void startPlugin();
     bool hasId(const char* name) const;
 
-    std::string placementOf(const std::string& screen) const;
+    std::string keyFor(const std::string& screen) const;       // in `prepared_`
+    std::string placementOf(const std::string& screen) const;  // for the plug-in
     void onInterstitial(bool isLoaded, const std::string& placement);
     void onVideoEnd(bool giveReward);
     AdPlugin::OnVideoEnd videoListener();
@@ -112,7 +113,7 @@ private:
     Answer onPrepared_;
     std::function<void(bool)> onVideoClose_;
 
-    std::map<std::string, Ad> prepared_;          // by screen, or under "" for any
+    std::map<std::string, Ad> prepared_;          // by screen; under "" when it is for any
     std::map<std::string, std::string> screens_;  // by the placement that was asked for last
     std::function<void(const Ad&)> invalidate_;
 };
