@@ -1,0 +1,87 @@
+#include "old/v1/OAuth1.h"
+
+#include <fmt/format.h>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+#include <openssl/rand.h>
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "platform/Clock.h"
+#include "platform/Web.h"
+
+namespace old::v1::OAuth1 {
+
+namespace {
+
+std::string escape(std::string_view text) {
+    std::string escaped = escapeForAddress(text);
+    for (size_t place; (place = escaped.find("%7E")) != std::string::npos;) escaped.replace(place, 3, "~");
+    return escaped;
+}
+
+std::string sign(const std::string& text, const std::string& key) {
+    std::array<unsigned char, EVP_MAX_MD_SIZE> digest;
+    unsigned length = 0;
+    HMAC(EVP_sha1(), key.data(), static_cast<int>(key.size()),
+         reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest.data(), &length);
+    std::array<unsigned char, 2 * EVP_MAX_MD_SIZE> letters;
+    const int count = EVP_EncodeBlock(letters.data(), digest.data(), static_cast<int>(length));
+    return {reinterpret_cast<const char*>(letters.data()), static_cast<size_t>(count)};
+}
+
+std::string drawNonce() {
+    std::array<unsigned char, 16> bytes;
+    if (RAND_bytes(bytes.data(), static_cast<int>(bytes.size())) != 1)
+        throw std::runtime_error("OAuth1: no chance");
+    return fmt::format("{:02x}", fmt::join(bytes, ""));
+}
+
+}  // namespace
+
+std::string authorization(Request request) {
+    Parameters own{{"oauth_consumer_key", request.consumer.key},
+                   {"oauth_signature_method", "HMAC-SHA1"},
+                   {"oauth_timestamp",
+                    request.timestamp.empty() ? fmt::format("{:.0f}", Clock::wallTime()) : request.timestamp},
+                   {"oauth_nonce", request.nonce.empty() ? drawNonce() : request.nonce}};
+    if (!request.token.key.empty()) own.emplace_back("oauth_token", request.token.key);
+    own.insert(own.end(), request.further.begin(), request.further.end());
+
+    Parameters all;
+    for (const auto* parameters : {&own, &request.parameters})
+        for (const auto& [name, value] : *parameters) all.emplace_back(escape(name), escape(value));
+    std::ranges::sort(all);
+    std::string joined;
+    for (const auto& [name, value] : all) joined += (joined.empty() ? "" : "&") + name + "=" + value;
+    const std::string base = request.method + "&" + escape(request.url) + "&" + escape(joined);
+    own.emplace_back("oauth_signature",
+                     sign(base, escape(request.consumer.secret) + "&" + escape(request.token.secret)));
+
+    std::string header = "OAuth ";
+    for (const auto& [name, value] : own)
+        header += fmt::format("{}{}=\"{}\"", header.size() > 6 ? ", " : "", escape(name), escape(value));
+    return header;
+}
+
+std::string form(const Parameters& parameters) {
+    std::string text;
+    for (const auto& [name, value] : parameters)
+        text += (text.empty() ? "" : "&") + escape(name) + "=" + escape(value);
+    return text;
+}
+
+Parameters readForm(std::string_view text) {
+    Parameters parameters;
+    while (!text.empty()) {
+        const std::string_view pair = text.substr(0, text.find('&'));
+        if (const size_t sign = pair.find('='); sign != std::string_view::npos)
+            parameters.emplace_back(pair.substr(0, sign), pair.substr(sign + 1));
+        text.remove_prefix(std::min(text.size(), pair.size() + 1));
+    }
+    return parameters;
+}
+
+}  // namespace old::v1::OAuth1

@@ -1,0 +1,88 @@
+#include "old/v1/SecretStore.h"
+
+#include <fcntl.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <unistd.h>
+
+#include <array>
+
+#include "platform/Files.h"
+
+namespace old::v1 {
+
+namespace {
+
+constexpr std::string_view kKeyFile = "zbsecrets.key";
+constexpr size_t kKey = 32, kNonce = 12, kTag = 16;
+
+using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
+
+const unsigned char* bytes(std::string_view text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+}
+unsigned char* bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+
+std::string draw(size_t count) {
+    std::string drawn(count, '\0');
+    return RAND_bytes(bytes(drawn), static_cast<int>(count)) == 1 ? drawn : std::string();
+}
+
+// Made with the first secret; empty when it can't be kept.
+std::string key() {
+    if (auto known = Files::read(kKeyFile, Files::Folder::kDocuments); known && known->size() == kKey)
+        return *known;
+    const std::string fresh = draw(kKey);
+    const auto path = Files::pathFor(kKeyFile, Files::Folder::kDocuments);
+    ::unlink(path.c_str());
+    const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    if (file < 0) return {};
+    const bool isWritten = ::write(file, fresh.data(), fresh.size()) == static_cast<ssize_t>(kKey);
+    ::close(file);
+    return isWritten ? fresh : std::string();
+}
+
+// AES-256-GCM; a file is nonce, tag and text.
+class EncryptedFiles : public SecretStore {
+    bool save(std::string_view name, std::string_view secret) override {
+        const std::string secretKey = key(), nonce = draw(kNonce);
+        if (secretKey.size() != kKey || nonce.size() != kNonce) return false;
+        const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+        std::string text(secret.size(), '\0'), tag(kTag, '\0');
+        int length = 0;
+        const bool isDone =
+            EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, bytes(std::string_view(secretKey)),
+                               bytes(std::string_view(nonce))) == 1 &&
+            EVP_EncryptUpdate(cipher.get(), bytes(text), &length, bytes(secret),
+                              static_cast<int>(secret.size())) == 1 &&
+            EVP_EncryptFinal_ex(cipher.get(), bytes(text) + length, &length) == 1 &&
+            EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, kTag, tag.data()) == 1;
+        return isDone && Files::replace(name, Files::Folder::kDocuments, nonce + tag + text);
+    }
+
+    std::optional<std::string> load(std::string_view name) override {
+        const auto file = Files::read(name, Files::Folder::kDocuments);
+        if (!file || file->size() < kNonce + kTag) return std::nullopt;
+        const std::string secretKey = key();
+        const std::string_view nonce(file->data(), kNonce);
+        std::string tag = file->substr(kNonce, kTag);
+        const std::string_view text = std::string_view(*file).substr(kNonce + kTag);
+        const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+        std::string secret(text.size(), '\0');
+        int length = 0;
+        const bool isDone = secretKey.size() == kKey &&
+                            EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr,
+                                               bytes(std::string_view(secretKey)), bytes(nonce)) == 1 &&
+                            EVP_DecryptUpdate(cipher.get(), bytes(secret), &length, bytes(text),
+                                              static_cast<int>(text.size())) == 1 &&
+                            EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, kTag, tag.data()) == 1 &&
+                            EVP_DecryptFinal_ex(cipher.get(), bytes(secret) + length, &length) == 1;
+        return isDone ? std::optional(std::move(secret)) : std::nullopt;
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<SecretStore> SecretStore::inDocuments() { return std::make_unique<EncryptedFiles>(); }
+
+}  // namespace old::v1

@@ -1,0 +1,49 @@
+// Unlike today's catalogue in the database this one has seven columns, counts no purchase, and never takes a
+// consumable product for bought. It needs a file of its own: a current catalogue has a table of the same
+// name.
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "zblibrary/economy/Product.h"
+
+struct sqlite3;
+
+namespace old::v1 {
+
+class ZBProductsDB {
+public:
+    explicit ZBProductsDB(const std::filesystem::path& file);
+    ~ZBProductsDB();
+
+    // Products that are added here come before those of the file, and aren't kept.
+    void addNewProduct(Product product);
+    void createDB(
+        const std::vector<Product>& products);  // stores all of them again, however often it is called
+
+    std::optional<Product> getProduct(std::string_view name) const;
+    std::optional<Product> getProductForId(std::string_view productId) const;
+    std::vector<std::string> getIAPProductsList() const;  // of the file
+
+    static void buyProduct(const Product& product, bool fromIAP = false);
+    static bool alreadyBoughtProduct(const Product& product);
+    static bool canBuyProductWithCredits(const Product& product);
+    static int getPurchaseCount(const Product& product) { return alreadyBoughtProduct(product) ? 1 : 0; }
+
+private:
+    std::vector<Product> read(const char* condition, std::string_view value) const;
+
+    struct Close {
+        void operator()(sqlite3* database) const;
+    };
+    std::unique_ptr<sqlite3, Close> database_;
+    std::map<std::string, Product, std::less<>> added_;
+};
+
+}  // namespace old::v1

@@ -1,0 +1,245 @@
+#include "old/v1/ZBStyle.h"
+
+#include <fmt/core.h>
+
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Errors.h"
+
+namespace old::v1 {
+
+Point anchorOf(ReferencePoint point) {
+    const int place = static_cast<int>(point);
+    return {place % 3 / 2.0, place / 3 / 2.0};
+}
+
+namespace ZBStyle {
+
+namespace {
+
+StyleSheet& defaultSheet() {
+    static StyleSheet sheet;
+    return sheet;
+}
+
+template <class Record>
+using Category = StyleSheet::Category<Record> StyleSheet::*;
+
+// Null for an id that the sheet doesn't have.
+template <class Record>
+std::optional<Record> find(const Style<Record>& style, Category<Record> category, const StyleSheet* sheet) {
+    if (const auto* record = std::get_if<Record>(&style)) return *record;
+    if (const auto* build = std::get_if<std::function<Record()>>(&style)) return (*build)();
+    const auto& records = (sheet ? *sheet : defaultSheet()).*category;
+    const auto found = records.find(std::get<std::string>(style));
+    return found == records.end() ? std::nullopt : std::optional(found->second);
+}
+
+template <class Record>
+Record look(std::string_view operation, const Style<Record>& style, Category<Record> category,
+            const StyleSheet* sheet) {
+    if (auto record = find(style, category, sheet)) return std::move(*record);
+    throw std::runtime_error(
+        fmt::format("ERROR : ZBStyle : {} - Style ID \"{}\" gave rise to non-table style nil", operation,
+                    std::get<std::string>(style)));
+}
+
+TextStyle textStyleOf(std::string_view operation, const TextParams& params, bool mayHaveShadow = true) {
+    const auto style = look(operation, params.style, &StyleSheet::text, params.styleSheet);
+    TextStyle text{.font = style.font, .size = style.size, .color = style.color};
+    auto shadowStyle = params.shadowStyle;
+    if (!shadowStyle && !style.shadowStyle.empty()) shadowStyle = style.shadowStyle;
+    if (!mayHaveShadow || !shadowStyle) return text;
+    if (const auto shadow = find(*shadowStyle, &StyleSheet::text, params.styleSheet))
+        text.shadows = {{.offset = params.shadowOffset.value_or(style.shadowOffset),
+                         .color = shadow->color,
+                         .font = shadow->font,
+                         .size = shadow->size}};
+    else
+        Errors::warn(
+            fmt::format("WARNING : ZBStyle : {} (shadow) - Style Id \"{}\" gave rise to non-table style nil",
+                        operation, std::get<std::string>(*shadowStyle)));
+    return text;
+}
+
+std::unique_ptr<StyledText> makeText(const TextParams& params, TextStyle style, Text::Align align) {
+    return std::make_unique<StyledText>(StyledText::Params{.style = std::move(style),
+                                                           .label = params.label,
+                                                           .position = params.position,
+                                                           .anchor = anchorOf(params.referencePoint),
+                                                           .width = params.width,
+                                                           .height = params.height,
+                                                           .align = align});
+}
+
+// What went wrong below a piece is told behind the piece's own message.
+template <class Make>
+decltype(auto) guarded(const char* message, Make&& make) {
+    try {
+        return make();
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("ERROR : ZBStyle : {}\n{}", message, error.what()));
+    }
+}
+
+template <class T>
+std::unique_ptr<T> placed(std::unique_ptr<T> node, Point position) {
+    node->moveTo(position);
+    return node;
+}
+
+}  // namespace
+
+void configureDefaultStyleSheet(StyleSheet sheet) { defaultSheet() = std::move(sheet); }
+
+std::unique_ptr<StyledText> newText(const TextParams& params) {
+    TextStyle style = textStyleOf("newText", params);
+    const bool isPlain = style.shadows.empty();
+    return makeText(params, std::move(style), isPlain ? params.align : Text::Align::kLeft);
+}
+
+std::unique_ptr<StyledText> newMultilineText(TextParams params) {
+    return makeText(params, textStyleOf("newMultilineText", params), Text::Align::kLeft);
+}
+
+std::unique_ptr<StyledText> newAlignedText(TextParams params) {
+    return makeText(params, textStyleOf("newAlignedText", params, false), Text::Align::kLeft);
+}
+
+std::unique_ptr<UpdatableText> newUpdatableText(const TextParams& params, double value,
+                                                const std::string& stringFormat) {
+    return std::make_unique<UpdatableText>(
+        UpdatableText::Params{.style = textStyleOf("newUpdatableText", params),
+                              .value = value,
+                              .stringFormat = stringFormat,
+                              .position = params.position,
+                              .anchor = anchorOf(params.referencePoint),
+                              .width = params.width,
+                              .height = params.height});
+}
+
+std::unique_ptr<Image> newImage(ImageParams params) {
+    params.rotation = 0;
+    return std::make_unique<Image>(params);
+}
+
+std::unique_ptr<Node> newBackgroundImage(const ImageParams& params) { return ::newBackground({params}); }
+
+std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params) {
+    params.tiling.mirrorHorizontally = params.tiling.mirrorVertically = false;
+    return std::make_unique<TiledImage>(params);
+}
+
+std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params) {
+    const Rect& screen = Screen::geometry().visible;
+    const Size size = params.size == Size{} ? Size{screen.width, screen.height} : params.size;
+    const Gradient style = look("newGradient", params.style, &StyleSheet::gradient, params.styleSheet);
+    return placed(std::make_unique<Rectangle>(Rectangle::Params{.size = size, .fill = style}),
+                  params.position);
+}
+
+std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params) {
+    return placed(
+        ::newBackground(look("newBackground", params.style, &StyleSheet::background, params.styleSheet),
+                        params.size),
+        params.position);
+}
+
+std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params) {
+    const BorderStyle style = look("newBorder", params.style, &StyleSheet::border, params.styleSheet);
+    return guarded("newBorder - cant find border image", [&] {
+        return std::make_unique<BorderGroup>(
+            BorderGroup::Params{.style = style, .position = params.position, .size = params.size});
+    });
+}
+
+std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params) {
+    return std::make_unique<BoxGroup>(
+        BoxGroup::Params{.style = look("newBox", params.style, &StyleSheet::box, params.styleSheet),
+                         .position = params.position,
+                         .size = params.size});
+}
+
+std::unique_ptr<ButtonWidget> newButton(ButtonWidget::Params params, const Style<ButtonStyle>& style,
+                                        const StyleSheet* styleSheet) {
+    params.style = look("getButtonParamsForStyle", style, &StyleSheet::buttons, styleSheet);
+    return std::make_unique<ButtonWidget>(std::move(params));
+}
+
+std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states, int initialState,
+                                                 Point position) {
+    StateButton<int>::Params params{.states = {}, .initialState = initialState, .position = position};
+    for (ButtonState& state : states) {
+        state.params.style = look("getButtonParamsForStyle", state.style, &StyleSheet::buttons, nullptr);
+        params.states.emplace_back(state.state, std::move(state.params));
+    }
+    return std::make_unique<StateButton<int>>(std::move(params));
+}
+
+Header::Header(const HeaderStyle& style, const std::string& label, Size size) {
+    guarded("newHeader - Cant find header background image", [&]() -> Node& {
+        if (const auto* image = std::get_if<ImageParams>(&style.background)) return insert(newImage(*image));
+        TiledImage::Params tiled = std::get<TiledImage::Params>(style.background);
+        if (size.width > 0) tiled.tiling.width = size.width;
+        if (size.height > 0) tiled.tiling.height = size.height;
+        return insert(newTiledImage(tiled));
+    });
+    text_ = &insert(newText({.style = style.text,
+                             .shadowStyle = style.shadowText,
+                             .shadowOffset = style.shadowOffset,
+                             .label = label,
+                             .position = style.offset}));
+}
+
+std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::string& label) {
+    const HeaderStyle style = look("newHeader", params.style, &StyleSheet::header, params.styleSheet);
+    return placed(std::make_unique<Header>(style, label, params.size), params.position);
+}
+
+std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label) {
+    const HolderStyle style = look("newHolder", params.style, &StyleSheet::holder, params.styleSheet);
+    return guarded("newHolder - Cant find holder background", [&] {
+        return std::make_unique<HolderGroup>(
+            HolderGroup::Params{.style = style, .label = label, .position = params.position});
+    });
+}
+
+std::unique_ptr<ScrollView> newScrollView(const ScrollView::Params& params) {
+    return std::make_unique<ScrollView>(params);
+}
+
+std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar) {
+    bar.style = look("newLevelBar", params.style, &StyleSheet::levelBar, params.styleSheet);
+    bar.position = params.position;
+    return std::make_unique<LevelBar>(bar);
+}
+
+// The ends of the list come from the style alone.
+std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, ScrollList::Params list) {
+    const bool disableFocus = list.style.disableFocus;
+    list.style = look("newTableView", params.style, &StyleSheet::tableView, params.styleSheet);
+    list.style.disableFocus = disableFocus;
+    list.style.headerPreviousOffSet = list.style.headerNextOffSet = 0;
+    list.center = params.position;
+    return std::make_unique<ScrollList>(std::move(list));
+}
+
+std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& params, int pageNumber,
+                                               Point step) {
+    const PageMarkerStyle style =
+        look("newPageMarker", params.style, &StyleSheet::pageMarker, params.styleSheet);
+    return std::make_unique<PageMarkerGroup>(PageMarkerGroup::Params{.defaultImage = style.defaultImage,
+                                                                     .overImage = style.overImage,
+                                                                     .pageNumber = pageNumber,
+                                                                     .position = params.position,
+                                                                     .step = step});
+}
+
+Json getCellStyle(const Style<Json>& style, const StyleSheet* styleSheet) {
+    return look("getCellStyle", style, &StyleSheet::cell, styleSheet);
+}
+
+}  // namespace ZBStyle
+
+}  // namespace old::v1

@@ -1,0 +1,159 @@
+// Unlike today's widgets, which take their looks as records, these may find them by an id in a style sheet,
+// and all are placed by a reference point.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "old/v1/LevelBar.h"
+#include "platform/Json.h"
+#include "platform/Screen.h"
+#include "zblibrary/scroll/ScrollList.h"
+#include "zblibrary/scroll/ScrollView.h"
+#include "zblibrary/style/Background.h"
+#include "zblibrary/widgets/BoxGroup.h"
+#include "zblibrary/widgets/HolderGroup.h"
+#include "zblibrary/widgets/PageMarkerGroup.h"
+#include "zblibrary/widgets/StateButton.h"
+#include "zblibrary/widgets/StateImage.h"
+#include "zblibrary/widgets/UpdatableText.h"
+
+namespace old::v1 {
+
+enum class ReferencePoint {
+    kTopLeft,
+    kTopCenter,
+    kTopRight,
+    kCenterLeft,
+    kCenter,
+    kCenterRight,
+    kBottomLeft,
+    kBottomCenter,
+    kBottomRight,
+};
+Point anchorOf(ReferencePoint point);
+
+// A record, something that builds one, or the id of one in the style sheet.
+template <class Record>
+using Style = std::variant<std::string, Record, std::function<Record()>>;
+
+struct LegacyTextStyle {
+    std::string font;
+    double size = 16;
+    Color color;
+    std::string shadowStyle;  // the id of another text; left out: no shadow
+    Point shadowOffset;
+};
+struct HeaderStyle {
+    std::variant<ImageParams, TiledImage::Params> background;
+    Style<LegacyTextStyle> text = "1";
+    std::optional<Style<LegacyTextStyle>> shadowText;
+    Point shadowOffset;
+    Point offset;
+};
+struct PageMarkerStyle {
+    ImageParams defaultImage;
+    ImageParams overImage;
+};
+
+struct StyleSheet {
+    template <class Record>
+    using Category = std::map<std::string, Record>;
+
+    Category<LegacyTextStyle> text;
+    Category<Gradient> gradient;
+    Category<BackgroundStyle> background;
+    Category<BorderStyle> border;
+    Category<ButtonStyle> buttons;
+    Category<HeaderStyle> header;
+    Category<BoxStyle> box;
+    Category<HolderStyle> holder;
+    Category<LevelBarStyle> levelBar;
+    Category<TableViewStyle> tableView;
+    Category<PageMarkerStyle> pageMarker;
+    Category<Json> cell;
+};
+
+// Every function throws when it doesn't find its style or a picture. `styleSheet` left out means the default
+// one.
+namespace ZBStyle {
+
+void configureDefaultStyleSheet(StyleSheet sheet);
+
+struct TextParams {
+    Style<LegacyTextStyle> style = "1";
+    const StyleSheet* styleSheet = nullptr;
+    std::optional<Style<LegacyTextStyle>> shadowStyle{};  // in place of that of the style
+    std::optional<Point> shadowOffset{};
+    std::string label{};
+    Point position{};
+    double width = 0;
+    double height = 0;
+    Text::Align align = Text::Align::kLeft;  // of plain texts only
+    ReferencePoint referencePoint = ReferencePoint::kCenter;
+};
+std::unique_ptr<StyledText> newText(const TextParams& params);
+std::unique_ptr<StyledText> newMultilineText(TextParams params);  // never aligned
+std::unique_ptr<StyledText> newAlignedText(TextParams params);    // never with a shadow
+std::unique_ptr<UpdatableText> newUpdatableText(const TextParams& params, double value = 0,
+                                                const std::string& stringFormat = "%d");
+
+std::unique_ptr<Image> newImage(ImageParams params);  // never turned
+std::unique_ptr<Node> newBackgroundImage(const ImageParams& params);
+std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // never mirrored
+
+template <class Record>
+struct Params {
+    Style<Record> style = "1";
+    const StyleSheet* styleSheet = nullptr;
+    Point position = Screen::geometry().visible.center();
+    Size size{};  // left out: the visible screen
+};
+std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params);
+std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params);
+std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params);
+std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params);
+
+// The record's own fields of the call stay; only its style is looked up.
+std::unique_ptr<ButtonWidget> newButton(ButtonWidget::Params params, const Style<ButtonStyle>& style = "1",
+                                        const StyleSheet* styleSheet = nullptr);
+struct ButtonState {
+    int state = 1;
+    ButtonWidget::Params params;
+    Style<ButtonStyle> style = "1";
+};
+std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states, int initialState = 1,
+                                                 Point position = {});
+
+// A picture with a text that can be changed.
+class Header : public AnchoredGroup {
+public:
+    Header(const HeaderStyle& style, const std::string& label, Size size);
+    void setText(std::string_view text) { text_->setText(text); }
+
+private:
+    StyledText* text_;
+};
+std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::string& label);
+
+std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label);
+std::unique_ptr<ScrollView> newScrollView(const ScrollView::Params& params);
+std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar = {});
+std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, ScrollList::Params list);
+std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& params, int pageNumber,
+                                               Point step = {10, 0});
+Json getCellStyle(const Style<Json>& style, const StyleSheet* styleSheet = nullptr);
+
+template <class State>
+std::unique_ptr<StateImage<State>> newStateImage(const typename StateImage<State>::Params& params) {
+    return std::make_unique<StateImage<State>>(params);
+}
+
+}  // namespace ZBStyle
+
+}  // namespace old::v1

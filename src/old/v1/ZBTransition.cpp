@@ -1,0 +1,33 @@
+#include "old/v1/ZBTransition.h"
+
+#include <utility>
+#include <vector>
+
+namespace old::v1 {
+
+namespace {
+
+struct Running {
+    std::shared_ptr<Tween> tween;
+    bool isListed;
+};
+std::vector<Running> running;
+
+}  // namespace
+
+std::shared_ptr<Tween> ZBTransition::start(Tween tween, bool add) {
+    std::erase_if(running, [](const Running& each) { return each.tween->isOver(); });
+    return running.emplace_back(std::make_shared<Tween>(std::move(tween)), add).tween;
+}
+
+void ZBTransition::cancelAll() {
+    for (const Running& each : std::vector(running))
+        if (each.isListed) each.tween->cancel();
+}
+
+int TransitionControls::startTransition(Tween tween) {
+    startTransition(++last_, std::move(tween));
+    return last_;
+}
+
+}  // namespace old::v1

@@ -1,0 +1,35 @@
+// Unlike today's tweens, those that are started here run on by themselves and can be cancelled together.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "platform/Tween.h"
+#include "zblibrary/motion/Tasks.h"
+
+namespace old::v1 {
+
+namespace ZBTransition {
+
+// `add` false: it is none of those that `cancelAll` ends.
+std::shared_ptr<Tween> start(Tween tween, bool add = true);
+void cancelAll();
+
+}  // namespace ZBTransition
+
+// What an object has running, by name or by number. A name that is used again cancels what was under it.
+class TransitionControls {
+public:
+    int startTransition(Tween tween);  // under the next number, which it answers
+    void startTransition(const std::string& id, Tween tween) { tweens_.start(id, std::move(tween)); }
+    void startTransition(int id, Tween tween) { startTransition(std::to_string(id), std::move(tween)); }
+    void cancelTransition(const std::string& id) { tweens_.cancel(id); }
+    void cancelTransition(int id) { cancelTransition(std::to_string(id)); }
+    void cancelAllTransitions() { tweens_.cancelAll(); }
+
+private:
+    Tasks<Tween> tweens_;
+    int last_ = 0;
+};
+
+}  // namespace old::v1

@@ -1,0 +1,55 @@
+#include "old/v1/ZBTrialsManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <utility>
+
+#include "platform/Clock.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace old::v1::ZBTrialsManager {
+
+namespace {
+
+constexpr auto kKey = "kTrialsManagerKey";
+constexpr auto kTime = "lastUpdateTime";
+
+Params params;
+
+double now() { return std::floor(Clock::wallTime()); }
+void writeTime() { ZBSettings::write(kKey, Json{{kTime, now()}}); }
+double elapsed() { return now() - ZBSettings::read<Json>(kKey).value(kTime, now()); }
+double balance() { return ZBCredits::getCredits(params.trialsCredit); }
+
+}  // namespace
+
+void init(Params newParams) {
+    params = std::move(newParams);
+    if (!ZBSettings::find(kKey)) writeTime();
+}
+
+void check() {
+    if (params.updateTime <= 0 || elapsed() < params.updateTime) return;
+    const int steps = static_cast<int>(std::min(elapsed() / params.updateTime, 1e9));
+    writeTime();
+    update(steps);
+}
+
+void update(int steps) {
+    if (isMaxed()) return;
+    const double granted = static_cast<double>(params.trialsForUpdate) * steps;
+    ZBCredits::addCredits(params.trialsCredit, std::min(granted, params.maxTrials - balance()));
+}
+
+double timeToUpdate() { return params.updateTime - elapsed(); }
+bool isMaxed() { return balance() >= params.maxTrials; }
+
+double timeToFullTrials() {
+    if (isMaxed()) return 0;
+    if (params.trialsForUpdate == 0) return std::numeric_limits<double>::infinity();
+    return (params.maxTrials - balance()) * params.updateTime / params.trialsForUpdate;
+}
+
+}  // namespace old::v1::ZBTrialsManager

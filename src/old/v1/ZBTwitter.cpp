@@ -1,0 +1,242 @@
+#include "old/v1/ZBTwitter.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+
+namespace old::v1 {
+
+namespace {
+
+constexpr auto kTokenFile = "zbtwitter-token.json";
+
+const std::map<int, std::string> kExpected = {
+    {64, "Your Twitter account is suspended and is not permitted to access this feature."},
+    {88, "Rate limit exceeded. Try again later."},
+    {130, "Twitter is over capacity. Try again later."},
+    {187, "You've already recently shared this message."},
+};
+
+std::string valueOf(const OAuth1::Parameters& parameters, std::string_view name) {
+    const auto found = std::ranges::find(parameters, name, &std::pair<std::string, std::string>::first);
+    return found == parameters.end() ? "" : found->second;
+}
+
+std::string textIn(const Json& json, const char* name) {
+    const auto value = json.is_object() ? json.find(name) : json.end();
+    return value != json.end() && value->is_string() ? value->get<std::string>() : "";
+}
+
+const Json& errorsIn(const Json& answer) {
+    static const Json none = Json::array();
+    const auto errors = answer.is_object() ? answer.find("errors") : answer.end();
+    return errors != answer.end() && errors->is_array() ? *errors : none;
+}
+
+void tell(const ZBTwitter::Callback& callback, const ZBTwitter::Result& result) {
+    if (callback) callback(result);
+}
+
+}  // namespace
+
+ZBTwitter::ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets)
+    : config_(std::move(config)), secrets_(std::move(secrets)) {
+    if (config_.application.key.empty() || config_.application.secret.empty())
+        throw std::logic_error("ERRROR - Invalid ZBTwitterConfig.");
+}
+
+void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
+    request.consumer = config_.application;
+    const std::string parameters = OAuth1::form(request.parameters);
+    const bool isPost = request.method == "POST";
+    request_ = WebRequest({.url = request.url + (isPost || parameters.empty() ? "" : "?" + parameters),
+                           .method = request.method,
+                           .headers = {"Authorization: " + OAuth1::authorization(request)},
+                           .body = isPost ? parameters : "",
+                           .onAnswer = std::move(answer)});
+}
+
+void ZBTwitter::askApi(const std::string& method, const std::string& path, OAuth1::Parameters parameters,
+                       std::function<void(const std::optional<Json>&)> answer) {
+    ask({.method = method,
+         .url = config_.address + "/1.1/" + path,
+         .parameters = std::move(parameters),
+         .token = token_},
+        [answer = std::move(answer)](const auto& body, const std::string& whyNot) {
+            const auto json = body ? parseJson(*body) : std::nullopt;
+            if (!json) ZBAnalytics::sendErrorHit("ZBTwitter - send_request failed: " + body.value_or(whyNot));
+            answer(json);
+        });
+}
+
+void ZBTwitter::restoreSavedAccessToken(Callback callback, bool backgroundRequest) {
+    const auto saved = secrets_->load(kTokenFile);
+    const Json token = saved ? parseJson(*saved).value_or(Json::object()) : Json::object();
+    const OAuth1::Credentials credentials{textIn(token, "token"), textIn(token, "secret")};
+    if (credentials.key.empty() || credentials.secret.empty())
+        return Frame::atEnd([callback = std::move(callback)] { tell(callback, {.isError = true}); });
+    if (!backgroundRequest) Dialog::setBusy(true);
+    token_ = credentials;
+    askApi("GET", "account/verify_credentials.json", {{"skip_status", "true"}},
+           [this, callback = std::move(callback)](const std::optional<Json>& answer) {
+               Dialog::setBusy(false);
+               const bool isError = !answer || !errorsIn(*answer).empty();
+               if (isError)
+                   token_ = {};
+               else
+                   screenName_ = textIn(*answer, "screen_name");
+               tell(callback, {.isError = isError});
+           });
+}
+
+void ZBTwitter::login(Callback callback, bool skipRestore) {
+    if (skipRestore) return signIn(callback);
+    restoreSavedAccessToken([this, callback](const Result& result) {
+        if (result.isError)
+            signIn(callback);
+        else
+            tell(callback, result);
+    });
+}
+
+void ZBTwitter::logout() {
+    token_ = {};
+    screenName_.clear();
+    keepToken();
+}
+
+void ZBTwitter::keepToken() {
+    const Json token = isLoggedIn() ? Json{{"token", token_.key}, {"secret", token_.secret}} : Json::object();
+    secrets_->save(kTokenFile, toText(token));
+}
+
+void ZBTwitter::signIn(const Callback& callback) {
+    const auto fail = [callback](const std::string& message) {
+        ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
+        tell(callback, {.isError = true, .message = message});
+    };
+    if (!WebView::isAvailable()) return fail("This device can't show the page for the sign-in.");
+    Dialog::setBusy(true);
+    ask({.method = "POST",
+         .url = config_.address + "/oauth/request_token",
+         .further = {{"oauth_callback", config_.webURL}}},
+        [this, callback, fail](const auto& body, const std::string& whyNot) {
+            Dialog::setBusy(false);
+            if (!body) return fail("Network error getting Request Token. " + whyNot);
+            const auto answer = OAuth1::readForm(*body);
+            const OAuth1::Credentials token{valueOf(answer, "oauth_token"),
+                                            valueOf(answer, "oauth_token_secret")};
+            if (token.key.empty()) return fail("Missing request token in oAuth request.");
+            openPage(token, callback);
+        });
+}
+
+void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Callback& callback) {
+    const auto cancel = [callback] { tell(callback, {.isError = true, .message = "User cancelled login."}); };
+    page_ = WebView::open(
+        {.url = config_.address + "/oauth/authenticate?oauth_token=" + escapeForAddress(requestToken.key),
+         .place = Screen::geometry().visible,
+         .onAddress = [this, requestToken, callback, cancel](const WebView::Address& address) {
+             if (address.url.starts_with(config_.webURL)) {
+                 const size_t query = address.url.find('?');
+                 const auto answer = OAuth1::readForm(
+                     query == std::string::npos ? "" : std::string_view(address.url).substr(query + 1));
+                 // A token that nobody asked for would sign the player in as somebody else.
+                 const bool isOurs = valueOf(answer, "oauth_token") == requestToken.key;
+                 close(isOurs ? std::function<void()>([=, this] { exchange(requestToken, answer, callback); })
+                              : cancel);
+                 return false;
+             }
+             const bool isServicePage =
+                 address.errorCode == 0 && address.url.starts_with(config_.address + "/oauth/");
+             if (!isServicePage) close(cancel);
+             return isServicePage;
+         }});
+}
+
+// Later: it is the page that calls.
+void ZBTwitter::close(std::function<void()> then) {
+    Frame::atEnd([this, isAlive = std::weak_ptr(isAlive_), then = std::move(then)] {
+        if (isAlive.expired()) return;
+        page_.reset();
+        then();
+    });
+}
+
+void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
+                         const Callback& callback) {
+    ask({.method = "POST",
+         .url = config_.address + "/oauth/access_token",
+         .token = requestToken,
+         .further = {{"oauth_verifier", valueOf(answer, "oauth_verifier")}}},
+        [this, callback](const auto& body, const std::string& whyNot) {
+            const auto pairs = OAuth1::readForm(body.value_or(""));
+            if (valueOf(pairs, "oauth_token").empty()) {
+                const std::string message =
+                    body ? "Request -> Access Token conversion response in unexpect format"
+                         : "Network error getting Access Token. " + whyNot;
+                ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
+                return tell(callback, {.isError = true, .message = message});
+            }
+            token_ = {valueOf(pairs, "oauth_token"), valueOf(pairs, "oauth_token_secret")};
+            screenName_ = valueOf(pairs, "screen_name");
+            keepToken();
+            tell(callback, {});
+        });
+}
+
+void ZBTwitter::tweet(const std::string& message, Callback callback) {
+    if (!isLoggedIn())
+        return login([this, message, callback](const Result& result) {
+            if (result.isError)
+                tell(callback, result);
+            else
+                tweet(message, callback);
+        });
+    Dialog::show({.title = "Twitter",
+                  .message = fmt::format("The following message will be posted to {}'s timeline:\n{}",
+                                         screenName_, message),
+                  .buttons = {"Cancel", "Tweet!"},
+                  .onClose = [this, isAlive = std::weak_ptr(isAlive_), message, callback](int button) {
+                      if (isAlive.expired()) return;
+                      if (button == 2) return post(message, callback);
+                      tell(callback, {.isError = true, .message = "User refused Tweet."});
+                  }});
+}
+
+void ZBTwitter::post(const std::string& message, const Callback& callback) {
+    ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
+    Dialog::setBusy(true);
+    askApi(
+        "POST", "statuses/update.json", {{"status", message}}, [callback](const std::optional<Json>& answer) {
+            Dialog::setBusy(false);
+            if (!answer) return tell(callback, {.isError = true});
+            bool isError = false;
+            for (const Json& error : errorsIn(*answer)) {
+                const int code =
+                    error.is_object() && error.contains("code") && error["code"].is_number_integer()
+                        ? error["code"].get<int>()
+                        : 0;
+                if (const auto expected = kExpected.find(code); expected != kExpected.end()) {
+                    Dialog::show({.title = "Twitter",
+                                  .message = "Failed to post message: " + expected->second,
+                                  .buttons = {"Ok"}});
+                    return tell(callback, {.isError = true, .message = expected->second, .expected = true});
+                }
+                ZBAnalytics::sendErrorHit(
+                    fmt::format("Twitter-Error: {} -- {}", code, textIn(error, "message")));
+                isError = true;
+            }
+            tell(callback, {.isError = isError});
+        });
+}
+
+}  // namespace old::v1

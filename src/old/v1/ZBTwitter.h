@@ -1,0 +1,65 @@
+// Unlike today's sharing, which opens the service's own page, this client signs the player in and posts for
+// him.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "old/v1/OAuth1.h"
+#include "old/v1/SecretStore.h"
+#include "platform/Json.h"
+#include "platform/Web.h"
+#include "platform/WebView.h"
+
+namespace old::v1 {
+
+class ZBTwitter {
+public:
+    struct Config {
+        OAuth1::Credentials application;  // key and secret are settings of the game's
+        std::string webURL;               // where the service leads to after the sign-in
+        std::string address;              // of the service, without a slash at its end
+    };
+    struct Result {
+        bool isError = false;
+        std::string message{};
+        bool expected = false;  // the player has been told why
+    };
+    using Callback = std::function<void(const Result&)>;
+
+    explicit ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets = SecretStore::inDocuments());
+
+    void restoreSavedAccessToken(Callback callback = {}, bool backgroundRequest = false);
+    void login(Callback callback = {},
+               bool skipRestore = false);  // with the saved token, else on the service's page
+    void logout();
+    bool isLoggedIn() const { return !token_.key.empty(); }
+    const std::string& getScreenName() const { return screenName_; }
+
+    void tweet(const std::string& message, Callback callback = {});  // signs in first, and asks
+
+private:
+    using Answer = std::function<void(const std::optional<std::string>& body, const std::string& whyNot)>;
+    void ask(OAuth1::Request request, Answer answer);
+    void askApi(const std::string& method, const std::string& path, OAuth1::Parameters parameters,
+                std::function<void(const std::optional<Json>&)> answer);
+    void signIn(const Callback& callback);
+    void openPage(const OAuth1::Credentials& requestToken, const Callback& callback);
+    void exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
+                  const Callback& callback);
+    void post(const std::string& message, const Callback& callback);
+    void close(std::function<void()> then);
+    void keepToken();
+
+    Config config_;
+    std::unique_ptr<SecretStore> secrets_;
+    OAuth1::Credentials token_;
+    std::string screenName_;
+    WebRequest request_;
+    std::unique_ptr<WebView> page_;
+    std::shared_ptr<bool> isAlive_ = std::make_shared<bool>(true);
+};
+
+}  // namespace old::v1

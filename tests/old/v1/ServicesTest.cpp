@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include "old/v1/ZBAnalytics.h"
+#include "old/v1/ZBProductsDB.h"
+#include "old/v1/ZBTransition.h"
+#include "old/v1/ZBTrialsManager.h"
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+#include "platform/Node.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+using namespace old::v1;
+
+class OldServices : public testing::Test {
+protected:
+    OldServices() {
+        Clock::replaceWallTime([this] { return now; });
+        ZBSettings::start({});
+        ZBCredits::start({{"energy", 40}, {"hat", 0}, {"coins", 10}});
+    }
+    ~OldServices() override {
+        ZBCredits::stop();
+        ZBSettings::stop();
+        ZBTableToFile::stop();
+        Clock::replaceWallTime({});
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    double now = 1'000'000;
+};
+
+TEST_F(OldServices, ARefillForgetsTheTimeBeyondWholePeriods) {
+    ZBTrialsManager::init({.trialsCredit = "energy", .trialsForUpdate = 5});
+    EXPECT_EQ(ZBTrialsManager::timeToFullTrials(), 20);
+    now += 15;
+    EXPECT_EQ(ZBTrialsManager::timeToUpdate(), -5);
+    ZBTrialsManager::check();
+    EXPECT_EQ(ZBCredits::getCredits("energy"), 45);
+    EXPECT_EQ(ZBTrialsManager::timeToUpdate(), 10);
+    now -= 100;
+    ZBTrialsManager::check();
+    EXPECT_EQ(ZBTrialsManager::timeToUpdate(), 110);
+    now += 1000;
+    ZBTrialsManager::check();
+    EXPECT_EQ(ZBCredits::getCredits("energy"), 50);
+    EXPECT_TRUE(ZBTrialsManager::isMaxed());
+
+    now += 9;
+    ZBCredits::setCredits("energy", 0);
+    now += 1;
+    ZBTrialsManager::check();
+    EXPECT_EQ(ZBCredits::getCredits("energy"), 5) << "the period went on while it was full";
+    ZBTrialsManager::init({.trialsCredit = "energy", .trialsForUpdate = 0, .updateTime = 0});
+    ZBTrialsManager::check();
+    EXPECT_GT(ZBTrialsManager::timeToFullTrials(), 1e9);
+}
+
+TEST_F(OldServices, TransitionsEndTogether) {
+    Group node;
+    std::string cancelled;
+    const auto tween = [&](char name) {
+        return Tween::to(node,
+                         {.x = 100, .time = 1000, .onCancel = [&cancelled, name] { cancelled += name; }});
+    };
+    ZBTransition::start(tween('a'));
+    ZBTransition::start(tween('b'), false);
+    const Tween elsewhere = tween('c');
+    Frame::advance();
+    ZBTransition::cancelAll();
+    ZBTransition::cancelAll();
+    EXPECT_EQ(cancelled, "a");
+
+    TransitionControls controls;
+    EXPECT_EQ(controls.startTransition(tween('1')), 1);
+    controls.startTransition("fade", tween('f'));
+    controls.startTransition(1, tween('2'));
+    EXPECT_EQ(cancelled, "a1");
+    controls.cancelTransition("none");
+    controls.cancelAllTransitions();
+    EXPECT_EQ(cancelled.size(), 4U);
+    Frame::advanceFor(1500);
+}
+
+TEST_F(OldServices, AnEventsNameTellsAll) {
+    const bool wasDebugBuild = std::exchange(isDebugBuild, false);
+    std::vector<std::string> logged;
+    bool isBroken = false;
+    ZBAnalytics::start(
+        {.keys = {{ZBStore::kApple, "key"}},
+         .init = [&](const std::string& key) { logged.push_back(key); },
+         .logEvent =
+             [&](const std::string& event, const ZBAnalytics::EventParams& params) {
+                 if (std::exchange(isBroken, false)) throw std::runtime_error("no network");
+                 logged.push_back(event + (params.contains("event") ? " " + params.at("event") : ""));
+             }},
+        ZBStore::kApple);
+    ZBAnalytics::sendEventHit("ZB-General", "Rating", "Ok", 3);
+    ZBAnalytics::sendEventHit("ZB-General", "Rating", {}, 3);
+    ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
+    isBroken = true;
+    ZBAnalytics::sendEventHit("a", "b");
+    Errors::report("oh");
+    EXPECT_EQ(logged,
+              (std::vector<std::string>{"key", "ZB-General-Rating-Ok-3", "ZB-General-Rating-3",
+                                        "Twitter-ZB-Send Tweet", "analyticsError a-b", "unhandledError"}));
+    ZBAnalytics::stop();
+    isDebugBuild = wasDebugBuild;
+}
+
+TEST_F(OldServices, ACatalogueInAFileOfItsOwn) {
+    const auto file = documents.path() / "old.db";
+    const Product hat{
+        .name = "hat", .purchaseCredits = {{"hat", 1}}, .chargeCredits = {{{"coins", 4}}}, .productId = "h"};
+    const Product potion{.name = "potion", .purchaseCredits = {{"energy", 5}}, .consumable = true};
+    {
+        ZBProductsDB products(file);
+        products.createDB({hat, potion});
+        products.createDB({hat});
+        products.addNewProduct({.name = "potion", .productId = "p"});
+        EXPECT_EQ(products.getProduct("potion")->productId, "p");
+        EXPECT_EQ(products.getProductForId("p")->name, "potion");
+        EXPECT_EQ(products.getIAPProductsList(), (std::vector<std::string>{"h", "h"}));
+    }
+    const ZBProductsDB products(file);
+    const Product found = products.getProduct("hat").value();
+    EXPECT_EQ(found.chargeCredits, hat.chargeCredits);
+    EXPECT_TRUE(ZBProductsDB::canBuyProductWithCredits(found));
+    ZBProductsDB::buyProduct(found);
+    EXPECT_EQ(ZBCredits::getCredits("coins"), 6);
+    EXPECT_EQ(ZBProductsDB::getPurchaseCount(found), 1);
+    EXPECT_FALSE(ZBProductsDB::canBuyProductWithCredits(found));
+    ZBProductsDB::buyProduct(found, true);
+    EXPECT_EQ(ZBCredits::getCredits("coins"), 6);
+    EXPECT_FALSE(products.getProduct("potion")->productIsCreditPurchaseable());
+    EXPECT_EQ(ZBProductsDB::getPurchaseCount(potion), 0);
+    EXPECT_FALSE(products.getProduct("x'; DROP TABLE product; --"));
+}
+
+}  // namespace

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "old/v1/ZBStyle.h"
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "support/Folders.h"
+
+namespace {
+
+using namespace old::v1;
+
+constexpr auto kSheet = "assets/General/General-sheet.png";
+
+class OldStyles : public testing::Test {
+protected:
+    OldStyles() {
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
+        Screen::start({960, 640});
+        StyleSheet sheet;
+        sheet.text = {{"1", {.size = 20, .shadowStyle = "dark"}}, {"lost", {.shadowStyle = "none"}}};
+        sheet.text["dark"] = {.size = 20, .color = {0, 0, 0, 1}};
+        sheet.pageMarker["1"] = {{.image = kSheet, .frame = "bt_close_notpressed"},
+                                 {.image = kSheet, .frame = "bt_close_pressed"}};
+        sheet.levelBar["1"] = {.background = {.image = kSheet, .frame = "bt_yes_notpressed"},
+                               .fill = {.image = kSheet, .frame = "bt_yes_pressed"}};
+        ZBStyle::configureDefaultStyleSheet(sheet);
+    }
+    ~OldStyles() override { ZBStyle::configureDefaultStyleSheet({}); }
+};
+
+TEST_F(OldStyles, AreFoundByTheirIdAndPlacedByAReferencePoint) {
+    const auto text = ZBStyle::newText(
+        {.label = "Hi", .position = {100, 50}, .referencePoint = ReferencePoint::kBottomRight});
+    EXPECT_EQ(text->children().size(), 2U) << "with its shadow";
+    EXPECT_EQ(text->anchor, (Point{1, 1}));
+    EXPECT_EQ(ZBStyle::newAlignedText({.label = "Hi"})->children().size(), 1U);
+    EXPECT_EQ(ZBStyle::newText({.style = "lost", .label = "Hi"})->children().size(), 1U) << "only a warning";
+    EXPECT_EQ(ZBStyle::newText({.style = LegacyTextStyle{.size = 9}, .label = "Hi"})->children().size(), 1U);
+
+    const auto messageOf = [](auto&& make) {
+        try {
+            make();
+        } catch (const std::exception& error) {
+            return std::string(error.what());
+        }
+        return std::string();
+    };
+    EXPECT_EQ(messageOf([] { ZBStyle::newText({.style = "no"}); }),
+              "ERROR : ZBStyle : newText - Style ID \"no\" gave rise to non-table style nil");
+    EXPECT_EQ(messageOf([] { ZBStyle::newGradient({}); }),
+              "ERROR : ZBStyle : newGradient - Style ID \"1\" gave rise to non-table style nil");
+    EXPECT_EQ(messageOf([] {
+                  ZBStyle::newTiledImage({{.image = kSheet, .frame = "bt_close_notpressed"},
+                                          {.width = 100, .tileOffsetX = -500}});
+              }),
+              "ERROR: Style : addNewHorizontalLine - tileOffsetX + tile width is negative");
+}
+
+TEST_F(OldStyles, ALevelBarServesWhatWaitsInItsOwnOrder) {
+    const auto bar = ZBStyle::newLevelBar({}, {.minX = -100});
+    EXPECT_TRUE(bar->isBusy()) << "the first filling, too, ends in the next frame";
+    std::string heard;
+    bar->setPercentComplete({.percent = 10, .callback = [&] { heard += "filled "; }});
+    bar->levelUp({.level = 7, .callback = [&] { heard += bar->isBusy() ? "emptying " : "empty "; }});
+    Frame::advanceFor(300);
+    EXPECT_EQ(heard, "filled ");
+    Frame::advanceFor(3000);
+    EXPECT_EQ(heard, "filled ") << "a callback goes on by itself";
+    bar->levelUp({.level = 7, .callback = [&] { heard += bar->isBusy() ? "emptying " : "empty "; }});
+    Frame::advanceFor(3000);
+    EXPECT_EQ(heard.substr(0, 16), "filled emptying ");
+    EXPECT_EQ(bar->levelString(7), "LEVEL 07");
+    bar->setPercentComplete({.percent = 50});
+    bar->stop();
+    EXPECT_FALSE(bar->isBusy());
+}
+
+}  // namespace

@@ -1,0 +1,153 @@
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include "old/v1/ZBTwitter.h"
+#include "platform/Dialog.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
+
+namespace {
+
+using namespace old::v1;
+
+// The example of RFC 5849, section 1.2.
+TEST(OAuth1, SignsAsThePublishedExampleDoes) {
+    const OAuth1::Credentials consumer{"dpf43f3p2l4k3l03", "kd94hf93k423kf44"};
+    const struct {
+        OAuth1::Request request;
+        const char* signature;
+    } cases[] = {
+        {{.method = "POST",
+          .url = "https://photos.example.net/token",
+          .consumer = consumer,
+          .token = {"hh5s93j4hdidpola", "hdhd0244k9j7ao03"},
+          .further = {{"oauth_verifier", "hfdp7dh39dks9884"}},
+          .nonce = "walatlh",
+          .timestamp = "137131201"},
+         "gKgrFCywp7rO0OXSjdot%2FIHF7IU%3D"},
+        {{.method = "GET",
+          .url = "http://photos.example.net/photos",
+          .parameters = {{"file", "vacation.jpg"}, {"size", "original"}},
+          .consumer = consumer,
+          .token = {"nnch734d00sl2jdk", "pfkkdhi9sl3r4s00"},
+          .nonce = "chapoH",
+          .timestamp = "137131202"},
+         "MdpQcU8iPSUjWoN%2FUDMsK2sui9I%3D"},
+    };
+    for (const auto& [request, signature] : cases) {
+        const std::string header = OAuth1::authorization(request);
+        EXPECT_NE(header.find(std::string("oauth_signature=\"") + signature + "\""), std::string::npos)
+            << header;
+    }
+}
+
+TEST(SecretStore, KeepsSecretsFromReaders) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    const auto secrets = SecretStore::inDocuments();
+    EXPECT_FALSE(secrets->load("token"));
+    EXPECT_TRUE(secrets->save("token", "my secret"));
+    EXPECT_EQ(SecretStore::inDocuments()->load("token"), "my secret");
+    std::string file = Files::read("token", Files::Folder::kDocuments).value();
+    EXPECT_EQ(file.find("secret"), std::string::npos);
+    struct stat status {};
+    ASSERT_EQ(::stat((documents.path() / "zbsecrets.key").c_str(), &status), 0);
+    EXPECT_EQ(status.st_mode & 0777, 0600U);
+    file.back() ^= 1;
+    Files::replace("token", Files::Folder::kDocuments, file);
+    EXPECT_FALSE(secrets->load("token"));
+}
+
+// A page that the player has signed in on, or left.
+class Page : public WebView {
+public:
+    explicit Page(Params opened) : params(std::move(opened)) {}
+    bool go(const std::string& url) { return params.onAddress({.url = url}); }
+    Params params;
+};
+
+class Twitter : public testing::Test {
+protected:
+    Twitter() {
+        WebView::setMaker([this](WebView::Params params) {
+            auto opened = std::make_unique<Page>(std::move(params));
+            page = opened.get();
+            return opened;
+        });
+    }
+    ~Twitter() override { WebView::setMaker({}); }
+
+    ZBTwitter client(const LocalServer& server) const {
+        return ZBTwitter({.application = {"app", "secret"},
+                          .webURL = "https://game.example/back",
+                          .address = server.url().substr(0, server.url().size() - 1)});
+    }
+    ZBTwitter::Callback keep() {
+        result.reset();
+        return [this](const ZBTwitter::Result& told) { result = told; };
+    }
+    bool waitForResult() {
+        return LocalServer::waitUntil([&] { return result.has_value(); });
+    }
+    bool waitForPage() {
+        return LocalServer::waitUntil([&] { return page != nullptr; });
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    Page* page = nullptr;
+    std::optional<ZBTwitter::Result> result;
+    const std::string requestToken = LocalServer::page("oauth_token=t1&oauth_token_secret=s1");
+    const std::string accessToken =
+        LocalServer::page("oauth_token=t2&oauth_token_secret=s2&screen_name=diru");
+};
+
+TEST_F(Twitter, SignsInOnThePageAndLaterByItsToken) {
+    {
+        const LocalServer server({requestToken, accessToken});
+        ZBTwitter twitter = client(server);
+        twitter.login(keep());
+        ASSERT_TRUE(waitForPage());
+        EXPECT_TRUE(page->go(page->params.url));
+        EXPECT_FALSE(page->go("https://game.example/back?oauth_token=t1&oauth_verifier=v"));
+        ASSERT_TRUE(waitForResult());
+        EXPECT_FALSE(result->isError);
+        EXPECT_EQ(twitter.getScreenName(), "diru");
+        EXPECT_NE(server.questions().at(1).find("oauth_verifier=\"v\""), std::string::npos);
+    }
+    page = nullptr;
+    const LocalServer server({LocalServer::page(R"({"screen_name": "diru"})"),
+                              LocalServer::page(R"({"errors": [{"code": 187, "message": "again"}]})")});
+    ZBTwitter twitter = client(server);
+    twitter.tweet("Hello & goodbye", keep());
+    ASSERT_TRUE(LocalServer::waitUntil([] { return Dialog::current() != nullptr; }));
+    EXPECT_EQ(Dialog::current()->message,
+              "The following message will be posted to diru's timeline:\nHello & goodbye");
+    Dialog::answer(2);
+    ASSERT_TRUE(waitForResult());
+    EXPECT_TRUE(result->isError && result->expected);
+    EXPECT_EQ(result->message, "You've already recently shared this message.");
+    EXPECT_TRUE(server.questions().at(1).ends_with("\r\n\r\nstatus=Hello%20%26%20goodbye"));
+    EXPECT_FALSE(page);
+    Dialog::answer(1);
+    twitter.logout();
+    twitter.restoreSavedAccessToken(keep());
+    ASSERT_TRUE(waitForResult());
+    EXPECT_TRUE(result->isError);
+}
+
+TEST_F(Twitter, IsNotSignedInByWhatItDidNotAskFor) {
+    for (const char* address :
+         {"https://game.example/back?denied=1", "https://game.example/back?oauth_token=stolen",
+          "https://elsewhere.example/?u=https://game.example/back&oauth_token=t1"}) {
+        page = nullptr;
+        const LocalServer server({requestToken});
+        ZBTwitter twitter = client(server);
+        twitter.login(keep(), true);
+        ASSERT_TRUE(waitForPage());
+        EXPECT_FALSE(page->go(address));
+        ASSERT_TRUE(waitForResult()) << address;
+        EXPECT_EQ(result->message, "User cancelled login.");
+        EXPECT_FALSE(twitter.isLoggedIn());
+    }
+}
+
+}  // namespace
