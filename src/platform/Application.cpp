@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <fmt/core.h>
 #include <sys/file.h>
+#include <sys/utsname.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -67,6 +68,15 @@ bool read(int count, char** words, Params& params) {
     }
     params.offScreen = params.offScreen || (params.scripted && !inWindow);
     return true;
+}
+
+void describeDevice() {
+    utsname device{};
+    if (::uname(&device) != 0) return;
+    deviceInfo.processor = device.machine;
+    if (!deviceInfo.system.empty()) return;  // it pretends to be another
+    deviceInfo.system = device.sysname;
+    deviceInfo.systemVersion = device.release;
 }
 
 // A title is free to hold what a folder's name can't.
@@ -134,6 +144,7 @@ int run(int count, char** words, Params params, const std::function<void()>& boo
         fmt::print(stderr, kUsage, program);
         return 2;
     }
+    describeDevice();
     setFolders(params, program);
     if (!takeDocuments()) {
         const std::string message = params.title + " is running already.";

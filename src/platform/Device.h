@@ -7,8 +7,11 @@
 
 struct DeviceInfo {
     std::string system;  // "android", "iphone os", "winphone", "win", "mac os x"; anything else is a desktop
+    std::string systemVersion{};
     std::string model;
-    Size inches;  // of the display; 0 when the device doesn't say
+    std::string processor{};
+    Size inches;                // of the display; 0 when the device doesn't say
+    std::string densityName{};  // of the display, as some phones call it
     bool isSimulator = false;
 };
 

@@ -38,6 +38,7 @@ public:
             set(CURLOPT_POSTFIELDSIZE, static_cast<long>(params_.body.size()));
             set(CURLOPT_POSTFIELDS, params_.body.data());
         }
+        if (!params_.login.empty()) set(CURLOPT_USERPWD, params_.login.c_str());
         for (const std::string& header : params_.headers)
             // A line break would begin a header that nobody has written.
             if (header.find_first_of("\r\n") == std::string::npos)

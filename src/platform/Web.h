@@ -19,6 +19,7 @@ public:
         std::string url;  // http or https; the server of the latter must prove who it is
         std::string method = "GET";
         std::vector<std::string> headers{};  // "Name: value"
+        std::string login{};                 // "name:password", for the server alone
         std::string body{};
         std::string file{};  // in the temporary folder: the answer is written there instead of being told
         double timeout = 30'000;         // ms until the whole answer must be there

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/Application.h"
+#include "zblibrary/analytics/ZBGTM.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/LocalPhoneHost.h"
@@ -17,6 +18,8 @@
 #include "zblibrary/economy/stores/LocalStoreHost.h"
 #include "zblibrary/economy/stores/ZBDummyStore.h"
 #include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
+#include "zblibrary/social/ZBFBService.h"
+#include "zblibrary/social/ZBRegister.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
@@ -44,6 +47,17 @@ void startProducts(const ZBConfig& config) {
     ZBProductsDB::createDB(config.products);
 }
 
+ZBTagsManager::Container publishedTags() {
+    return ZBGTM::hasLoaded() ? ZBGTM::getLike : ZBTagsManager::Container();
+}
+
+// Where the network can't be reached, whoever tries out the placeholders can try sharing, too.
+ZBFBConfig socialConfig(ZBFBConfig config) {
+    if (ZBDevices::platform().simulator || ZBSettings::read(ZBAds::kDummyAdsSetting, false))
+        config.asksInstead = true;
+    return config;
+}
+
 }  // namespace
 
 // Each service may use those above it.
@@ -58,15 +72,22 @@ void start(ZBConfig config) {
     running.start([&] { ZBAnalytics::start(config.analytics, config.store); }, ZBAnalytics::stop);
     ZBDB::setNeeds(std::move(config.databaseNeeds));
     running.start([&] { ZBVersion::init(config.version); }, ZBDB::close);
-    running.start([&] { ZBTagsManager::start(config.tags); }, ZBTagsManager::stop);
+    running.start([&] { ZBGTM::start(config.tagContainers, config.store); }, ZBGTM::stop);
+    running.start([&] { ZBTagsManager::start(config.tags, publishedTags()); }, ZBTagsManager::stop);
     running.start(ZBBackKeyListeners::start, ZBBackKeyListeners::stop);
     running.start([&] { ZBCredits::start(config.credits); }, ZBCredits::stop);
     running.start([&] { ZBInteractionManager::start(std::move(config.interactions)); },
                   ZBInteractionManager::stop);
+    config.rating.store = config.store;
     running.start([&] { ZBRating::start(std::move(config.rating)); }, ZBRating::stop);
     running.start([&] { ZBAds::start(config.ads, config.store); }, ZBAds::stop);
+    running.start([&] { ZBMoreGames::start(std::move(config.moreGames), config.store); }, ZBMoreGames::stop);
     running.start(ZBBitmapText::start, ZBBitmapText::stop);
     running.start(ZBAudio::start, ZBAudio::stop);
+    running.start([&] { ZBFB::start(socialConfig(config.social)); }, ZBFB::stop);
+    running.start(ZBFBService::start, ZBFBService::stop);
+    ZBRegister::registerInstall(config.social.appId);
+    ZBAppTracker::start(config.appTracker);
     running.start([&] { startProducts(config); }, ZBProducts::stop);
     running.start([&] { ZBShop::start(makeStore(config.dummystore), {.store = config.store}); },
                   [] {

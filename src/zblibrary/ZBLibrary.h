@@ -7,10 +7,13 @@
 #include "platform/Json.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/analytics/ZBAppTracker.h"
 #include "zblibrary/device/ZBStore.h"
 #include "zblibrary/economy/Product.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
+#include "zblibrary/prompts/ZBMoreGames.h"
 #include "zblibrary/prompts/ZBRating.h"
+#include "zblibrary/social/ZBFB.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBVersion.h"
@@ -22,11 +25,15 @@ struct ZBConfig {
     ZBRatingConfig rating;
     ZBInteractionManager::Entries interactions;  // further prompts
     ZBAdsConfig ads;
+    ZBMoreGamesConfig moreGames;
+    ZBFBConfig social;
+    ZBAppTrackerConfig appTracker;
     Json settings;                         // defaults of the settings
     ZBCredits::Amounts credits;            // starting amounts
     ZBVersionConfig version;               // of the player's data
     std::vector<ZBDB::Sql> databaseNeeds;  // see ZBDB::setNeeds
     std::vector<std::string> tags;         // files with the defaults of remote values
+    ZBStoreTexts tagContainers;            // where those are published; see ZBGTM
     std::vector<Product> products;         // the catalogue
     bool productsInDatabase = false;       // keeps it there from the first start on; see ZBProductsDB
     std::string promotions;                // address of special offers; see ZBPromo

@@ -12,6 +12,7 @@ inline constexpr std::string_view kServer = "";
 
 // The domain belongs to nobody.
 inline constexpr std::string_view kMakerSite = "https://rubblewick.example";
+inline constexpr std::string_view kStorePage = "https://rubblewick.example/rate";
 inline constexpr std::string_view kFeedbackMail = "feedback@rubblewick.example";
 inline constexpr std::string_view kMoreGamesPage = "https://rubblewick.example/?from=rubblewick";
 

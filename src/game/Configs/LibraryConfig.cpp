@@ -20,7 +20,7 @@ std::string onServer(std::string_view path) {
 
 ZBConfig libraryConfig() {
     return {
-        .analytics = {.propertyId = std::string(kAnalyticsProperty),
+        .analytics = {.propertyId = {.microsoft = std::string(kAnalyticsProperty)},
                       .url = onServer("/json/rubblewick.json")},
         .rating = {.title = "Rate Rubblewick",
                    .message =
@@ -29,6 +29,8 @@ ZBConfig libraryConfig() {
                    .rateButton = "Lets do it!",
                    .rateCancelButton = "No, thanks.",
                    .mailTo = std::string(kFeedbackMail),
+                   .storePage = std::string(kStorePage),
+                   .androidBundle = std::string(kPackageIdentifier),
                    .customEvents = {{"show", {1}}}},
         .ads = {.urlAndroid = onServer("/ads/rubblewick-ads-and.json"),
                 .urliOS = onServer("/ads/rubblewick-ads-ios.json"),
@@ -36,6 +38,10 @@ ZBConfig libraryConfig() {
                 .urlMicrosoft = onServer("/ads/rubblewick-ads-wp.json"),
                 .noAdsCredit = std::string(kCreditNoAds),
                 .site = std::string(kMakerSite)},
+        .moreGames = {.url = std::string(kMoreGamesPage)},
+        .social = {.appId = std::string(kSocialAppId),
+                   .pageLink = std::string(kSocialAppLink),
+                   .pageAddress = std::string(kSocialPage)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
         .version = {.version = 3,

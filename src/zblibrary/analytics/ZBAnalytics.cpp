@@ -3,13 +3,18 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <tuple>
+#include <type_traits>
+#include <utility>
 
 #include "platform/Errors.h"
-#include "platform/Journal.h"
 #include "platform/Json.h"
 #include "platform/Timer.h"
 #include "platform/Web.h"
+#include "zblibrary/analytics/ConsoleTracker.h"
 #include "zblibrary/core/Service.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace ZBAnalytics {
@@ -19,6 +24,8 @@ namespace {
 constexpr std::string_view kLoggedInstall = "kLoggedInstall";
 
 struct State {
+    AnalyticsTracker& tracker;
+    EventLogBackend* eventLog = nullptr;
     Timer installCheck{};
     WebRequest sampling{};
     Subscription errors{};
@@ -26,11 +33,26 @@ struct State {
 
 Service<State> state{"ZBAnalytics"};
 
-template <class... Values>
-void note(std::string_view what, const Values&... values) {
-    std::string line = fmt::format("ZBAnalytics :: debug :: {}", what);
-    ((line += fmt::format("\t{}", values)), ...);
-    Journal::note(line);
+// What was sent before the start: damaged settings, say.
+std::vector<std::function<void(AnalyticsTracker&)>> early;
+
+// Tells the tracker, or keeps its own copy of the hit until there is one.
+template <class... Args>
+void send(void (AnalyticsTracker::*hit)(Args...), const std::type_identity_t<Args>&... args) {
+    constexpr size_t kMostEarlyHits = 50;
+    if (state) return (state->tracker.*hit)(args...);
+    if (early.size() == kMostEarlyHits) return;
+    early.push_back(
+        [hit,
+         kept = std::tuple<std::conditional_t<std::is_same_v<Args, std::string_view>, std::string, Args>...>(
+             args...)](AnalyticsTracker& tracker) {
+            std::apply([&](const auto&... each) { (tracker.*hit)(each...); }, kept);
+        });
+}
+
+AnalyticsTracker& trackerFor(const ZBAnalyticsConfig& config, ZBStore store) {
+    static ConsoleTracker console;
+    return config.tracker ? config.tracker(store) : console;
 }
 
 std::string_view nameOf(ZBStore store) {
@@ -48,38 +70,53 @@ void tellOfInstallation(ZBStore store) {
     ZBSettings::write(kLoggedInstall, true);
 }
 
-void setSampleRate(const std::optional<std::string>& document) {
+void takeSampleRate(const std::optional<std::string>& document) {
     if (!document || document->empty())
         return Errors::warn("ZBAnalytics :: Error ::  Download of analytics information failed");
     const auto json = parseJson(*document);
     if (!json || !json->is_object()) return;
     const auto rate = json->find("sampleRate");
     if (rate == json->end())
-        note("Setting sample rate to ", 100);
+        setSampleRate(100);
     else if (rate->is_number())
-        note("Setting sample rate to ", std::clamp(rate->get<double>(), 0.0, 100.0));
+        setSampleRate(std::clamp(rate->get<double>(), 0.0, 100.0));
+}
+
+void startTracker(const ZBAnalyticsConfig& config, ZBStore store) {
+    const std::string& property = config.propertyId.of(store);
+    if (property.empty()) return Errors::warn("ZBAnalytics:: WARNING :: Analytics configuration not found");
+    state->tracker.newTracker(property);
+    // After everything else has started.
+    state->installCheck = Timer({.onTick = [store] { tellOfInstallation(store); }});
+    if (!config.url.empty())
+        state->sampling = WebRequest(
+            {.url = config.url, .onAnswer = [](auto& document, auto&) { takeSampleRate(document); }});
+}
+
+void startEventLog(const std::string& key) {
+    const Platform platform = ZBDevices::platform();
+    if (!platform.ios && !platform.android) return;
+    if (key.empty())
+        return Errors::warn("ZBAnalytics :: Warning :: No flurry configuration found, loading empty module");
+    state->eventLog = NativePlugin<EventLogBackend>::find("Flurry");
+    if (state->eventLog) state->eventLog->init(key);
 }
 
 }  // namespace
 
 void start(const ZBAnalyticsConfig& config, ZBStore store) {
-    state.emplace();
+    state.emplace(State{.tracker = trackerFor(config, store)});
+    startTracker(config, store);
+    for (const auto& hit : std::exchange(early, {})) hit(state->tracker);
     state->errors = Errors::onUnhandled(sendErrorHit);
-    if (config.propertyId.empty())
-        return Errors::warn("ZBAnalytics:: WARNING :: Analytics configuration not found");
-    note("Creating new tracker with id: ", config.propertyId);
-    // After everything else has started.
-    state->installCheck = Timer({.onTick = [store] { tellOfInstallation(store); }});
-    if (!config.url.empty())
-        state->sampling = WebRequest(
-            {.url = config.url, .onAnswer = [](auto& document, auto&) { setSampleRate(document); }});
+    startEventLog(config.flurry.of(store));
 }
 
 void stop() { state.reset(); }
 
 void sendEventHit(std::string_view category, std::string_view action, std::string_view label,
                   std::optional<double> value) {
-    note("Sending event hit ", category, action, label, value ? fmt::to_string(*value) : "");
+    send(&AnalyticsTracker::sendEventHit, category, action, label, value);
 }
 
 void sendMultipleHits(const std::map<std::string, HitsByAction>& hitsByCategory) {
@@ -87,16 +124,24 @@ void sendMultipleHits(const std::map<std::string, HitsByAction>& hitsByCategory)
         for (const auto& [action, hit] : hits) sendEventHit(category, action, hit.label, hit.value);
 }
 
-void sendErrorHit(std::string_view description) { note("Sending error hit ", description); }
+void sendErrorHit(std::string_view description) { send(&AnalyticsTracker::sendErrorHit, description); }
 
 void sendSocialHit(std::string_view network, std::string_view action, std::string_view target) {
-    note("Sending social hit ", network, action, target);
+    send(&AnalyticsTracker::sendSocialHit, network, action, target);
     sendEventHit("ZB-Social", network, action);
 }
 
+void sendTimingHit(std::string_view category, double value, std::string_view name, std::string_view label) {
+    send(&AnalyticsTracker::sendTimingHit, category, value, name, label);
+}
+
+void sendPurchaseHit(std::string_view product, double price, std::string_view currency) {
+    send(&AnalyticsTracker::sendPurchaseHit, product, price, currency);
+}
+
 void setScreenName(std::string_view name) {
-    note("Setting screen name: ", name);
-    note("Sending view hit");
+    send(&AnalyticsTracker::setScreenName, name);
+    sendViewHit();
 }
 
 void setGameLevel(int level) { setScreenName(fmt::format("GameLevel-Level{}", level)); }
@@ -104,6 +149,8 @@ void setGameLevel(int level) { setScreenName(fmt::format("GameLevel-Level{}", le
 void setGameLevel(int pack, int level) {
     setScreenName(fmt::format("GameLevel-Pack{}-Level{}", pack, level));
 }
+
+void sendViewHit() { send(&AnalyticsTracker::sendViewHit); }
 
 std::vector<double> buildSegments(double step, double maximum) {
     std::vector<double> segments;
@@ -121,5 +168,16 @@ void sendSegmentedValueHit(std::string_view category, std::string_view action,
                                                         : fmt::format("{}~{}", *(above - 1), *above);
     sendEventHit(category, action, label, value);
 }
+
+void logEvent(std::string_view name, const EventLogBackend::Parameters& parameters) {
+    if (state->eventLog) state->eventLog->logEvent(name, parameters);
+}
+
+void setSampleRate(double percent) { send(&AnalyticsTracker::setSampleRate, percent); }
+void setDryRun(bool isOn) { send(&AnalyticsTracker::setDryRun, isOn); }
+bool isDryRunEnabled() { return state->tracker.isDryRunEnabled(); }
+void setAppOptOut(bool isOut) { send(&AnalyticsTracker::setAppOptOut, isOut); }
+void setLocalDispatchPeriod(double seconds) { send(&AnalyticsTracker::setLocalDispatchPeriod, seconds); }
+void dispatchLocalHits() { send(&AnalyticsTracker::dispatchLocalHits); }
 
 }  // namespace ZBAnalytics

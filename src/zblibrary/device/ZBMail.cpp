@@ -4,8 +4,47 @@
 
 #include "platform/Dialog.h"
 #include "platform/Web.h"
+#include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/device/NativePlugin.h"
 
-bool ZBMail::compose(const Mail& mail) {
-    return Dialog::openAddress(fmt::format("mailto:{}?subject={}&body={}", mail.to,
-                                           escapeForAddress(mail.subject), escapeForAddress(mail.body)));
+namespace ZBMail {
+
+namespace {
+
+MailPlugin* composer() {
+    return NativePlugin<MailPlugin>::exists("mail") ? NativePlugin<MailPlugin>::find("mail") : nullptr;
 }
+
+std::string plainText(const std::string& html) {
+    std::string text;
+    for (size_t at = 0; at < html.size(); ++at) {
+        if (html[at] != '<') {
+            text += html[at];
+            continue;
+        }
+        if (html.compare(at, 3, "<br") == 0) text += '\n';
+        at = html.find('>', at);
+        if (at == std::string::npos) break;
+    }
+    return text;
+}
+
+}  // namespace
+
+bool canMail() {
+    MailPlugin* const plugin = composer();
+    return isDebugBuild || !plugin || plugin->canMail();
+}
+
+bool compose(const Mail& mail) {
+    if (MailPlugin* const plugin = composer()) {
+        const bool isPossible = canMail();
+        if (isPossible) plugin->compose(mail);
+        return isPossible;
+    }
+    const std::string body = mail.isBodyHtml ? plainText(mail.body) : mail.body;
+    return Dialog::openAddress(fmt::format("mailto:{}?subject={}&body={}", mail.to,
+                                           escapeForAddress(mail.subject), escapeForAddress(body)));
+}
+
+}  // namespace ZBMail

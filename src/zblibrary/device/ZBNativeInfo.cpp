@@ -10,14 +10,6 @@ namespace {
 
 NativeInfoPlugin* plugin() { return NativePlugin<NativeInfoPlugin>::find("ZBNNativeInfo"); }
 
-// Of the display, in dots an inch; a phone's usual one when the device doesn't say how large it is.
-double density() {
-    constexpr double kUsual = 160;
-    const Screen::Geometry& screen = Screen::geometry();
-    return deviceInfo.inches.width > 0 ? screen.visible.width * screen.scale / deviceInfo.inches.width
-                                       : kUsual;
-}
-
 }  // namespace
 
 std::string getUserAgent() {
@@ -34,6 +26,13 @@ std::string getUserAgent() {
     const std::string agent = native->userAgent();
     if (!agent.empty()) return agent;
     return ZBDevices::platform().android ? kAndroid : kOthers;
+}
+
+double density() {
+    constexpr double kUsual = 160;
+    const Screen::Geometry& screen = Screen::geometry();
+    return deviceInfo.inches.width > 0 ? screen.visible.width * screen.scale / deviceInfo.inches.width
+                                       : kUsual;
 }
 
 Size contentToNativeScale() {

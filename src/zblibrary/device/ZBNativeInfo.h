@@ -18,6 +18,9 @@ namespace ZBNativeInfo {
 
 std::string getUserAgent();
 
+// Of the display, in dots an inch; a phone's usual one when the device doesn't say how large it is.
+double density();
+
 // Content units in one of the device's points, for each direction.
 Size contentToNativeScale();
 Point convertPointToNative(Point content);

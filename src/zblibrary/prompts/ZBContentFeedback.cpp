@@ -1,11 +1,19 @@
 #include "zblibrary/prompts/ZBContentFeedback.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "platform/Clock.h"
+#include "platform/Device.h"
 #include "platform/Screen.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/device/ZBBuildSettingsInfo.h"
+#include "zblibrary/prompts/ZBFeedbackDialogue.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
+#include "zblibrary/prompts/ZBMailDialogue.h"
+#include "zblibrary/prompts/ZBRateDialogue.h"
+#include "zblibrary/prompts/ZBRating.h"
 #include "zblibrary/style/Background.h"
 #include "zblibrary/style/Image.h"
 
@@ -24,10 +32,57 @@ ButtonStyle buttonWith(const char* frame, const char* pressedFrame, const Color&
             .label = {.size = 15, .color = {kBlack, pressedLabel}}};
 }
 
+Mail feedbackMail() {
+    const auto build = ZBBuildSettingsInfo::read();
+    const auto known = [](const std::string& value) { return value.empty() ? "-" : value; };
+    return {.to = ZBRating::config().mailTo,
+            .subject = build.appName + " - Feedback Mail",
+            .body = fmt::format("Write below your comments, critics and suggestions about this app. "
+                                "Your feedback is very important to us!\n\n\n\n\n"
+                                "System Info\n\n"
+                                "App name: {}\nApp Version: {}\nDevice Model: {}\nDevice Architecture: {}\n"
+                                "Platform Name: {}\nPlatform Version: {}\nApp Version Code: {}\n"
+                                "Display Density Name: {}\n",
+                                known(build.appName), known(build.version), known(deviceInfo.model),
+                                known(deviceInfo.processor), known(deviceInfo.system),
+                                known(deviceInfo.systemVersion), build.versionCode,
+                                known(deviceInfo.densityName))};
+}
+
+void askForMail() {
+    ZBMailDialogue{.title = "Help us Improve!",
+                   .message = "Would you help us improve by sending some feedback?",
+                   .mailButton = "Sure!",
+                   .mailCancelButton = "No, thanks.",
+                   .mail = feedbackMail()}
+        .show();
+}
+
+void thank() {
+    const auto close = [] { ZBInteractionManager::notify("refusedFeedback"); };
+    ZBFeedbackDialogue{
+        .title = "Thank You!",
+        .message = fmt::format("Thanks for your feedback on {}!", ZBBuildSettingsInfo::read().appName),
+        .actions = {{"Ok", close}},
+        .cancel = close}
+        .show();
+}
+
+std::vector<ZBContentFeedback::Star> usualStars() {
+    const auto improve = ZBRating::config().forKids ? thank : askForMail;
+    const auto rate = [] { ZBRateDialogue{.rateAlert = ZBRating::config()}.show(); };
+    return {{"\"Awful.\"", improve},
+            {"\"Bad.\"", improve},
+            {"\"Good.\"", improve},
+            {"\"Great!\"", rate},
+            {"\"Awesome!\"", rate}};
+}
+
 }  // namespace
 
 ZBContentFeedback::ZBContentFeedback(ZBContentStack& stack, Params params)
     : ZBContent(stack), params_(std::move(params)), box_(add<Group>()) {
+    if (params_.stars.empty()) params_.stars = usualStars();
     const Point center = Screen::geometry().visible.center();
     Node& backdrop = insert(newBackground({kBackdrop}), 0);
     backdrop.moveTo(center);

@@ -1,4 +1,5 @@
-// A box that asks for one to five stars.
+// A box that asks for one to five stars. Whoever gives four or more is asked to rate the game in its store,
+// the others for a letter.
 #pragma once
 
 #include <functional>
@@ -17,7 +18,7 @@ public:
     };
     struct Params {
         std::string title = "Hi! How would you rate your experience in this game so far?";
-        std::vector<Star> stars;
+        std::vector<Star> stars{};  // left out: the usual five
     };
     ZBContentFeedback(ZBContentStack& stack, Params params);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <utility>
 
 #include "platform/Clock.h"
@@ -12,9 +13,22 @@
 
 namespace {
 
-std::string currentVersion() { return std::to_string(ZBBuildSettingsInfo::read().versionCode); }
+constexpr auto kVersion = "version";  // of the build in which the action has last run
+
+int currentBuild() { return ZBBuildSettingsInfo::read().versionCode; }
 
 double numberIn(const Json& kept) { return kept.is_number() ? kept.get<double>() : 0; }
+
+bool isUpIn(const Json& flags, int build) {
+    return flags.is_object() && flags.value(std::to_string(build), Json()) == true;
+}
+
+int latestBuildIn(const Json& flags) {
+    int latest = 0;
+    if (flags.is_object())
+        for (const auto& [build, isUp] : flags.items()) latest = std::max(latest, std::atoi(build.c_str()));
+    return latest;
+}
 
 }  // namespace
 
@@ -26,34 +40,43 @@ Json value(const Json&, const Json& payload) { return payload; }
 
 Json flagVersion(const Json& kept, const Json& payload) {
     Json flags = kept.is_object() ? kept : Json::object();
-    flags[currentVersion()] = payload != false;
+    flags[std::to_string(currentBuild())] = payload != false;
     return flags;
 }
 
 Condition equals(double target) {
-    return [target](const Json& kept) { return numberIn(kept) == target; };
+    return [target](const Json& kept, const Json&) { return numberIn(kept) == target; };
 }
 Condition greater(double target) {
-    return [target](const Json& kept) { return numberIn(kept) >= target; };
+    return [target](const Json& kept, const Json&) { return numberIn(kept) >= target; };
 }
-Condition multiple(int target) {
-    return [target](const Json& kept) { return std::fmod(numberIn(kept), target) == 0; };
+Condition multiple(double target) {
+    return [target](const Json& kept, const Json&) { return std::fmod(numberIn(kept), target) == 0; };
 }
 Condition isFlag(bool target) {
-    return [target](const Json& kept) { return (kept == true) == target; };
+    return [target](const Json& kept, const Json&) { return (kept == true) == target; };
+}
+Condition isFlagVersion(bool target) {
+    return [target](const Json& kept, const Json&) {
+        return isUpIn(kept, latestBuildIn(kept)) && isUpIn(kept, currentBuild()) == target;
+    };
 }
 Condition flagOnCurrentVersion(bool target) {
-    return [target](const Json& kept) {
-        const bool isUp = kept.is_object() && kept.value(currentVersion(), Json()) == true;
-        return isUp == target;
-    };
+    return [target](const Json& kept, const Json&) { return isUpIn(kept, currentBuild()) == target; };
 }
 Condition timeDiffInDays(double target) {
     constexpr double kDay = 24 * 60 * 60;
-    return [target](const Json& kept) {
+    return [target](const Json& kept, const Json&) {
         return !kept.is_number() || (Clock::wallTime() - numberIn(kept)) / kDay >= target;
     };
 }
+Condition versionUpdate(double target) {
+    return [target](const Json&, const Json& usage) {
+        return (usage.contains(kVersion) ? numberIn(usage.at(kVersion)) : target) < currentBuild();
+    };
+}
+
+void updateVersion(Json& usage) { usage[kVersion] = currentBuild(); }
 
 }  // namespace Interactions
 
@@ -64,6 +87,7 @@ namespace {
 struct State {
     Entries interactions;
     StoredMap usage{"ZBInteractionsUsageDataFileName.json"};  // by interaction, then by event
+    std::map<std::string, Listeners<const Json&>, std::less<>> listeners{};
 };
 
 Service<State> state{"ZBInteractionManager"};
@@ -74,10 +98,22 @@ Json& usageOf(const std::string& id) {
     return usage;
 }
 
+// Null, after a warning, when there is none.
+const Entries::value_type* find(std::string_view id) {
+    const auto found = state->interactions.find(id);
+    if (found != state->interactions.end()) return &*found;
+    Errors::warn("ZBInteractionManager :: WARNING :: no such interaction \"" + std::string(id) + "\".");
+    return nullptr;
+}
+
 }  // namespace
 
 void start(Entries interactions) { state.emplace(std::move(interactions)); }
 void stop() { state.reset(); }
+
+void addInteraction(std::string id, Interaction interaction) {
+    state->interactions.insert_or_assign(std::move(id), std::move(interaction));
+}
 
 void notify(std::string_view event, const Json& payload) {
     for (const auto& [id, interaction] : state->interactions) {
@@ -87,23 +123,39 @@ void notify(std::string_view event, const Json& payload) {
         kept = criterion->second.update(kept, payload);
         state->usage.save(Saving::kLater);
     }
+    if (const auto heard = state->listeners.find(event); heard != state->listeners.end())
+        heard->second.tell(payload);
 }
 
-bool perform(std::string_view id) {
-    const auto found = state->interactions.find(id);
-    if (found == state->interactions.end()) {
-        Errors::warn("ZBInteractionManager :: WARNING :: no such interaction \"" + std::string(id) + "\".");
-        return false;
-    }
-    const auto& [name, interaction] = *found;
-    const Json& usage = usageOf(name);
-    const bool isDue =
-        std::all_of(interaction.criteria.begin(), interaction.criteria.end(), [&](const auto& criterion) {
-            const auto& condition = criterion.second.condition;
-            return !condition || condition(usage.value(criterion.first, Json()));
-        });
-    if (isDue && interaction.action) interaction.action();
-    return isDue;
+Subscription listen(std::string_view event, std::function<void(const Json&)> listener) {
+    return state->listeners[std::string(event)].add(std::move(listener));
+}
+
+bool perform(std::string_view id, const Json& params) {
+    const auto* const found = find(id);
+    if (!found) return false;
+    const auto [name, interaction] = *found;  // the action may replace it
+    const Json usage = usageOf(name);
+    const bool isDue = std::ranges::all_of(interaction.criteria, [&](const auto& criterion) {
+        const auto& condition = criterion.second.condition;
+        return !condition || condition(usage.value(criterion.first, Json()), usage);
+    });
+    if (!isDue || !interaction.action) return isDue;
+    if (interaction.beforeAction) interaction.beforeAction(usageOf(name));
+    Json completed = interaction.params;
+    if (params.is_object()) completed.update(params, true);
+    interaction.action(completed);
+    if (interaction.afterAction) interaction.afterAction(usageOf(name));
+    state->usage.save(Saving::kLater);
+    return true;
+}
+
+void reset(std::string_view id) {
+    const auto* const found = find(id);
+    if (!found) return;
+    for (const auto& [event, criterion] : found->second.criteria)
+        if (criterion.resets) usageOf(found->first).erase(event);
+    state->usage.save(Saving::kLater);
 }
 
 }  // namespace ZBInteractionManager

@@ -3,7 +3,9 @@
 //
 //     {"askForFriends", {.criteria = {{"acceptedRating", {.update = Interactions::flag,
 //                                                         .condition = Interactions::isFlag(true)}}},
-//                        .action = showFriends}}
+//                        .action = [](const Json&) { showFriends(); }}}
+//
+// The events are those that the prompts themselves tell of: "acceptedRating", "cancelFeedback"...
 #pragma once
 
 #include <functional>
@@ -12,16 +14,24 @@
 #include <string_view>
 
 #include "platform/Json.h"
+#include "platform/Listeners.h"
 
 struct InteractionCriterion {
     // What is kept of an event, given what was kept before; left out: nothing.
     std::function<Json(const Json& kept, const Json& payload)> update{};
-    std::function<bool(const Json& kept)> condition{};  // left out: holds always
+
+    // Left out: holds always. `usage` is what the interaction keeps of all its events.
+    std::function<bool(const Json& kept, const Json& usage)> condition{};
+
+    bool resets = false;  // forgets what was kept when the interaction is reset
 };
 
 struct Interaction {
     std::map<std::string, InteractionCriterion> criteria{};  // by the name of the event
-    std::function<void()> action{};
+    std::function<void(const Json& params)> action{};
+    Json params = Json::object();  // of the action, where whoever performs it gives none
+    std::function<void(Json& usage)> beforeAction{};
+    std::function<void(Json& usage)> afterAction{};
 };
 
 // The usual criteria. What has never happened counts as 0, or as a flag that is down.
@@ -32,13 +42,19 @@ Json flag(const Json& kept, const Json& payload);         // up, unless the even
 Json flagVersion(const Json& kept, const Json& payload);  // one for each build
 Json value(const Json& kept, const Json& payload);        // what the event says
 
-using Condition = std::function<bool(const Json& kept)>;
+using Condition = std::function<bool(const Json& kept, const Json& usage)>;
 Condition equals(double target);
-Condition greater(double target);  // or equal
-Condition multiple(int target);
+Condition greater(double target);   // or equal
+Condition multiple(double target);  // never of 0
 Condition isFlag(bool target);
+Condition isFlagVersion(bool target);  // up in the latest build that has one, and so in this one
 Condition flagOnCurrentVersion(bool target);
 Condition timeDiffInDays(double target);  // so long ago, or never
+
+// Whether the action has last run in an earlier build; `target` counts as that build until it has run. Needs
+// `updateVersion` as what comes after the action.
+Condition versionUpdate(double target);
+void updateVersion(Json& usage);
 
 }  // namespace Interactions
 
@@ -49,10 +65,15 @@ using Entries = std::map<std::string, Interaction, std::less<>>;
 void start(Entries interactions);
 void stop();
 
+void addInteraction(std::string id, Interaction interaction);  // in place of one with the same name
+
 // Tells of an event, such as "acceptedRating".
 void notify(std::string_view event, const Json& payload = {});
+Subscription listen(std::string_view event, std::function<void(const Json& payload)> listener);
 
 // Runs the action if all criteria hold; answers whether they did.
-bool perform(std::string_view id);
+bool perform(std::string_view id, const Json& params = Json::object());
+
+void reset(std::string_view id);
 
 }  // namespace ZBInteractionManager

@@ -1,11 +1,149 @@
 #include "zblibrary/prompts/ZBMoreGames.h"
 
-#include "platform/Dialog.h"
-#include "zblibrary/analytics/ZBAnalytics.h"
+#include <memory>
+#include <utility>
 
-void ZBMoreGames::open(const std::string& url) {
+#include "platform/Dialog.h"
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/Timer.h"
+#include "platform/WebView.h"
+#include "zblibrary/ads/ZBAds.h"
+#include "zblibrary/ads/ZBAdsMoreGames.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/core/Service.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/widgets/LegacyButton.h"
+#include "zblibrary/widgets/LegacyLabel.h"
+
+namespace ZBMoreGames {
+
+namespace {
+
+constexpr double kBarHeight = 44;
+constexpr Color kBar{0.17f, 0.17f, 0.17f};
+constexpr Color kWhite{1, 1, 1};
+
+struct State {
+    ZBMoreGamesConfig config;
+    ZBStore store;
+    std::unique_ptr<WebView> view{};
+    Ref<Node> page{};
+    Subscription backKey{};
+    Timer closing{};
+};
+Service<State> state{"ZBMoreGames"};
+
+void closeIn(double time) { state->closing = Timer({.duration = time, .onTick = close}); }
+
+// What follows "http://" or "https://"; empty for any other address.
+std::string webPlace(const std::string& url) {
+    for (const std::string scheme : {"https://", "http://"})
+        if (url.starts_with(scheme)) return url.substr(scheme.size());
+    return {};
+}
+
+bool isOn(const std::string& url, const std::string& store) {
+    return !store.empty() && webPlace(url).starts_with(store);
+}
+
+// A link that leaves the catalogue leads into the phone's store; empty for all others.
+std::string storeLink(const std::string& url) {
+    if (url.starts_with("itms-apps://")) return url;
+    if (isOn(url, state->config.appStore)) return "itms-apps://" + webPlace(url);
+    constexpr std::string_view kId = "?id=";
+    const size_t id = url.find(kId);
+    if (id == std::string::npos || !(url.starts_with("market:") || isOn(url, state->config.googlePlay)))
+        return {};
+    const size_t start = id + kId.size();
+    return "market://details?id=" + url.substr(start, url.find('?', start) - start);
+}
+
+// Answers whether the page may load the address.
+bool follow(const WebView::Address& address) {
+    constexpr int kGivenUp = -999, kOffline = -1009;
+    if (address.errorCode == kGivenUp) return true;
+    if (address.errorCode == kOffline)
+        Dialog::show({.title = "Error", .message = "The web can't be reached.", .buttons = {"Ok"}});
+    if (address.errorCode != 0) closeIn(1000);
+    const std::string link = storeLink(address.url);
+    if (link.empty() && !address.url.starts_with("orvane:close")) return true;
+    closeIn(1);
+    if (!link.empty()) Dialog::openAddress(link);
+    return false;
+}
+
+std::unique_ptr<Node> newCloseSign() {
+    constexpr double kArm = 8;
+    auto sign = std::make_unique<Group>();
+    sign->add<Rectangle>({.size = {kBarHeight, kBarHeight}, .fill = kBar});
+    sign->add<Line>({.points = {{-kArm, -kArm}, {kArm, kArm}}, .width = 3});
+    sign->add<Line>({.points = {{-kArm, kArm}, {kArm, -kArm}}, .width = 3});
+    return sign;
+}
+
+void showPage(const std::string& url) {
+    const Rect screen = Screen::geometry().visible;
+    Group& page = Stage::top().add<Group>();
+    state->page = page;
+    auto& background = page.add<Rectangle>({.size = {screen.width, screen.height}, .fill = kBar});
+    background.moveTo(screen.center());
+    background.keepTouches();
+    page.add<LegacyLabel>({.text = "More Games",
+                           .font = "Helvetica-Bold",
+                           .textColor = kWhite,
+                           .shadow = true,
+                           .shadowOffSetY = -1})
+        .moveTo({screen.center().x, screen.y + 23});
+    page.add<LegacyButton>({.defaultSrc = newCloseSign(),
+                            .overSrc = newCloseSign(),
+                            .emboss = true,
+                            .position = {screen.x + screen.width - kBarHeight / 2, screen.y + kBarHeight / 2},
+                            .name = "closeBtn",
+                            .onPress = [](const Touch&) { return true; },
+                            .onRelease =
+                                [](const Touch&) {
+                                    close();
+                                    return true;
+                                }});
+    state->backKey = ZBBackKeyListeners::insertBackKeyListener(close);
+    state->view =
+        WebView::open({.url = url,
+                       .place = {screen.x, screen.y + kBarHeight, screen.width, screen.height - kBarHeight},
+                       .onAddress = follow});
+}
+
+}  // namespace
+
+void start(ZBMoreGamesConfig config, ZBStore store) {
+    state.emplace(State{.config = std::move(config), .store = store});
+}
+void stop() {
+    if (state && state->page) state->page->remove();
+    state.reset();
+}
+
+void open(const std::string& url) {
+    if (state->page) return;
+    ZBNotification::notify(kMoreGamesOpenedNotification);
     ZBAnalytics::sendEventHit("ZB-General", "Opened More Games");
-    if (!Dialog::openAddress(url))
+    if (ZBAds::hasMoreGamesNetwork()) return ZBAds::showMoreGames();
+    std::string address = url.empty() ? state->config.url : url;
+    if (state->store == ZBStore::kAmazon) address += "&store=amz";
+    if (WebView::isAvailable() && !ZBDevices::platform().winphone) return showPage(address);
+    if (!Dialog::openAddress(address))
         Dialog::show(
             {.title = "Error", .message = "There is no browser to show more games.", .buttons = {"Ok"}});
 }
+
+void close() {
+    if (!state->page) return;
+    state->page->remove();
+    state->view.reset();
+    state->backKey.end();
+    ZBNotification::notify(kMoreGamesClosedNotification);
+}
+
+}  // namespace ZBMoreGames

@@ -2,34 +2,31 @@
 // others for a letter to its makers. Whoever has answered is left alone until the next build.
 #pragma once
 
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
-struct ZBRatingConfig {
-    std::string title;
-    std::string message;
-    std::string rateButton = "Let's do it!";
-    std::string rateLaterButton = "Not now.";
-    std::string rateCancelButton;  // may be left out
-
-    std::string storePage;  // where the game is rated; empty when this build is in no store
-    std::string mailTo;     // for those who don't like it
-
-    // Any of these is reason to ask.
-    std::optional<int> daysToPrompt;                       // since the first start
-    std::optional<int> usesToPrompt;                       // exactly so many starts and returns
-    std::map<std::string, std::vector<int>> customEvents;  // at these counts of an event
-};
+#include "platform/Json.h"
+#include "zblibrary/prompts/ZBRatingConfig.h"
 
 namespace ZBRating {
 
 void start(ZBRatingConfig config);
 void stop();
 
-// Counts it, and asks the player if now is the time.
-void logEvent(std::string_view name);
+const ZBRatingConfig& config();
+
+// Counts the event, or keeps the value in place of a count; then asks the player if now is the time. Answers
+// what has spoken for it: the event, "kEventDays" or "kEventUses".
+std::optional<std::string> logEvent(std::string_view name, std::optional<Json> value = {});
+std::optional<std::string> checkConditionsAndDisplay();
+
+void rate();  // at once, without a question
+bool didRate();
+void cancelRate();  // he is not asked again in this build
+
+void reset();  // as if he had never answered
+void resetEvent(std::string_view name);
+void resetDaysEvent();  // counts them from now on
 
 }  // namespace ZBRating

@@ -52,7 +52,7 @@ Json checked(std::string_view name, const Json& value, const Json& model) {
 template <class T>
 T get(std::string_view key, std::string_view type) {
     const Json& model = defaultFor(key, type);
-    const auto value = published ? published(key) : std::nullopt;
+    const auto value = published ? published(key, model) : std::nullopt;
     return (value ? checked(key, *value, model) : model).template get<T>();
 }
 
@@ -74,7 +74,7 @@ void stop() {
 
 Json getTable(std::string_view key) {
     const Json& model = defaultFor(key, "table");
-    auto table = published ? published(key) : std::nullopt;
+    auto table = published ? published(key, model) : std::nullopt;
     if (!table || table->is_array() != model.is_array()) return model;
     if (model.is_array()) return checked(key, *table, model);
     for (const auto& [name, value] : model.items()) (*table)[name] = checked(name, (*table)[name], value);

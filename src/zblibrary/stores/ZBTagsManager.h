@@ -11,8 +11,8 @@
 
 namespace ZBTagsManager {
 
-// Answers with the value that was published for a key, if any.
-using Container = std::function<std::optional<Json>(std::string_view key)>;
+// Answers with the value that was published for a key, if any; `model` is the default that it should be like.
+using Container = std::function<std::optional<Json>(std::string_view key, const Json& model)>;
 
 // Later files override earlier ones, key by key. Without a container every value is the default.
 void start(const std::vector<std::string>& fileList, Container container = {});

@@ -36,14 +36,14 @@ protected:
 
 TEST_F(ZBAnalyticsTest, TellsOfTheInstallationOnce) {
     const std::string hit = "Sending event hit \tZB-General\tInstall\tWindows Phone\t";
-    ZBAnalytics::start({.propertyId = "id"}, ZBStore::kMicrosoft);
+    ZBAnalytics::start({.propertyId = {.microsoft = "id"}}, ZBStore::kMicrosoft);
     EXPECT_EQ(count(hit), 0) << "before everything has started";
     Frame::advance();
     EXPECT_EQ(count(hit), 1);
 
     ZBSettings::stop();
     ZBSettings::start({});
-    ZBAnalytics::start({.propertyId = "id"}, ZBStore::kMicrosoft);
+    ZBAnalytics::start({.propertyId = {.microsoft = "id"}}, ZBStore::kMicrosoft);
     Frame::advance();
     EXPECT_EQ(count(hit), 0);
 }
@@ -59,7 +59,7 @@ TEST_F(ZBAnalyticsTest, TakesTheSampleRateFromTheServer) {
         {LocalServer::page("{\"sampleRate\": 25}"), LocalServer::page("{}"), LocalServer::page("")});
     for (const std::string expected : {"Setting sample rate to \t25", "Setting sample rate to \t100",
                                        "ZBAnalytics :: Error ::  Download of analytics information failed"}) {
-        ZBAnalytics::start({.propertyId = "id", .url = server.url()}, ZBStore::kMicrosoft);
+        ZBAnalytics::start({.propertyId = {.microsoft = "id"}, .url = server.url()}, ZBStore::kMicrosoft);
         EXPECT_TRUE(LocalServer::waitUntil([&] {
             const auto notes = Journal::take();
             return std::any_of(notes.begin(), notes.end(),
@@ -69,6 +69,7 @@ TEST_F(ZBAnalyticsTest, TakesTheSampleRateFromTheServer) {
 }
 
 TEST_F(ZBAnalyticsTest, NamesTheSegmentOfAValue) {
+    ZBAnalytics::start({}, ZBStore::kMicrosoft);
     const std::vector<double> segments = ZBAnalytics::buildSegments(10, 35);
     EXPECT_EQ(segments, (std::vector<double>{10, 20, 30}));
     EXPECT_TRUE(ZBAnalytics::buildSegments(10, 5).empty());
@@ -80,12 +81,33 @@ TEST_F(ZBAnalyticsTest, NamesTheSegmentOfAValue) {
 }
 
 TEST_F(ZBAnalyticsTest, ASocialHitIsAnEventAndALevelAScreen) {
+    ZBAnalytics::start({}, ZBStore::kMicrosoft);
     ZBAnalytics::sendSocialHit("Chirps", "ZB-Post");
     EXPECT_EQ(count("Sending event hit \tZB-Social\tChirps\tZB-Post\t"), 1);
     ZBAnalytics::setGameLevel(3);
     EXPECT_EQ(count("Setting screen name: \tGameLevel-Level3"), 1);
     ZBAnalytics::setGameLevel(2, 5);
     EXPECT_EQ(count("Setting screen name: \tGameLevel-Pack2-Level5"), 1);
+}
+
+TEST_F(ZBAnalyticsTest, AnotherTrackerHearsWhatWasSentBeforeItCame) {
+    struct : AnalyticsTracker {
+        void newTracker(std::string_view id) override { story += fmt::format("new {}, ", id); }
+        void sendErrorHit(std::string_view description) override { story += description; }
+        std::string story;
+    } tracker;
+    ZBAnalytics::stop();
+    ZBAnalytics::start({}, ZBStore::kApple);  // takes what others have left
+    ZBAnalytics::stop();
+    ZBAnalytics::sendErrorHit(std::string("a damaged ") + "file");
+    ZBAnalytics::start(
+        {.propertyId = {.android = "and", .iOS = "ios"}, .tracker = [&](ZBStore) -> auto& { return tracker;
+}
+}  // namespace
+,
+        ZBStore::kApple);
+EXPECT_EQ(tracker.story, "new ios, a damaged file");
+ZBAnalytics::stop();
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/Application.h"
+#include "platform/Clock.h"
 #include "platform/Dialog.h"
 #include "platform/Frame.h"
 #include "platform/Journal.h"
@@ -9,8 +10,13 @@
 #include "platform/Touch.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
+#include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/device/LocalPhoneHost.h"
+#include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
+#include "zblibrary/prompts/ZBMailDialogue.h"
+#include "zblibrary/prompts/ZBRateDialogue.h"
 #include "zblibrary/prompts/ZBRating.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -30,17 +36,19 @@ protected:
     }
     ~ZBRatingTest() override { stop(); }
 
-    void start(int build) {
+    void start(int build, const ZBRatingConfig& more = {}) {
         const std::string settings = R"({"appName": "Game", "version": "1", "versionCode": )";
         Files::replace("ZBBuildSettings.json", Files::Folder::kResources,
                        settings + std::to_string(build) + "}");
         ZBSettings::start({});
         ZBInteractionManager::start({});
         ZBRating::start({.rateCancelButton = "No",
-                         .storePage = "https://store.example/game",
                          .mailTo = "us@game.example",
+                         .forKids = more.forKids,
+                         .storePage = "https://store.example/game",
+                         .daysToPrompt = more.daysToPrompt,
                          .usesToPrompt = 2,
-                         .customEvents = {{"show", {1}}}});
+                         .customEvents = {{"show", {1}}, {"mood", {"good"}}}});
         Application::post(Application::Event::kStart);
     }
     static void stop() {
@@ -80,6 +88,7 @@ protected:
 
     TemporaryFolder documents{Files::Folder::kDocuments};
     TemporaryFolder resources{Files::Folder::kResources};
+    LocalPhoneHost host{"https://store.example/game"};
 };
 
 TEST_F(ZBRatingTest, AsksWhenSomethingSpeaksForIt) {
@@ -133,6 +142,75 @@ TEST_F(ZBRatingTest, LeavesAloneWhoeverHasAnsweredUntilTheNextBuild) {
         ZBSettings::stop();
         start(++build);
     }
+}
+
+TEST_F(ZBRatingTest, KnowsAnAnswerHoweverItWasStored) {
+    for (const char* status : {R"({"kRatingCanceled": true, "kRatingVersion": 7, "kEventUses": 7})",
+                               R"({"kApplicationRated": 1, "kRatingVersion": "7", "mood": "bad"})"}) {
+        stop();
+        ZBSettings::start({});
+        ZBSettings::write("kZBRatingStatus", *parseJson(status));
+        ZBSettings::stop();
+        start(7);
+        EXPECT_EQ(ZBRating::logEvent("show"), std::nullopt) << status;
+        stop();
+        start(8);
+        EXPECT_EQ(ZBRating::logEvent("show"), "show") << "a new build asks again";
+    }
+}
+
+TEST_F(ZBRatingTest, ListensToDaysValuesAndTheGame) {
+    EXPECT_EQ(ZBRating::logEvent("mood", "bad"), std::nullopt);
+    EXPECT_EQ(ZBRating::logEvent("mood", "good"), "mood");
+    ZBRating::resetEvent("mood");
+    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), std::nullopt);
+    ZBRating::rate();
+    EXPECT_TRUE(ZBRating::didRate());
+    EXPECT_EQ(ZBRating::logEvent("mood", "good"), std::nullopt);
+    ZBRating::reset();
+    EXPECT_FALSE(ZBRating::didRate());
+
+    double now = 1'000'000;
+    Clock::replaceWallTime([&] { return now; });
+    stop();
+    start(7, {.daysToPrompt = 3});
+    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), std::nullopt);
+    now += 3 * 86'400;
+    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), "kEventDays");
+    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), std::nullopt) << "counted anew";
+    Clock::replaceWallTime({});
+}
+
+TEST_F(ZBRatingTest, ThanksChildrenInsteadOfAskingForALetter) {
+    stop();
+    start(7, {.forKids = true});
+    ZBRating::logEvent("show");
+    Frame::advanceFor(600);
+    tapStar(1);
+    tapVote();
+    ASSERT_TRUE(Dialog::current());
+    EXPECT_EQ(Dialog::current()->message, "Thanks for your feedback on Game!");
+    answer(1);
+    EXPECT_EQ(ZBRating::logEvent("show"), std::nullopt);
+    ZBRating::resetEvent("show");
+    EXPECT_EQ(ZBRating::logEvent("show"), std::nullopt) << "he has answered";
+}
+
+TEST_F(ZBRatingTest, AsksNothingThatTheDeviceCantDo) {
+    struct NoMail : MailPlugin {
+        bool canMail() override { return false; }
+        void compose(const Mail&) override {}
+    };
+    const bool wasDebugBuild = std::exchange(isDebugBuild, false);
+    NativePlugin<MailPlugin>::provide("mail", std::make_shared<NoMail>());
+    EXPECT_FALSE(ZBMailDialogue{}.show());
+    EXPECT_EQ(Dialog::current()->title, "Mail Alert");
+    answer(1);
+    EXPECT_FALSE(ZBRateDialogue{}.show());
+    EXPECT_EQ(Dialog::current()->title, "Rate Alert");
+    answer(1);
+    NativePlugin<MailPlugin>::withdraw("mail");
+    isDebugBuild = wasDebugBuild;
 }
 
 }  // namespace

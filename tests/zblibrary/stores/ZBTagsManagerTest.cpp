@@ -39,12 +39,12 @@ TEST(ZBTagsManager, TrustsOnlyValuesMadeLikeTheirDefaults) {
           Case{R"({"values": [70, "80"], "unit": 7})", R"({"values": [50, 60], "unit": "hp"})", 2},
           Case{"[]", R"({"values": [50, 60], "unit": "hp"})", 0}}) {
         errors = 0;
-        ZBTagsManager::start(files, [&](auto) { return parseJson(c.published); });
+        ZBTagsManager::start(files, [&](auto&&...) { return parseJson(c.published); });
         EXPECT_EQ(ZBTagsManager::getTable("life"), Json::parse(c.expected)) << c.published;
         EXPECT_EQ(errors, c.errors) << c.published;
     }
 
-    ZBTagsManager::start(files, [](std::string_view key) -> std::optional<Json> {
+    ZBTagsManager::start(files, [](std::string_view key, const Json&) -> std::optional<Json> {
         if (key == "name") return "";
         if (key == "price") return "cheap";
         if (key == "on") return false;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/Configs/BuildSettings.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
@@ -20,11 +19,11 @@
 #include "game/Widgets/UtilsAudio.h"
 #include "game/Widgets/UtilsTransitions.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "platform/Dialog.h"
 #include "platform/Screen.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
+#include "zblibrary/social/ZBFB.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -62,14 +61,12 @@ ScreenHome::ScreenHome() {
     deze_ = &content.add<Deze>({.position = {screen.x + 80, 91}});
     diru_ = &content.add<Diru>();
 
-    ButtonWidget& moreGames = addButton("btMoreGames", HomeStyles::button::MoreGames, 1,
-                                        [] { ZBMoreGames::open(std::string(kMoreGamesPage)); });
+    ButtonWidget& moreGames =
+        addButton("btMoreGames", HomeStyles::button::MoreGames, 1, [] { ZBMoreGames::open(); });
     tweens.start(Tween::to(moreGames, UtilsTransitions::swaying({.y = moreGames.y + 5}, 1000)));
     addButton("btSettings", HomeStyles::button::Settings, 3,
               [this] { leaveFor([] { return std::make_unique<ScreenSettings>(); }); });
-    addButton("btFacebook", HomeStyles::button::Facebook, 0, [] {
-        if (!Dialog::openAddress(std::string(kSocialAppLink))) Dialog::openAddress(std::string(kSocialPage));
-    });
+    addButton("btFacebook", HomeStyles::button::Facebook, 0, ZBFB::openFBPage);
     addButton("btTutorial", HomeStyles::button::Tutorial, 2, [] { Scenes::showOverlay<ScreenTutorial>({}); });
 
     fadeIn();

@@ -1,0 +1,28 @@
+#include "zblibrary/analytics/ZBAppTracker.h"
+
+#include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/device/NativePlugin.h"
+
+namespace ZBAppTracker {
+
+namespace {
+
+// Silently null: most devices have none.
+AppTrackerPlugin* plugin() {
+    constexpr std::string_view kName = "ZBNAppTracker";
+    const bool isThere = !isDebugBuild && NativePlugin<AppTrackerPlugin>::exists(kName);
+    return isThere ? NativePlugin<AppTrackerPlugin>::find(kName) : nullptr;
+}
+
+}  // namespace
+
+void start(const ZBAppTrackerConfig& config) {
+    if (auto* const tracker = plugin()) tracker->init(config.developerKey, config.appstoreID);
+}
+
+bool logPurchase(std::string_view product, double price, std::string_view currency) {
+    auto* const tracker = plugin();
+    return tracker && tracker->logPurchase(product, price, currency);
+}
+
+}  // namespace ZBAppTracker

@@ -1,0 +1,33 @@
+#include "zblibrary/prompts/ThreeWayQuestion.h"
+
+#include <vector>
+
+#include "platform/Dialog.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/prompts/ZBInteractionManager.h"
+
+void ThreeWayQuestion::ask() const {
+    std::vector<std::string> buttons{notNow, yes};
+    if (!no.empty()) buttons.insert(buttons.begin(), no);
+    const int later = no.empty() ? 1 : 2;
+    Dialog::show({.title = title,
+                  .message = message,
+                  .buttons = std::move(buttons),
+                  .refusal = 1,
+                  .onClose = [question = *this, later](int button) {
+                      const bool isAccepted = button > later;
+                      const bool isRefused = button > 0 && button < later;
+                      if (isAccepted && question.accept())
+                          ZBInteractionManager::notify(question.acceptedEvent, question.payload);
+                      else if (isRefused)
+                          ZBInteractionManager::notify(question.refusedEvent, question.payload);
+                      ZBAnalytics::sendEventHit("ZB-General", question.hit,
+                                                isAccepted  ? "Ok"
+                                                : isRefused ? "Never"
+                                                            : "Later");
+                  }});
+}
+
+void UnavailableAlert::show() const {
+    Dialog::show({.title = title, .message = message, .buttons = {button}});
+}

@@ -1,0 +1,102 @@
+#include "zblibrary/prompts/ZBAlert.h"
+
+#include <cmath>
+#include <cstdint>
+#include <map>
+#include <utility>
+
+#include "platform/Clock.h"
+#include "platform/Dialog.h"
+#include "zblibrary/core/Service.h"
+#include "zblibrary/stores/ZBDB.h"
+
+namespace ZBAlert {
+
+namespace {
+
+struct Known {
+    Alert alert;
+    int displayedThisSession = 0;
+};
+struct State {
+    std::map<std::string, Known> alerts;
+};
+Service<State> state{"ZBAlert"};
+
+struct Row {
+    int timesDisplayed;  // -1: never again
+    double dontShowBefore;
+    double lastDisplayed;
+};
+
+std::optional<Row> rowOf(const std::string& title) {
+    const auto rows = ZBDB::select(
+        "SELECT timesDisplayed, dontShowBefore, lastDisplayed FROM alerts WHERE title = ?",
+        [](const ZBDB::Row& row) {
+            return Row{row.integer("timesDisplayed"), row.number("dontShowBefore"),
+                       row.number("lastDisplayed")};
+        },
+        title);
+    return rows.empty() ? std::nullopt : std::optional(rows.front());
+}
+
+std::int64_t now() { return std::llround(std::floor(Clock::wallTime())); }
+
+std::int64_t nextTime(const Alert& alert) {
+    return now() + std::llround(alert.timeInterval.value_or(0) * 60);
+}
+
+void setTimesDisplayed(const std::string& title, int times) {
+    ZBDB::run("UPDATE alerts SET timesDisplayed = ?, lastDisplayed = ? WHERE title = ?", times, now(), title);
+}
+
+bool mayShow(const Known& known, const Row& row) {
+    const auto& [alert, displayedThisSession] = known;
+    if (row.dontShowBefore > Clock::wallTime() || row.timesDisplayed < 0) return false;
+    if (alert.timesPerSession > 0 && displayedThisSession >= alert.timesPerSession) return false;
+    const int most = alert.timesToDisplay.value_or(0);
+    return most <= 0 || row.timesDisplayed < most;
+}
+
+}  // namespace
+
+void start() {
+    state.emplace();
+    ZBDB::run(
+        "CREATE TABLE IF NOT EXISTS alerts (title TEXT PRIMARY KEY, timesDisplayed INT, "
+        "dontShowBefore INT, lastDisplayed INT)");
+}
+
+void stop() { state.reset(); }
+
+void addAlert(Alert alert) {
+    ZBDB::run("INSERT OR IGNORE INTO alerts VALUES (?, 0, ?, ?)", alert.title, nextTime(alert), now());
+    const std::string title = alert.title;
+    state->alerts.insert_or_assign(title, Known{.alert = std::move(alert)});
+}
+
+bool displayAlert(const std::string& title) {
+    const auto found = state->alerts.find(title);
+    const auto row = found == state->alerts.end() ? std::nullopt : rowOf(title);
+    if (!row || !mayShow(found->second, *row)) return false;
+    const Alert& alert = found->second.alert;
+    ++found->second.displayedThisSession;
+    setTimesDisplayed(title, row->timesDisplayed + 1);
+    if (alert.timeInterval)
+        ZBDB::run("UPDATE alerts SET dontShowBefore = ? WHERE title = ?", nextTime(alert), title);
+    Dialog::show({.title = alert.title,
+                  .message = alert.message,
+                  .buttons = alert.buttons,
+                  .onClose = alert.callback});
+    return true;
+}
+
+void dontShowAgain(const std::string& title) { setTimesDisplayed(title, -1); }
+void resetAlert(const std::string& title) { setTimesDisplayed(title, 0); }
+
+std::optional<double> getLastTimeDisplayed(const std::string& title) {
+    const auto row = rowOf(title);
+    return row ? std::optional(row->lastDisplayed) : std::nullopt;
+}
+
+}  // namespace ZBAlert

@@ -1,0 +1,35 @@
+// Alerts that come only so many times, or only so often. What was shown is kept in the game's database.
+//
+//     ZBAlert::addAlert({.title = "New caves", .message = "Have you seen them?", .buttons = {"Ok"}});
+//     ZBAlert::displayAlert("New caves");
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace ZBAlert {
+
+struct Alert {
+    std::string title{};  // also its name
+    std::string message{};
+    std::vector<std::string> buttons{};
+    std::function<void(int button)> callback{};
+    std::optional<int> timesToDisplay{};   // in all; left out: no limit
+    int timesPerSession = 1;               // 0: no limit
+    std::optional<double> timeInterval{};  // minutes before the first time, and between two
+};
+
+// Needs ZBDB. What was shown in earlier runs counts on.
+void start();
+void stop();
+
+void addAlert(Alert alert);
+bool displayAlert(const std::string& title);  // whether its limits have let it appear
+
+void dontShowAgain(const std::string& title);
+void resetAlert(const std::string& title);
+std::optional<double> getLastTimeDisplayed(const std::string& title);  // seconds
+
+}  // namespace ZBAlert

@@ -1,0 +1,33 @@
+// An alert with a button for each thing that the player may do next.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/Dialog.h"
+
+struct ZBFeedbackDialogue {
+    struct Action {
+        std::string buttonLabel;
+        std::function<void()> action;
+    };
+    std::string title;
+    std::string message;
+    std::vector<Action> actions;
+    std::function<void()> cancel{};  // when none of them was chosen
+
+    void show() const {
+        std::vector<std::string> buttons;
+        for (const Action& action : actions) buttons.push_back(action.buttonLabel);
+        Dialog::show({.title = title,
+                      .message = message,
+                      .buttons = std::move(buttons),
+                      .onClose = [actions = actions, cancel = cancel](int button) {
+                          const auto& chosen =
+                              button > 0 ? actions[static_cast<size_t>(button) - 1].action : cancel;
+                          if (chosen) chosen();
+                      }});
+    }
+};

@@ -1,0 +1,71 @@
+#include "zblibrary/prompts/ZBInteractionGTMParser.h"
+
+#include "zblibrary/stores/ZBTagsManager.h"
+
+namespace {
+
+using namespace Interactions;
+
+Json field(const Json& table, const char* name) {
+    return table.is_object() ? table.value(name, Json()) : Json();
+}
+
+// Nothing for a name that neither of the tables has, and for what is no name.
+template <class Function>
+Function named(const Json& name, const std::map<std::string, Function>& own,
+               const std::map<std::string, Function>& usual) {
+    if (!name.is_string()) return {};
+    for (const auto* table : {&own, &usual})
+        if (const auto found = table->find(name.get<std::string>()); found != table->end())
+            return found->second;
+    return {};
+}
+
+template <Condition (*condition)(double)>
+Condition ofNumber(const Json& target) {
+    return condition(target.is_number() ? target.get<double>() : 0);
+}
+template <Condition (*condition)(bool)>
+Condition ofFlag(const Json& target) {
+    return condition(target == true);
+}
+
+InteractionCriterion criterionFrom(const Json& table, const InteractionActions& actions) {
+    const decltype(actions.update) updates{
+        {"incremental", incremental}, {"flag", flag}, {"flagVersion", flagVersion}, {"value", value}};
+    const decltype(actions.condition) conditions{{"equals", ofNumber<equals>},
+                                                 {"greater", ofNumber<greater>},
+                                                 {"multiple", ofNumber<multiple>},
+                                                 {"flag", ofFlag<isFlag>},
+                                                 {"flagVersion", ofFlag<isFlagVersion>},
+                                                 {"flagOnCurrentVersion", ofFlag<flagOnCurrentVersion>},
+                                                 {"timeDiffInDays", ofNumber<timeDiffInDays>},
+                                                 {"versionUpdate", ofNumber<versionUpdate>}};
+    const auto condition = named(field(table, "condition"), actions.condition, conditions);
+    return {.update = named(field(table, "update"), actions.update, updates),
+            .condition = condition ? condition(field(table, "target")) : nullptr,
+            .resets = field(table, "reset").is_string()};
+}
+
+Interaction interactionFrom(const Json& table, const InteractionActions& actions) {
+    Interaction interaction;
+    if (const Json criteria = field(table, "criteria"); criteria.is_object())
+        for (const auto& [event, criterion] : criteria.items())
+            interaction.criteria.emplace(event, criterionFrom(criterion, actions));
+    const Json action = field(table, "action");
+    interaction.action = named(field(action, "config"), actions.action, {});
+    if (const Json params = field(action, "params"); params.is_object()) interaction.params = params;
+    if (field(table, "afterAction") == "updateVersion") interaction.afterAction = updateVersion;
+    return interaction;
+}
+
+}  // namespace
+
+ZBInteractionManager::Entries ZBInteractionGTMParser::newInteractionsConfig(
+    const Json& gtmMacros, const InteractionActions& actions) {
+    ZBInteractionManager::Entries entries;
+    for (const auto& [name, table] : gtmMacros.items())
+        entries.emplace(name,
+                        interactionFrom(table.is_object() ? table : ZBTagsManager::getTable(name), actions));
+    return entries;
+}

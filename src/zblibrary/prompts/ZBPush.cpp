@@ -1,0 +1,74 @@
+#include "zblibrary/prompts/ZBPush.h"
+
+#include <algorithm>
+#include <cctype>
+#include <regex>
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Web.h"
+#include "zblibrary/core/Service.h"
+#include "zblibrary/device/NativePlugin.h"
+
+namespace ZBPush {
+
+namespace {
+
+struct State {
+    ZBPushConfig config;
+    WebRequest registration{};
+};
+Service<State> state{"ZBPush"};
+
+void registerDevice(const std::string& token) {
+    const ZBPushConfig& config = state->config;
+    state->registration = WebRequest({.url = config.server + "/api/device_tokens/" + escapeForAddress(token),
+                                      .method = "PUT",
+                                      .login = config.appKey + ":" + config.appSecret,
+                                      .onAnswer = [](auto&, auto&) {}});
+}
+
+// The first web address in the text, or the short link that its words name; else empty.
+std::string addressIn(const std::string& text) {
+    if (const size_t start = text.find("http://"); start != std::string::npos)
+        return text.substr(start, text.find_first_of(" \t\r\n", start) - start);
+    std::smatch match;
+    if (!std::regex_search(text, match, std::regex(state->config.linkRegex, std::regex::icase))) return {};
+    std::string words = match[1];
+    std::ranges::transform(words, words.begin(), [](unsigned char letter) {
+        return static_cast<char>(std::isspace(letter) ? '-' : std::tolower(letter));
+    });
+    return state->config.linkBaseURL + escapeForAddress(words);
+}
+
+void follow(const std::string& text) {
+    constexpr size_t kLongest = 1024;  // more than any service delivers
+    const std::string address = addressIn(text.substr(0, kLongest));
+    if (!address.empty()) Dialog::openAddress(address);
+}
+
+}  // namespace
+
+void start(ZBPushConfig config) {
+    state.emplace(State{.config = std::move(config)});
+    if (state->config.server.empty() || !NativePlugin<PushPlugin>::exists("push")) return;
+    NativePlugin<PushPlugin>::find("push")->listen(registerDevice, receivedNotification);
+}
+
+void stop() {
+    if (NativePlugin<PushPlugin>::exists("push")) NativePlugin<PushPlugin>::find("push")->listen({}, {});
+    state.reset();
+}
+
+void receivedNotification(const PushPlugin::Message& message) {
+    if (!message.isActive) return follow(message.alert);
+    Dialog::show({.title = "Push Alert",
+                  .message = message.alert,
+                  .buttons = {"Close", "View"},
+                  .refusal = 1,
+                  .onClose = [text = message.alert](int button) {
+                      if (button == 2) follow(text);
+                  }});
+}
+
+}  // namespace ZBPush

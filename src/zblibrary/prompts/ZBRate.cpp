@@ -1,0 +1,26 @@
+#include "zblibrary/prompts/ZBRate.h"
+
+#include "platform/Dialog.h"
+#include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/PhoneHost.h"
+#include "zblibrary/device/ZBDevices.h"
+
+namespace {
+
+constexpr auto kPlugin = "rate";
+
+}  // namespace
+
+bool ZBRate::canRate(const ZBRatingConfig& config) {
+    return isDebugBuild || NativePlugin<RatePlugin>::exists(kPlugin) || ZBDevices::platform().winphone ||
+           !config.storePage.empty();
+}
+
+bool ZBRate::rate(const ZBRatingConfig& config) {
+    if (!canRate(config)) return false;
+    if (!NativePlugin<RatePlugin>::exists(kPlugin)) return PhoneHost::ask("WP8-rateApp") == true;
+    if (!NativePlugin<RatePlugin>::find(kPlugin)->show(config) && config.store == ZBStore::kAmazon)
+        Dialog::openAddress(config.amazonPage + config.androidBundle);
+    return true;
+}

@@ -1,0 +1,12 @@
+// Asks the player to rate the game in its store.
+#pragma once
+
+#include "zblibrary/prompts/ThreeWayQuestion.h"
+#include "zblibrary/prompts/ZBRatingConfig.h"
+
+struct ZBRateDialogue {
+    ZBRatingConfig rateAlert;
+    UnavailableAlert unavailable{"Rate Alert", "Rate is unavailable at the moment."};
+
+    bool show() const;  // false when it can't be rated; then an alert says so instead
+};

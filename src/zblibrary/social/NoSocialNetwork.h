@@ -1,0 +1,28 @@
+// Stands in where the device has no social network: every log-in fails in the next frame, so that nobody
+// waits.
+#pragma once
+
+#include <utility>
+
+#include "platform/Timer.h"
+#include "zblibrary/social/SocialPlugin.h"
+
+class NoSocialNetwork : public SocialPlugin {
+public:
+    void listen(std::function<void(const FBEvent&)> listener) override { listener_ = std::move(listener); }
+    void login(const std::string&, const Permissions&) override {
+        answer_ = Timer({.onTick = [this] {
+            if (listener_) listener_({.phase = FBEvent::Phase::kLoginFailed});
+        }});
+    }
+
+    // Nobody gets as far as these.
+    void logout() override {}
+    void request(const std::string&, const std::string&, const Parameters&) override {}
+    void showDialog(const std::string&, const Parameters&) override {}
+    void publishInstall(const std::string&) override {}
+
+private:
+    std::function<void(const FBEvent&)> listener_;
+    Timer answer_;
+};

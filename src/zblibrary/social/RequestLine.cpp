@@ -1,0 +1,243 @@
+#include "zblibrary/social/RequestLine.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Errors.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+
+namespace {
+
+using Type = FBRequest::Type;
+using Outcome = FBAnswer::Outcome;
+
+FBEvent::Type answerTo(Type type) {
+    switch (type) {
+        case Type::kRequest: return FBEvent::Type::kRequest;
+        case Type::kDialog: return FBEvent::Type::kDialog;
+        default: return FBEvent::Type::kSession;
+    }
+}
+
+std::string_view nameOf(FBEvent::Phase phase) {
+    switch (phase) {
+        case FBEvent::Phase::kLogin: return "login";
+        case FBEvent::Phase::kLogout: return "logout";
+        case FBEvent::Phase::kLoginCancelled: return "loginCancelled";
+        default: return "loginFailed";
+    }
+}
+
+void tell(const FBCallback& callback, const FBAnswer& answer) {
+    if (callback) Errors::protect("Failed on request callback", [&] { callback(answer); });
+}
+
+// Nobody is logged in, so it is never sent.
+void drop(const FBRequest& request) {
+    if (!request.analytics.empty())
+        ZBAnalytics::sendErrorHit("FB-Request Failed (Login Failure): " + request.analytics);
+    tell(request.callback, {Outcome::kDropped});
+}
+
+// Of a link to the next page, relative to the network's address and without its version: the token must go
+// nowhere else.
+std::string pathOf(const std::string& link) {
+    const size_t scheme = link.find("://");
+    const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);
+    if (host == std::string::npos) return {};
+    std::string path = link.substr(host + 1);
+    if (path.starts_with('v')) path.erase(0, path.find('/') + 1);
+    return path + "&";
+}
+
+bool passes(const Json& entry, const std::map<std::string, Json>& filters) {
+    return std::ranges::all_of(filters, [&](const auto& filter) {
+        return entry.is_object() && entry.contains(filter.first) && entry.at(filter.first) == filter.second;
+    });
+}
+
+FBAnswer postedOrNot(const std::string& text) {
+    if (text.find("success?post_id") == std::string::npos) return {Outcome::kCancelled, "User cancelled"};
+    return {Outcome::kDone, parseJson(text).value_or(Json())};
+}
+
+}  // namespace
+
+RequestLine::RequestLine(Params params) : params_(std::move(params)) {
+    params_.plugin.listen([this](const FBEvent& event) { hear(event); });
+}
+
+RequestLine::~RequestLine() {
+    params_.plugin.listen({});
+    unblock();
+}
+
+bool RequestLine::isGranted(const SocialPlugin::Permissions& permissions) const {
+    return std::ranges::includes(granted_, permissions);
+}
+
+void RequestLine::makeRequest(FBRequest request) {
+    if (!current_) return serve(std::move(request));
+    if (request.queuePush)
+        waiting_.push_front(std::move(request));
+    else
+        waiting_.push_back(std::move(request));
+}
+
+void RequestLine::serve(FBRequest request) {
+    const bool isSession = answerTo(request.type) == FBEvent::Type::kSession;
+    if (!isLoggedIn_) {
+        loginFor(std::move(request), basicPermissions);
+    } else if (isSession || request.requestedPermissions || isGranted(request.permissions)) {
+        begin(std::move(request));
+    } else {
+        request.requestedPermissions = true;
+        const auto missing = request.permissions;
+        loginFor(std::move(request), missing);
+    }
+}
+
+// The request itself is held by the log-in and goes before all who wait.
+void RequestLine::loginFor(FBRequest request, const SocialPlugin::Permissions& permissions) {
+    request.queuePush = true;
+    begin({.type = Type::kLogin,
+           .permissions = permissions,
+           .callback = [this, request = std::move(request)](const FBAnswer& answer) {
+               if (answer.isDone())
+                   makeRequest(request);
+               else
+                   drop(request);
+           }});
+}
+
+void RequestLine::begin(FBRequest request) {
+    current_ = std::move(request);
+    pages_ = Json::array();
+    pageCount_ = 1;
+    send();
+}
+
+void RequestLine::send() {
+    const FBRequest request = *current_;  // may be answered at once
+    if (request.blockInterface) {
+        isBlocking_ = true;
+        Dialog::setBusy(true);
+    }
+    timeout_ = Timer({.duration = params_.timeoutTime, .onTick = [this] {
+                          unblock();
+                          finish({Outcome::kTimedOut});
+                      }});
+    switch (request.type) {
+        case Type::kLogin: return params_.plugin.login(params_.appId, request.permissions);
+        case Type::kLogout: return params_.plugin.logout();
+        case Type::kRequest: return params_.plugin.request(request.path, request.httpMethod, request.params);
+        case Type::kDialog: return params_.plugin.showDialog(request.path, request.params);
+    }
+}
+
+void RequestLine::hear(const FBEvent& event) {
+    unblock();
+    if (!current_ || answerTo(current_->type) != event.type) return;  // too late
+    if (event.type == FBEvent::Type::kSession)
+        hearSession(event);
+    else
+        hearAnswer(event);
+}
+
+void RequestLine::hearSession(const FBEvent& event) {
+    isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
+    token_ = isLoggedIn_ ? event.token : "";
+    granted_.clear();
+    if (params_.onSession) params_.onSession(isLoggedIn_);
+    if (isLoggedIn_) {
+        readPermissions(std::exchange(current_->callback, {}));
+        return finish({});
+    }
+    ZBAnalytics::sendErrorHit(fmt::format("FB-Error (Login): {}", nameOf(event.phase)));
+    // Whoever is dropped may ask again at once, and then waits anew.
+    for (const FBRequest& request : std::exchange(waiting_, {}) | std::views::reverse) drop(request);
+    const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
+    finish({isWanted                                         ? Outcome::kDone
+            : event.phase == FBEvent::Phase::kLoginCancelled ? Outcome::kCancelled
+                                                             : Outcome::kError});
+}
+
+// Whoever has logged in hears of it once it is known what he may do.
+void RequestLine::readPermissions(FBCallback callback) {
+    makeRequest({.path = "me/permissions",
+                 .httpMethod = "GET",
+                 .response = FBRequest::Response::kList,
+                 .queuePush = true,
+                 .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
+                     if (answer.isDone())
+                         for (const Json& each : answer.response)
+                             if (each.is_object() && each.value("status", Json()) == "granted" &&
+                                 each.value("permission", Json()).is_string())
+                                 granted_.insert(each.at("permission"));
+                     tell(callback, answer);
+                 }});
+}
+
+void RequestLine::hearAnswer(const FBEvent& event) {
+    const std::string label = current_->analytics;
+    if (event.isError) {
+        std::string told = event.response;
+        if (!token_.empty())
+            for (size_t at = 0; (at = told.find(token_, at)) != std::string::npos;)
+                told.replace(at, token_.size(), "...");
+        ZBAnalytics::sendErrorHit(fmt::format("FB-Error ({}): {}", label.empty() ? "Unk" : label, told));
+        return finish({Outcome::kError, event.response});
+    }
+    FBAnswer answer;
+    switch (current_->response) {
+        case FBRequest::Response::kText: answer.response = event.response; break;
+        case FBRequest::Response::kJson: answer.response = parseJson(event.response).value_or(Json()); break;
+        case FBRequest::Response::kPost: answer = postedOrNot(event.response); break;
+        case FBRequest::Response::kList:
+            if (asksForNextPage(event.response)) return;
+            answer.response = std::move(pages_);
+            break;
+    }
+    if (answer.isDone() && !label.empty()) ZBAnalytics::sendSocialHit("Facebook", label);
+    finish(answer);
+}
+
+bool RequestLine::asksForNextPage(const std::string& text) {
+    constexpr int kMostPages = 100;  // from a server that never comes to an end
+    const Json page = parseJson(text).value_or(Json());
+    if (!page.is_object() || !page.contains("data")) return false;
+    const Json& data = page.at("data");
+    if (data.is_array()) {
+        for (const Json& entry : data)
+            if (passes(entry, current_->filters) && pages_.is_array()) pages_.push_back(entry);
+    } else if (data.is_object()) {  // one record instead of a list
+        if (!pages_.is_object()) pages_ = Json::object();
+        pages_.update(data);
+    }
+    static const Json::json_pointer kNext("/paging/next");
+    const Json next = page.contains(kNext) ? page.at(kNext) : Json();
+    const std::string path = next.is_string() ? pathOf(next) : "";
+    if (path.empty() || ++pageCount_ > kMostPages) return false;
+    current_->path = path;
+    send();
+    return true;
+}
+
+// The request stays in its place while its callback runs, so that whatever that asks for waits its turn.
+void RequestLine::finish(const FBAnswer& answer) {
+    timeout_.cancel();
+    tell(std::exchange(current_->callback, {}), answer);
+    current_.reset();
+    if (waiting_.empty()) return;
+    FBRequest next = std::move(waiting_.front());
+    waiting_.pop_front();
+    serve(std::move(next));
+}
+
+void RequestLine::unblock() {
+    if (std::exchange(isBlocking_, false)) Dialog::setBusy(false);
+}

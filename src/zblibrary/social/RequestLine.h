@@ -1,0 +1,97 @@
+// Everything that is asked of the social network waits here for its turn: one request at a time. Logs in by
+// itself, asks for missing permissions, and gives up on whoever doesn't answer.
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+
+#include "platform/Json.h"
+#include "platform/Timer.h"
+#include "zblibrary/social/SocialPlugin.h"
+
+// How a request has ended. Only what is done may be rewarded.
+struct FBAnswer {
+    enum class Outcome {
+        kDone,
+        kError,      // the network refused
+        kCancelled,  // by the player
+        kTimedOut,
+        kDropped,  // never asked, since nobody is logged in
+    };
+    Outcome outcome = Outcome::kDone;
+    Json response{};
+
+    bool isDone() const { return outcome == Outcome::kDone; }
+};
+using FBCallback = std::function<void(const FBAnswer&)>;
+
+struct FBRequest {
+    enum class Type { kLogin, kLogout, kRequest, kDialog };
+    enum class Response {
+        kText,
+        kJson,
+        kList,  // the entries of all pages together
+        kPost,  // whether the player has really posted
+    };
+    Type type = Type::kRequest;
+    std::string path{};  // of a request; of a dialog: what it is for
+    std::string httpMethod{};
+    SocialPlugin::Parameters params{};
+    SocialPlugin::Permissions permissions{};  // to ask for, or needed
+    Response response = Response::kText;
+    std::map<std::string, Json> filters{};  // what an entry of a list must hold to be kept
+    std::string analytics{};                // counts it under this name
+    bool blockInterface = false;            // until the network has answered
+    bool queuePush = false;                 // before all who wait
+    bool requestedPermissions = false;      // once is enough, whatever the player has said
+    FBCallback callback{};
+};
+
+class RequestLine {
+public:
+    static inline const SocialPlugin::Permissions basicPermissions{"public_profile"};
+
+    struct Params {
+        SocialPlugin& plugin;
+        std::string appId{};
+        double timeoutTime = 300'000;                      // ms
+        std::function<void(bool isLoggedIn)> onSession{};  // told before those who wait
+    };
+    explicit RequestLine(Params params);
+    RequestLine(const RequestLine&) = delete;
+    RequestLine& operator=(const RequestLine&) = delete;
+    ~RequestLine();
+
+    void makeRequest(FBRequest request);
+
+    bool isLoggedIn() const { return isLoggedIn_; }
+    const std::string& token() const { return token_; }  // never for the console
+    bool isGranted(const SocialPlugin::Permissions& permissions) const;
+
+private:
+    void serve(FBRequest request);
+    void loginFor(FBRequest request, const SocialPlugin::Permissions& permissions);
+    void begin(FBRequest request);
+    void send();
+    void hear(const FBEvent& event);
+    void hearSession(const FBEvent& event);
+    void hearAnswer(const FBEvent& event);
+    void readPermissions(FBCallback callback);
+    bool asksForNextPage(const std::string& text);
+    void finish(const FBAnswer& answer);
+    void unblock();
+
+    Params params_;
+    bool isLoggedIn_ = false;
+    std::string token_;
+    SocialPlugin::Permissions granted_;
+    std::deque<FBRequest> waiting_;  // the first is next
+    std::optional<FBRequest> current_;
+    Json pages_;  // what the current request's pages have brought so far
+    int pageCount_ = 0;
+    Timer timeout_;
+    bool isBlocking_ = false;
+};

@@ -1,0 +1,300 @@
+#include "zblibrary/social/ZBFB.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Journal.h"
+#include "platform/Timer.h"
+#include "platform/Web.h"
+#include "zblibrary/core/Service.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/social/NoSocialNetwork.h"
+#include "zblibrary/social/SocialPictures.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace ZBFB {
+
+namespace {
+
+constexpr std::string_view kDidLogin = "kZBFBDidLogin";
+constexpr std::string_view kData = "kZBFBData";
+constexpr auto kScoreSync = "enabledScoreSync";
+
+const SocialPlugin::Permissions kPublish{"public_profile", "publish_actions"};
+const SocialPlugin::Permissions kFriends{"public_profile", "user_friends"};
+
+using Response = FBRequest::Response;
+
+struct State {
+    explicit State(ZBFBConfig given)
+        : config(std::move(given)),
+          line({.plugin = NativePlugin<SocialPlugin>::exists(kSocialPlugin)
+                              ? *NativePlugin<SocialPlugin>::find(kSocialPlugin)
+                              : nobody,
+                .appId = config.appId,
+                .timeoutTime = config.timeoutTime,
+                .onSession = [this](bool isLoggedIn) {
+                    ZBSettings::write(kDidLogin, isLoggedIn);
+                    if (isLoggedIn) return;
+                    // What is known of one player must not serve the next.
+                    permissions.clear();
+                    SocialPictures::forget();
+                }}) {}
+
+    ZBFBConfig config;
+    NoSocialNetwork nobody;
+    std::map<std::string, FBAnswer> permissions;  // by user
+    RequestLine line;
+    std::vector<std::function<void()>> later;
+    Timer laterTimer;
+};
+Service<State> state{"ZBFB"};
+
+std::string escapedUser(const FBOperationParams& params) { return escapeForAddress(params.userId); }
+
+// As a network's address ends: "?a=1&b=2&".
+std::string withToken(const std::string& query) {
+    return fmt::format("?{}access_token={}&", query, state->line.token());
+}
+
+std::string fieldsOf(const FBOperationParams& params) {
+    return params.fields.empty() ? "" : fmt::format("fields={}", fmt::join(params.fields, ","));
+}
+
+// Makes the request only once the player has permitted it: its path holds his token.
+void withPermissions(const SocialPlugin::Permissions& permissions, const FBCallback& callback,
+                     std::function<FBRequest()> build) {
+    const auto isSettled = [permissions] {
+        return state->line.isGranted(permissions) && !state->line.token().empty();
+    };
+    const auto make = [permissions, callback, build = std::move(build)] {
+        FBRequest request = build();
+        request.permissions = permissions;
+        request.callback = callback;
+        makeRequest(std::move(request));
+    };
+    if (isSettled()) return make();
+    login({.permissions = permissions, .callback = [isSettled, make, callback](const FBAnswer& answer) {
+               if (answer.isDone() && isSettled()) return make();
+               if (callback) callback({answer.isDone() ? FBAnswer::Outcome::kCancelled : answer.outcome});
+           }});
+}
+
+void post(FBRequest request, FBOperationParams params, const char* label, bool blocksInterface) {
+    request.params = std::move(params.requestParams);
+    request.analytics = params.analytics.empty() ? label : params.analytics;
+    request.blockInterface = params.blockInterface.value_or(blocksInterface);
+    request.callback = std::move(params.callback);
+    makeRequest(std::move(request));
+}
+
+// For a device without the network: asks whether the player would share, and takes his word for it.
+void askInstead(const FBOperationParams& params) {
+    const auto description = params.requestParams.find("description");
+    Dialog::show(
+        {.title = "DummyZBFB",
+         .message = fmt::format("Do you wish to share the following message? '{}'",
+                                description == params.requestParams.end() ? "" : description->second),
+         .buttons = {"Yes", "No"},
+         .refusal = 2,
+         .onClose = [callback = params.callback](int button) {
+             constexpr auto kLabel = "ZB-Post to Wall";
+             const bool isShared = button == 1;
+             Journal::note(
+                 isShared
+                     ? fmt::format("DummyZBFB: would send a '{}' analytics.", kLabel)
+                     : fmt::format("DummyZBFB: would send a 'FB-Error ({}): <err msg>' analytics.", kLabel));
+             if (callback) callback({isShared ? FBAnswer::Outcome::kDone : FBAnswer::Outcome::kCancelled});
+         }});
+}
+
+Json storedData() {
+    const Json* const data = ZBSettings::find(kData);
+    return data && data->is_object() ? *data : Json::object();
+}
+
+void storeScoreSync(bool isEnabled) {
+    Json data = storedData();
+    data[kScoreSync] = isEnabled;
+    ZBSettings::write(kData, std::move(data), Saving::kLater);
+}
+
+void findFriends(FBOperationParams params, const char* which) {
+    const auto callback = std::move(params.callback);
+    withPermissions(kFriends, callback, [params = std::move(params), which] {
+        const std::string fields = fieldsOf(params);
+        return FBRequest{.path = escapedUser(params) + which + withToken(fields.empty() ? "" : fields + "&"),
+                         .httpMethod = "GET",
+                         .response = Response::kList,
+                         .filters = params.filters};
+    });
+}
+
+}  // namespace
+
+void start(ZBFBConfig config) {
+    if (!ZBSettings::find(kData)) ZBSettings::write(kData, Json::object());
+    state.emplace(std::move(config));
+}
+void stop() {
+    state.reset();
+    SocialPictures::stop();
+}
+
+bool isAvailable() { return state->config.asksInstead || NativePlugin<SocialPlugin>::exists(kSocialPlugin); }
+
+void makeRequest(FBRequest request) { state->line.makeRequest(std::move(request)); }
+
+void login(Login login) {
+    makeRequest({.type = FBRequest::Type::kLogin,
+                 .permissions = std::move(login.permissions),
+                 .blockInterface = login.blockInterface,
+                 .callback = std::move(login.callback)});
+}
+void logout(FBCallback callback) {
+    makeRequest({.type = FBRequest::Type::kLogout, .callback = std::move(callback)});
+}
+bool isLoggedIn() { return state->line.isLoggedIn(); }
+bool didLogin() { return ZBSettings::read(kDidLogin, false); }
+
+void getPermissions(FBOperationParams params) {
+    const auto known = state->permissions.find(params.userId);
+    if (known != state->permissions.end() && !params.invalidateCache) {
+        if (params.callback) params.callback(FBAnswer(known->second));
+        return;
+    }
+    makeRequest({.path = escapedUser(params) + "/permissions",
+                 .httpMethod = "GET",
+                 .response = Response::kList,
+                 .callback = [user = params.userId, callback = params.callback](const FBAnswer& answer) {
+                     if (answer.isDone()) state->permissions.insert_or_assign(user, answer);
+                     if (callback) callback(answer);
+                 }});
+}
+
+void postToWall(FBOperationParams params) {
+    if (state->config.asksInstead) return askInstead(params);
+    post({.type = FBRequest::Type::kDialog,
+          .path = "feed",
+          .permissions = RequestLine::basicPermissions,
+          .response = Response::kPost},
+         std::move(params), "ZB-Post to Wall", true);
+}
+void postPhotoToWall(FBOperationParams params) { postToWall(std::move(params)); }
+
+void postPhotoToUserAlbum(FBOperationParams params) {
+    post({.path = "me/photos", .httpMethod = "POST", .permissions = kPublish, .response = Response::kJson},
+         std::move(params), "ZB-Post Photo to Album", true);
+}
+
+void showDialog(FBOperationParams params) {
+    post({.type = FBRequest::Type::kDialog,
+          .path = "feed",
+          .permissions = kPublish,
+          .response = Response::kPost},
+         std::move(params), "", false);
+}
+void showMessageDialog(FBOperationParams params) {
+    post({.type = FBRequest::Type::kDialog,
+          .path = "send",
+          .permissions = kPublish,
+          .response = Response::kPost},
+         std::move(params), "ZB-Send Message", false);
+}
+
+void getPlatformInfo() { makeRequest({.path = "platform"}); }
+
+void getUserInfo(FBOperationParams params) {
+    makeRequest({.path = escapedUser(params),
+                 .permissions = RequestLine::basicPermissions,
+                 .response = Response::kJson,
+                 .callback = std::move(params.callback)});
+}
+
+void getUserFriends(FBOperationParams params) { findFriends(std::move(params), "/friends"); }
+void getUserFriendsWithApp(FBOperationParams params) { getUserFriends(std::move(params)); }
+void getUserFriendsWithoutApp(FBOperationParams params) {
+    findFriends(std::move(params), "/invitable_friends");
+}
+
+bool getEnableScoreSync() {
+    const Json isEnabled = storedData().value(kScoreSync, Json());
+    return isEnabled.is_boolean() ? isEnabled.get<bool>() : state->line.isGranted(kPublish);
+}
+
+void setEnableScoreSync(bool isEnabled, std::function<void(bool)> callback) {
+    if (isEnabled && !state->line.isGranted(kPublish))
+        return login({.permissions = kPublish, .callback = [callback = std::move(callback)](const FBAnswer&) {
+                          const bool isGranted = state->line.isGranted(kPublish);
+                          storeScoreSync(isGranted);
+                          callback(isGranted);
+                      }});
+    storeScoreSync(isEnabled);
+    state->later.push_back([callback = std::move(callback), isEnabled] { callback(isEnabled); });
+    state->laterTimer = Timer({.onTick = [] {
+        for (const auto& call : std::exchange(state->later, {})) call();
+    }});
+}
+
+void setScore(double score, FBOperationParams params) {
+    if (!getEnableScoreSync()) return;
+    Journal::note("setting score");
+    withPermissions(kPublish, params.callback, [score, user = escapedUser(params)] {
+        return FBRequest{.path = user + "/scores" + withToken(fmt::format("score={}&", score)),
+                         .httpMethod = "POST"};
+    });
+}
+void getScore(FBOperationParams params) {
+    makeRequest({.path = escapedUser(params) + "/scores",
+                 .httpMethod = "GET",
+                 .response = Response::kList,
+                 .callback = std::move(params.callback)});
+}
+void deleteScore(FBOperationParams params) {
+    withPermissions(kPublish, params.callback, [user = escapedUser(params)] {
+        return FBRequest{.path = user + "/scores" + withToken("method=delete&"), .httpMethod = "POST"};
+    });
+}
+
+void completeAchievement(const std::string& achievementURL) {
+    if (!didLogin()) return;
+    makeRequest({.path = "me/achievements",
+                 .httpMethod = "POST",
+                 .params = {{"achievement", achievementURL}},
+                 .permissions = kPublish});
+}
+
+void getReceivedRequests(FBOperationParams params) {
+    const std::string fields = fieldsOf(params);
+    makeRequest({.path = escapedUser(params) + "/apprequests" + (fields.empty() ? "" : "?" + fields),
+                 .httpMethod = "GET",
+                 .response = Response::kList,
+                 .callback = std::move(params.callback)});
+}
+void showRequestDialog(FBOperationParams params) {
+    makeRequest({.type = FBRequest::Type::kDialog,
+                 .path = "apprequests",
+                 .params = std::move(params.requestParams),
+                 .callback = std::move(params.callback)});
+}
+void deleteRequest(const std::string& id, FBCallback callback) {
+    if (id.empty()) {
+        if (callback) callback({FBAnswer::Outcome::kError});
+        return;
+    }
+    withPermissions(kPublish, callback, [id = escapeForAddress(id)] {
+        return FBRequest{.path = id + withToken("method=delete&"), .httpMethod = "POST"};
+    });
+}
+
+void openFBPage() {
+    const ZBFBConfig& config = state->config;
+    if (ZBDevices::platform().winphone || !Dialog::openAddress(config.pageLink))
+        Dialog::openAddress(config.pageAddress);
+}
+
+}  // namespace ZBFB

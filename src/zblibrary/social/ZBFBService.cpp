@@ -1,0 +1,179 @@
+#include "zblibrary/social/ZBFBService.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "platform/Errors.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/core/Service.h"
+#include "zblibrary/social/SocialPictures.h"
+#include "zblibrary/stores/ZBAsyncData.h"
+
+namespace ZBFBService {
+
+namespace {
+
+constexpr auto kUserInfo = "userInfo";
+constexpr auto kInboundRequests = "inboundRequests";
+constexpr auto kPictures = "pictures";
+
+struct State {
+    ZBAsyncData<Json> data{{.notification = kFacebookService,
+                            .filename = "zbfbservice.json",
+                            .keys = {kUserInfo, kInboundRequests, kPictures}}};
+    int player = 0;  // grows when one has left
+};
+Service<State> state{"ZBFBService"};
+
+// An answer for a player who has left meanwhile is dropped.
+template <class Callback>
+auto forThisPlayer(Callback callback) {
+    return [callback = std::move(callback), player = state->player](const auto& answer) {
+        if (state && state->player == player) callback(answer);
+    };
+}
+
+Json stored(const std::string& key) {
+    const auto& data = state->data.localData();
+    const auto found = data.find(key);
+    return found == data.end() ? Json() : found->second;
+}
+
+void store(const std::string& key, Json value) {
+    state->data.writeLocalData(key, std::move(value));
+    state->data.overwriteSavedData();
+}
+
+Json field(const Json& record, const char* name) {
+    return record.is_object() ? record.value(name, Json()) : Json();
+}
+
+std::string idOf(const Json& record) {
+    const Json id = field(record, "id");
+    return id.is_string() ? id.get<std::string>() : id.is_number() ? id.dump() : "";
+}
+
+std::optional<Json> dataOf(const Json& request) {
+    const Json data = field(request, "data");
+    return data.is_string() ? std::optional(parseJson(data.get<std::string>()).value_or(data)) : std::nullopt;
+}
+
+// Of those from one sender that say the same, the later ones.
+std::vector<std::string> duplicates(const Json& requests) {
+    std::vector<std::string> found;
+    std::map<std::string, std::vector<Json>> known;  // by sender
+    for (const Json& request : requests) {
+        const std::string sender = idOf(field(request, "from"));
+        const auto data = dataOf(request);
+        if (sender.empty() || !data) continue;
+        auto& said = known[sender];
+        if (std::ranges::find(said, *data) == said.end())
+            said.push_back(*data);
+        else
+            found.push_back(idOf(request));
+    }
+    return found;
+}
+
+void takeInboundRequests(const Json& requests, bool filterDuplicatedRequests) {
+    if (!requests.is_array() || requests.empty()) return;
+    const auto unwanted = filterDuplicatedRequests ? duplicates(requests) : std::vector<std::string>();
+    Json kept = Json::array();
+    for (const Json& request : requests) {
+        const std::string id = idOf(request);
+        const bool isDuplicate = std::ranges::find(unwanted, id) != unwanted.end();
+        if (!isDuplicate && dataOf(request)) {
+            kept.push_back(request);
+            continue;
+        }
+        ZBFB::deleteRequest(id, [isDuplicate](const FBAnswer& answer) {
+            if (isDuplicate && !answer.isDone()) Errors::warn("DELETE REQUEST ERROR!");
+        });
+    }
+    if (!kept.empty()) store(kInboundRequests, std::move(kept));
+}
+
+}  // namespace
+
+void start() {
+    if (!state) state.emplace().data.restoreLocalData();
+}
+
+// Every change was saved when it was made.
+void stop() {
+    if (state) state->data.clearLocalData();
+    state.reset();
+}
+
+void connect() {
+    ZBFB::login({.callback = [](const FBAnswer& answer) {
+        if (!state || !answer.isDone()) return;
+        fetchUserInfo();
+        ZBNotification::notify(kFacebookService, true, "loggedIn");
+        ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Connected");
+    }});
+}
+
+void disconnect() {
+    ZBFB::logout([](const FBAnswer&) {
+        if (!state) return;
+        ++state->player;
+        state->data.clearLocalData();
+        state->data.overwriteSavedData();
+        ZBNotification::notify(kFacebookService, false, "loggedIn");
+        ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Disconnected");
+    });
+}
+
+void broadcastCurrentState() { state->data.notifyAllCurrentData(); }
+
+void fetchUserInfo() {
+    ZBFB::getUserInfo({.callback = forThisPlayer([](const FBAnswer& answer) {
+                           if (answer.isDone() && answer.response.is_object() && !answer.response.empty())
+                               store(kUserInfo, answer.response);
+                       })});
+}
+
+void fetchInboundRequests(InboundRequests params) {
+    ZBFB::getReceivedRequests({.callback = forThisPlayer([params](const FBAnswer& answer) {
+                                   if (answer.isDone())
+                                       takeInboundRequests(answer.response, params.filterDuplicatedRequests);
+                               })});
+}
+
+void fetchPicture(const Picture& picture) {
+    const std::string user = picture.userId.empty() ? idOf(stored(kUserInfo)) : picture.userId;
+    ZBFB::getPicture({.userId = user.empty() ? "me" : user, .size = {picture.width, picture.height}},
+                     forThisPlayer([user, picture](const std::optional<std::string>& filename) {
+                         if (!filename) return;
+                         Json pictures = stored(kPictures);
+                         if (!pictures.is_object()) pictures = Json::object();
+                         pictures[user.empty() ? idOf(stored(kUserInfo)) : user] = FBPictureEntry{
+                             .filename = *filename, .width = picture.width, .height = picture.height};
+                         store(kPictures, std::move(pictures));
+                     }));
+}
+
+void sendRequest(SocialPlugin::Parameters request, FBCallback callback) {
+    ZBFB::showRequestDialog({.requestParams = std::move(request), .callback = std::move(callback)});
+}
+
+void deleteRequest(const std::string& id, FBCallback callback) {
+    ZBFB::deleteRequest(id, std::move(callback));
+    Json requests = stored(kInboundRequests);
+    if (!requests.is_array()) requests = Json::array();
+    std::erase_if(requests.get_ref<Json::array_t&>(), [&](const Json& each) { return idOf(each) == id; });
+    store(kInboundRequests, std::move(requests));
+}
+
+void deleteAllInboundRequests() {
+    const Json requests = stored(kInboundRequests);
+    if (!requests.is_array() || requests.empty()) return;
+    for (const Json& request : requests) ZBFB::deleteRequest(idOf(request));
+    store(kInboundRequests, Json::array());
+}
+
+}  // namespace ZBFBService

@@ -1,0 +1,113 @@
+#include "zblibrary/social/ZBGameNetwork.h"
+
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Errors.h"
+#include "zblibrary/core/Service.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace ZBGameNetwork {
+
+namespace {
+
+struct StoredAchievement {
+    std::string gamecenterID;
+    bool unlocked = false;
+    bool sent = false;  // and the network has taken it
+    bool showBanner = true;
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(StoredAchievement, gamecenterID, unlocked, sent, showBanner)
+
+constexpr std::string_view kSetting = "kGameNetworkAchievementsKey";
+
+struct State {
+    ZBGameNetworkConfig config;
+    std::map<std::string, StoredAchievement> achievements{};
+    GameNetworkPlugin* network = nullptr;
+};
+Service<State> state{"ZBGameNetwork"};
+
+void save() { ZBSettings::write(kSetting, state->achievements); }
+
+void report(const std::string& id, std::function<void(bool isDone)> callback = {}) {
+    const StoredAchievement& achievement = state->achievements.at(id);
+    if (!state->network || achievement.sent || achievement.gamecenterID.empty()) return;
+    state->network->unlockAchievement(achievement.gamecenterID, achievement.showBanner,
+                                      [id, callback = std::move(callback)](bool isDone) {
+                                          if (!state) return;
+                                          if (isDone) {
+                                              state->achievements.at(id).sent = true;
+                                              save();
+                                          }
+                                          if (callback) callback(isDone);
+                                      });
+}
+
+void reportMissing(bool isLoggedIn) {
+    if (!state || !isLoggedIn) return;
+    for (const auto& [id, achievement] : state->achievements)
+        if (achievement.unlocked) report(id);
+}
+
+// The network's name for a board; empty when it has none.
+std::string boardOf(const std::string& board) {
+    const auto found = state->config.leaderboards.find(board);
+    return found == state->config.leaderboards.end() ? "" : found->second;
+}
+
+}  // namespace
+
+void start(ZBGameNetworkConfig config) {
+    state.emplace(State{.config = std::move(config)});
+    state->achievements = ZBSettings::read(kSetting, state->achievements);
+    for (const auto& [id, gamecenterID] : state->config.achievements)
+        state->achievements.try_emplace(id, StoredAchievement{.gamecenterID = gamecenterID});
+    if (!state->achievements.empty()) save();
+    if (!ZBDevices::platform().ios) return;
+    state->network = NativePlugin<GameNetworkPlugin>::find("gamecenter");
+    if (state->network) state->network->init(reportMissing);
+}
+
+void stop() { state.reset(); }
+
+void unlockAchievement(const std::string& id, bool showBanner, std::function<void(bool)> callback) {
+    const auto found = state->achievements.find(id);
+    if (found == state->achievements.end()) return;
+    found->second.showBanner = showBanner;
+    found->second.unlocked = true;
+    save();
+    report(id, std::move(callback));
+}
+
+bool isAchievUnlocked(const std::string& id) {
+    const auto found = state->achievements.find(id);
+    return found != state->achievements.end() && found->second.unlocked;
+}
+
+const std::map<std::string, std::string>& getAchievArray() { return state->config.achievements; }
+
+void postHighScore(const std::string& board, double score) {
+    if (std::isnan(score))
+        return Errors::warn("WARNING : ZBGameNetwork : trying to post nil score to Game Center");
+    if (!state->config.leaderboards.contains(board))
+        throw std::logic_error(
+            "ERROR : ZBGameNetwork : postHighScore - No leaderboard was found with boardID " + board);
+    const std::string name = boardOf(board);
+    if (state->network && !name.empty()) state->network->postHighScore(name, score);
+}
+
+void showLeaderboard(const std::string& board) {
+    if (!state->network) return;
+    const std::string name = boardOf(board);
+    state->network->showLeaderboards(name, name.empty() ? "" : "Week");
+}
+
+void showAchievements() {
+    if (state->network) state->network->showAchievements();
+}
+
+}  // namespace ZBGameNetwork

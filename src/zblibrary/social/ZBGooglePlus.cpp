@@ -1,0 +1,81 @@
+#include "zblibrary/social/ZBGooglePlus.h"
+
+#include <fmt/format.h>
+
+#include "platform/Journal.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/core/Service.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBNativeInfo.h"
+
+namespace ZBGooglePlus {
+
+namespace {
+
+struct State {
+    PlusOnePlugin* plugin = nullptr;
+    bool hasPlaceholder = false;
+    Ref<Node> placeholder{};
+};
+Service<State> state{"ZBGooglePlus"};
+
+// In points of a display with 160 dots an inch.
+Size sizeOf(const Button& button) {
+    static constexpr Size kSizes[3][4] = {{{24, 15}, {32, 20}, {50, 20}, {38, 24}},
+                                          {{70, 15}, {90, 20}, {50, 60}, {106, 24}},
+                                          {{450, 15}, {450, 20}, {450, 20}, {450, 24}}};
+    return kSizes[static_cast<size_t>(button.annotation)][static_cast<size_t>(button.size)];
+}
+
+void drawPlaceholder(const Button& button) {
+    const Size size = sizeOf(button);
+    const Size scale = ZBNativeInfo::contentToNativeScale();
+    const Size drawn{size.width * scale.width, size.height * scale.height};
+    auto& rectangle = Stage::top().add<Rectangle>({.size = drawn, .fill = Color{1, 0, 0}});
+    rectangle.moveTo({button.place.x + (0.5 - button.anchor.x) * drawn.width,
+                      button.place.y + (0.5 - button.anchor.y) * drawn.height});
+    state->placeholder = rectangle;
+}
+
+}  // namespace
+
+void start(ZBStore store, const std::string& packageIdentifier) {
+    state.emplace();
+    if (store != ZBStore::kGoogle && !isDebugBuild) return;
+    state->plugin = NativePlugin<PlusOnePlugin>::find("ZBNGooglePlus");
+    state->hasPlaceholder = isDebugBuild || !state->plugin;
+    if (state->plugin) {
+        Journal::note(fmt::format("ZBGooglePlus: using NativeModule with bundle '{}'", packageIdentifier));
+        state->plugin->init(packageIdentifier);
+    }
+    if (state->hasPlaceholder) Journal::note("ZBGooglePlus: using DummyModule");
+}
+
+void stop() {
+    if (state) removePlusOneButton();
+    state.reset();
+}
+
+void newPlusOneButton(const Button& button) {
+    removePlusOneButton();
+    if (state->plugin) {
+        const Size size = sizeOf(button);
+        const double density = ZBNativeInfo::density() / 160;
+        const Point place = ZBNativeInfo::convertPointToNative(button.place);
+        state->plugin->createPlusOneButton({place.x - button.anchor.x * size.width * density,
+                                            place.y - button.anchor.y * size.height * density},
+                                           button.size, button.annotation);
+    }
+    if (state->hasPlaceholder) drawPlaceholder(button);
+}
+
+void removePlusOneButton() {
+    if (state->plugin) state->plugin->removePlusOneButton();
+    if (state->placeholder) state->placeholder->remove();
+}
+
+bool isVisible() { return state->plugin || state->hasPlaceholder; }
+
+}  // namespace ZBGooglePlus

@@ -1,0 +1,13 @@
+#include "zblibrary/social/ZBRegister.h"
+
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/social/SocialPlugin.h"
+
+void ZBRegister::registerInstall(const std::string& appId) {
+    if (NativePlugin<SocialPlugin>::exists(kSocialPlugin))
+        NativePlugin<SocialPlugin>::find(kSocialPlugin)->publishInstall(appId);
+}
+
+void ZBRegister::registerNativeInstall(const std::string& appId) {
+    if (auto* const plugin = NativePlugin<InstallPlugin>::find("ZBNFacebook")) plugin->registerInstall(appId);
+}

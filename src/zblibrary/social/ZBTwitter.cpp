@@ -1,0 +1,38 @@
+#include "zblibrary/social/ZBTwitter.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Web.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBDevices.h"
+
+bool ZBTwitter::canTraceTweet() { return ZBDevices::platform().ios; }
+
+void ZBTwitter::tweet(const Tweet& tweet, const std::string& page, std::function<void(Result)> callback) {
+    ZBAnalytics::sendSocialHit("Twitter", "ZB-Post Tweet");
+    const auto tell = [callback = std::move(callback)](Result result) {
+        if (callback) callback(result);
+    };
+    if (canTraceTweet()) {
+        if (auto* const sheet = NativePlugin<ShareSheetPlugin>::find("Twitter"))
+            return sheet->share(tweet,
+                                [tell](bool isSent) { tell({.traceable = true, .isError = !isSent}); });
+        return tell({.traceable = true, .isError = true});
+    }
+    std::string address = page;
+    char mark = '?';
+    const auto add = [&](const char* name, const std::string& value) {
+        if (!value.empty())
+            address += fmt::format("{}{}={}", std::exchange(mark, '&'), name, escapeForAddress(value));
+    };
+    add("text", tweet.message);
+    add("url", tweet.url);
+    add("hashtags", fmt::to_string(fmt::join(tweet.hashtags, ",")));
+    Dialog::openAddress(address);
+    tell({});
+}

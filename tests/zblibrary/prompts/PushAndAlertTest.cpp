@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "platform/Clock.h"
+#include "platform/Dialog.h"
+#include "platform/Frame.h"
+#include "platform/Journal.h"
+#include "support/Folders.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/prompts/ZBAlert.h"
+#include "zblibrary/prompts/ZBPush.h"
+#include "zblibrary/stores/ZBDB.h"
+
+namespace {
+
+std::string openedAddress() {
+    for (const std::string& note : Journal::take())
+        if (const auto at = note.find("address "); at != std::string::npos) return note.substr(at + 8);
+    return "";
+}
+
+struct Push : PushPlugin {
+    void listen(std::function<void(const std::string&)> registered,
+                std::function<void(const Message&)> received) override {
+        onRegistration = registered;
+        onMessage = received;
+    }
+    std::function<void(const std::string&)> onRegistration;
+    std::function<void(const Message&)> onMessage;
+};
+
+TEST(ZBPush, RegistersTheDeviceAndFollowsItsMessages) {
+    Journal::keep();
+    Journal::take();
+    const auto phone = std::make_shared<Push>();
+    NativePlugin<PushPlugin>::provide("push", phone);
+    const LocalServer server({LocalServer::page("")});
+    ZBPush::start({.server = server.url().substr(0, server.url().size() - 1),
+                   .appKey = "key",
+                   .appSecret = "secret",
+                   .linkBaseURL = "https://go.example/"});
+    phone->onRegistration("a/b");
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return !server.questions().empty(); }));
+    const std::string question = server.questions().front();
+    EXPECT_TRUE(question.starts_with("PUT /api/device_tokens/a%2Fb HTTP")) << question;
+    EXPECT_NE(question.find("Authorization: Basic a2V5OnNlY3JldA=="), std::string::npos) << question;
+
+    struct Case {
+        std::string text, opened;
+    };
+    for (const Case& each :
+         {Case{"Try the new mine now!", "https://go.example/try-the-new-mine-now"},
+          Case{"Try http://a.example/b?c now", "http://a.example/b?c"}, Case{"Good morning", ""},
+          Case{"try " + std::string(100'000, 'a'), "https://go.example/try-" + std::string(1020, 'a')}}) {
+        phone->onMessage({.alert = each.text});
+        EXPECT_EQ(openedAddress(), each.opened);
+        phone->onMessage({.alert = each.text, .isActive = true});
+        EXPECT_EQ(openedAddress(), "") << "the player is asked first";
+        Dialog::answer(2);
+        Frame::advance();
+        EXPECT_EQ(openedAddress(), each.opened);
+    }
+    ZBPush::stop();
+    NativePlugin<PushPlugin>::withdraw("push");
+}
+
+TEST(ZBAlert, KeepsToItsLimitsOverAllRuns) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    double now = 1'000'000;
+    Clock::replaceWallTime([&] { return now; });
+    ASSERT_TRUE(ZBDB::prepare());
+    const std::string quoted = "It's \"new\"; DROP TABLE alerts";
+    const auto run = [&] {
+        ZBAlert::stop();
+        ZBAlert::start();
+        ZBAlert::addAlert({.title = quoted});
+        ZBAlert::addAlert({.title = "twice", .timesToDisplay = 2, .timesPerSession = 0});
+        ZBAlert::addAlert({.title = "hourly", .timesPerSession = 0, .timeInterval = 60});
+    };
+    const auto shows = [](const std::string& title) {
+        const bool isShown = ZBAlert::displayAlert(title);
+        if (isShown) Dialog::answer(0);
+        Frame::advance();
+        return isShown;
+    };
+    run();
+    EXPECT_TRUE(shows(quoted));
+    EXPECT_FALSE(shows(quoted));
+    EXPECT_FALSE(shows("unknown"));
+    EXPECT_TRUE(shows("twice"));
+    EXPECT_FALSE(shows("hourly")) << "not in the first hour";
+    now += 3600;
+    EXPECT_TRUE(shows("hourly"));
+    EXPECT_FALSE(shows("hourly"));
+    EXPECT_EQ(ZBAlert::getLastTimeDisplayed("hourly"), now);
+
+    run();
+    EXPECT_TRUE(shows(quoted)) << "once in each run";
+    EXPECT_TRUE(shows("twice"));
+    EXPECT_FALSE(shows("twice"));
+    ZBAlert::resetAlert("twice");
+    EXPECT_TRUE(shows("twice"));
+    ZBAlert::dontShowAgain("twice");
+    run();
+    EXPECT_FALSE(shows("twice"));
+    ZBAlert::stop();
+    ZBDB::close();
+    Clock::replaceWallTime({});
+}
+
+}  // namespace

@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include "platform/Dialog.h"
+#include "platform/Frame.h"
+#include "platform/Journal.h"
+#include "platform/WebView.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/ads/ZBAds.h"
+#include "zblibrary/ads/ZBAdsMoreGames.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/prompts/ZBMoreGames.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+class ZBMoreGamesTest : public testing::Test {
+protected:
+    ZBMoreGamesTest() {
+        Journal::keep();
+        Journal::take();
+        ZBSettings::start({});
+        ZBCredits::start({});
+        ZBBackKeyListeners::start();
+        ZBAds::start({}, ZBStore::kAmazon);
+        ZBMoreGames::start({.url = "https://games.example/?from=me",
+                            .appStore = "apps.example/",
+                            .googlePlay = "play.example/"},
+                           ZBStore::kAmazon);
+    }
+    ~ZBMoreGamesTest() override {
+        WebView::setMaker({});
+        ZBMoreGames::stop();
+        ZBAds::stop();
+        ZBBackKeyListeners::stop();
+        ZBCredits::stop();
+        ZBSettings::stop();
+        Frame::advance();
+    }
+
+    static std::string openedAddress() {
+        for (const std::string& note : Journal::take())
+            if (const auto at = note.find("address "); at != std::string::npos) return note.substr(at + 8);
+        return "";
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    int opened = 0, closed = 0;
+    Subscription opening = ZBNotification::listen(kMoreGamesOpenedNotification, [this] { ++opened; });
+    Subscription closing = ZBNotification::listen(kMoreGamesClosedNotification, [this] { ++closed; });
+};
+
+TEST_F(ZBMoreGamesTest, OpensTheBrowserWhereThereAreNoPages) {
+    ZBMoreGames::open();
+    EXPECT_EQ(openedAddress(), "https://games.example/?from=me&store=amz");
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(closed, 0);
+}
+
+TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
+    std::optional<WebView::Params> page;
+    WebView::setMaker([&](WebView::Params params) {
+        page = std::move(params);
+        return std::make_unique<WebView>();
+    });
+    struct Case {
+        WebView::Address address;
+        bool loads;
+        bool closes;  // after a second at the latest
+        std::string opened = "";
+    };
+    for (const Case& each :
+         {Case{{"https://games.example/dig"}, true, false}, Case{{"orvane:close?now"}, false, true},
+          Case{{"https://apps.example/app/id7"}, false, true, "itms-apps://apps.example/app/id7"},
+          Case{{"http://play.example/details?id=com.dig&hl=en?x"},
+               false,
+               true,
+               "market://details?id=com.dig&hl=en"},
+          Case{{"market://search?q=dig"}, true, false}, Case{{"file:///etc/passwd?id=1"}, true, false},
+          Case{{"https://games.example", -999}, true, false},
+          Case{{"https://games.example", 404}, true, true}}) {
+        const int closedBefore = closed;
+        ZBMoreGames::open();
+        ZBMoreGames::open();
+        ASSERT_TRUE(page);
+        Journal::take();
+        EXPECT_EQ(page->onAddress(each.address), each.loads) << each.address.url;
+        Frame::advanceFor(1100);
+        EXPECT_EQ(closed - closedBefore, each.closes ? 1 : 0) << each.address.url;
+        EXPECT_EQ(openedAddress(), each.opened);
+        ZBMoreGames::close();
+        EXPECT_EQ(closed - closedBefore, 1);
+    }
+    EXPECT_EQ(opened, 8) << "a page that is open isn't opened again";
+}
+
+}  // namespace

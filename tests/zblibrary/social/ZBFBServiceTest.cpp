@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+
+#include "ScriptedSocialPlugin.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/social/ZBFBService.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+class ZBFBServiceTest : public testing::Test {
+protected:
+    ZBFBServiceTest() {
+        NativePlugin<SocialPlugin>::provide(kSocialPlugin, network);
+        network->grants.insert("publish_actions");
+        network->pages["me"] = R"({"id": "5", "name": "Diru"})";
+        ZBSettings::start({});
+        ZBFB::start({});
+        ZBFBService::start();
+    }
+    ~ZBFBServiceTest() override {
+        ZBFBService::stop();
+        ZBFB::stop();
+        ZBSettings::stop();
+        NativePlugin<SocialPlugin>::withdraw(kSocialPlugin);
+    }
+
+    static void play() { Frame::advanceFor(900); }
+
+    void setRequests(const std::string& list) {
+        network->pages["me/apprequests"] = R"({"data": )" + list + "}";
+    }
+    std::string keptRequests() const {
+        std::string ids;
+        for (const Json& each : now.at("inboundRequests")) ids += each["id"].get<std::string>();
+        return ids;
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    TemporaryFolder temporary{Files::Folder::kTemporary};
+    std::shared_ptr<ScriptedSocialPlugin> network = std::make_shared<ScriptedSocialPlugin>();
+    std::map<std::string, Json> now;  // what a screen that listens shows
+    Subscription heard = ZBNotification::listen(
+        kFacebookService, [this](const Json& value, const std::string& key) { now[key] = value; });
+};
+
+TEST_F(ZBFBServiceTest, KeepsThePlayerUntilHeLeaves) {
+    ZBFBService::connect();
+    play();
+    EXPECT_EQ(now["loggedIn"], true);
+    EXPECT_EQ(now["userInfo"]["name"], "Diru");
+
+    ZBFBService::stop();
+    EXPECT_TRUE(now["userInfo"].is_null());
+    ZBFBService::start();
+    EXPECT_EQ(now["userInfo"]["name"], "Diru") << "from the file";
+    network->pages.clear();
+    ZBFBService::fetchUserInfo();
+    play();
+    EXPECT_EQ(now["userInfo"]["name"], "Diru") << "a failed fetch changes nothing";
+
+    ZBFBService::disconnect();
+    play();
+    EXPECT_EQ(now["loggedIn"], false);
+    EXPECT_TRUE(now["userInfo"].is_null());
+    ZBFBService::stop();
+    ZBFBService::start();
+    EXPECT_TRUE(now["userInfo"].is_null());
+}
+
+TEST_F(ZBFBServiceTest, KeepsTheRequestsThatSaySomethingNew) {
+    setRequests(R"([{"id": "a", "from": {"id": "1"}, "data": "{\"gift\": 1}"},
+                    {"id": "b", "from": {"id": "1"}, "data": "{ \"gift\":1 }"},
+                    {"id": "c", "from": {"id": "2"}, "data": "{\"gift\": 1}"},
+                    {"id": "d", "from": {"id": "1"}}, {"id": "e", "data": "hello"}])");
+    ZBFBService::fetchInboundRequests({.filterDuplicatedRequests = true});
+    play();
+    EXPECT_EQ(keptRequests(), "ace");
+    const auto calls = network->take();
+    for (const char* path :
+         {"POST b?method=delete&access_token=secret&", "POST d?method=delete&access_token=secret&"})
+        EXPECT_NE(std::ranges::find(calls, path), calls.end()) << path;
+
+    setRequests("[]");
+    ZBFBService::fetchInboundRequests();
+    play();
+    EXPECT_EQ(keptRequests(), "ace");
+    ZBFBService::deleteRequest("c");
+    EXPECT_EQ(keptRequests(), "ae");
+    ZBFBService::deleteAllInboundRequests();
+    EXPECT_EQ(keptRequests(), "");
+    network->take();
+    play();
+    EXPECT_EQ(network->take().size(), 2) << "one was on its way already";
+}
+
+TEST_F(ZBFBServiceTest, DropsThePictureOfAPlayerWhoHasLeft) {
+    const LocalServer server({LocalServer::page("face"), LocalServer::page("late")});
+    network->pages["5/picture?redirect=false&height=40&width=40&"] =
+        Json{{"data", {{"url", server.url()}}}}.dump();
+    ZBFBService::connect();
+    play();
+    ZBFBService::fetchPicture();
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return !now["pictures"].is_null(); }));
+    const auto entry = now["pictures"]["5"].get<FBPictureEntry>();
+    EXPECT_EQ(Files::read(entry.filename, Files::Folder::kTemporary), "face");
+    EXPECT_EQ(entry.directory, "TemporaryDirectory");
+
+    Files::remove(entry.filename, Files::Folder::kTemporary);
+    ZBFBService::fetchPicture();
+    ZBFBService::disconnect();
+    ASSERT_TRUE(LocalServer::waitUntil([&] {
+        return now["loggedIn"] == false && Files::exists(entry.filename, Files::Folder::kTemporary);
+    }));
+    EXPECT_TRUE(now["pictures"].is_null());
+}
+
+}  // namespace

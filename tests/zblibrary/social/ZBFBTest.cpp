@@ -1,0 +1,258 @@
+#include <gtest/gtest.h>
+
+#include "ScriptedSocialPlugin.h"
+#include "platform/Dialog.h"
+#include "platform/Journal.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/social/SocialPictures.h"
+#include "zblibrary/social/ZBFB.h"
+#include "zblibrary/social/ZBRegister.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+using Calls = std::vector<std::string>;
+using Outcome = FBAnswer::Outcome;
+
+class ZBFBTest : public testing::Test {
+protected:
+    ZBFBTest() {
+        Journal::keep();
+        Journal::take();
+        NativePlugin<SocialPlugin>::provide(kSocialPlugin, network);
+        ZBSettings::start({});
+        ZBFB::start({.appId = "7", .timeoutTime = 1000});
+    }
+    ~ZBFBTest() override {
+        ZBFB::stop();
+        ZBSettings::stop();
+        NativePlugin<SocialPlugin>::withdraw(kSocialPlugin);
+        Frame::advance();
+    }
+
+    // Keeps what the callbacks were told, in their order.
+    FBCallback keep(const std::string& name) {
+        return [this, name](const FBAnswer& answer) {
+            told.push_back(name);
+            answers[name] = answer;
+        };
+    }
+    static void play() { Frame::advanceFor(900); }
+
+    void login() {
+        ZBFB::login();
+        play();
+        network->take();
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    TemporaryFolder temporary{Files::Folder::kTemporary};
+    std::shared_ptr<ScriptedSocialPlugin> network = std::make_shared<ScriptedSocialPlugin>();
+    Calls told;
+    std::map<std::string, FBAnswer> answers;
+};
+
+TEST_F(ZBFBTest, LogsInByItselfAndServesEachInItsTurn) {
+    network->pages = {{"me", R"({"name": "Diru"})"}, {"2", "{}"}, {"3", "{}"}, {"4", "{}"}};
+    EXPECT_FALSE(ZBFB::didLogin());
+    ZBFB::getUserInfo({.callback = [&](const FBAnswer& answer) {
+        keep("me")(answer);
+        ZBFB::makeRequest({.path = "3", .queuePush = true, .callback = keep("3")});
+        ZBFB::makeRequest({.path = "4", .queuePush = true, .callback = keep("4")});
+    }});
+    ZBFB::makeRequest({.path = "2", .callback = keep("2")});
+    play();
+    EXPECT_EQ(network->take(),
+              (Calls{"login 7 public_profile", "GET me/permissions", " me", " 4", " 3", " 2"}));
+    EXPECT_EQ(told, (Calls{"me", "4", "3", "2"}));
+    EXPECT_EQ(answers["me"].response["name"], "Diru");
+    EXPECT_TRUE(ZBFB::isLoggedIn());
+    EXPECT_TRUE(ZBFB::didLogin());
+}
+
+TEST_F(ZBFBTest, AsksOnceForAPermissionAndThenTriesAnyway) {
+    login();
+    network->pages["me/photos"] = R"({"id": "1"})";
+    for (int time = 0; time < 2; ++time) {
+        ZBFB::postPhotoToUserAlbum({.callback = keep("photo")});
+        play();
+        EXPECT_EQ(network->take(),
+                  (Calls{"login 7 public_profile,publish_actions", "GET me/permissions", "POST me/photos"}));
+        EXPECT_TRUE(answers["photo"].isDone());
+    }
+    // What holds the token in its path is only sent with the permission.
+    ZBFB::deleteScore({.callback = keep("score")});
+    play();
+    EXPECT_EQ(answers["score"].outcome, Outcome::kCancelled);
+    network->grants.insert("publish_actions");
+    network->pages["me/scores?method=delete&access_token=secret&"] = "true";
+    ZBFB::deleteScore({.callback = keep("score")});
+    play();
+    EXPECT_TRUE(answers["score"].isDone());
+}
+
+TEST_F(ZBFBTest, ARefusedLogInDropsAllWhoWaitAndForgetsThePlayer) {
+    login();
+    network->pages["me"] = "{}";
+    network->loginPhase = FBEvent::Phase::kLoginCancelled;
+    ZBFB::showDialog({.callback = keep("post")});
+    ZBFB::getUserInfo({.callback = [&](const FBAnswer& answer) {
+        keep("info")(answer);
+        ZBFB::getUserInfo({.callback = keep("again")});  // must not be dropped with the others
+        network->loginPhase = FBEvent::Phase::kLogin;
+    }});
+    Frame::advance();
+    Frame::advance();
+    EXPECT_EQ(answers["info"].outcome, Outcome::kDropped);
+    EXPECT_EQ(answers["post"].outcome, Outcome::kDropped);
+    EXPECT_FALSE(ZBFB::isLoggedIn());
+    EXPECT_FALSE(ZBFB::didLogin());
+    play();
+    EXPECT_TRUE(answers["again"].isDone());
+}
+
+TEST_F(ZBFBTest, OnlyAPostThatIsKnownToStandIsDone) {
+    login();
+    struct Case {
+        const char* dialogAnswer;
+        bool isSilent;
+        Outcome outcome;
+    };
+    for (const Case& each : {Case{"fb://success?post_id=4", false, Outcome::kDone},
+                             Case{"fb://success", false, Outcome::kCancelled},
+                             Case{"", false, Outcome::kCancelled}, Case{"", true, Outcome::kTimedOut}}) {
+        network->dialogAnswer = each.dialogAnswer;
+        network->isSilent = each.isSilent;
+        ZBFB::postToWall({.requestParams = {{"name", "x"}}, .callback = keep("post")});
+        EXPECT_TRUE(Dialog::isBusy());
+        Frame::advanceFor(1100);
+        EXPECT_EQ(answers["post"].outcome, each.outcome) << each.dialogAnswer;
+        EXPECT_FALSE(Dialog::isBusy());
+    }
+}
+
+TEST_F(ZBFBTest, ANetworkThatNeverAnswersHoldsUpNobodyForLong) {
+    network->isSilent = true;
+    ZBFB::getUserInfo({.callback = keep("info")});
+    Frame::advanceFor(1100);
+    EXPECT_EQ(answers["info"].outcome, Outcome::kDropped);
+    Frame::advanceFor(5000);
+    EXPECT_EQ(network->take().size(), 1) << "it isn't asked again and again";
+}
+
+TEST_F(ZBFBTest, GathersThePagesOfAListAndSurvivesDamagedOnes) {
+    login();
+    const std::string first = "me/apprequests?fields=id,data";
+    network->pages = {{first, R"({"data": [{"id": 1, "new": true}, {"id": 2}, 3],
+                    "paging": {"next": "https://network.example/v2.0/me/more?after=1"}})"},
+                      {"me/more?after=1&", R"({"data": [{"id": 4, "new": true}], "paging": []})"}};
+    ZBFB::makeRequest({.path = first,
+                       .response = FBRequest::Response::kList,
+                       .filters = {{"new", true}},
+                       .callback = keep("list")});
+    play();
+    EXPECT_EQ(answers["list"].response, parseJson(R"([{"id": 1, "new": true}, {"id": 4, "new": true}])"));
+
+    for (const char* damaged :
+         {"", "{", "[]", "7", R"({"data": 7})", R"({"data": [], "paging": {"next": 7}})",
+          R"({"data": [], "paging": {"next": "x"}})", R"({"data": null, "paging": "x"})"}) {
+        answers.clear();
+        network->pages[first] = damaged;
+        ZBFB::getReceivedRequests({.fields = {"id", "data"}, .callback = keep("list")});
+        play();
+        EXPECT_EQ(answers["list"].response, Json::array()) << damaged;
+    }
+}
+
+TEST_F(ZBFBTest, NeverTellsTheTokenToTheConsole) {
+    login();
+    ZBFB::makeRequest({.path = "unknown"});
+    play();
+    for (const std::string& note : Journal::take()) EXPECT_EQ(note.find("secret"), std::string::npos) << note;
+}
+
+TEST_F(ZBFBTest, ScoresFollowThePlayersWordOrElseHisPermissions) {
+    login();
+    ZBFB::setScore(5, {.callback = keep("score")});
+    play();
+    EXPECT_EQ(network->take(), Calls()) << "he has not permitted it";
+    std::vector<bool> switched;
+    const auto heard = [&](bool isOn) { switched.push_back(isOn); };
+    ZBFB::setEnableScoreSync(true, heard);
+    play();
+    network->grants.insert("publish_actions");
+    ZBFB::setEnableScoreSync(true, heard);
+    play();
+    network->take();
+    ZBFB::setScore(5, {});
+    play();
+    EXPECT_EQ(network->take(), Calls{"POST me/scores?score=5&access_token=secret&"});
+    ZBFB::setEnableScoreSync(false, heard);
+    play();
+    EXPECT_EQ(switched, (std::vector<bool>{false, true, false}));
+    EXPECT_FALSE(ZBFB::getEnableScoreSync());
+}
+
+TEST_F(ZBFBTest, TwoFacesOfOneNameAreTwoFiles) {
+    const LocalServer server({LocalServer::page("first"), LocalServer::page("second")});
+    const auto record = [&](const std::string& path) {
+        return Json{{"data", {{"url", server.url() + path + "/face.jpg"}}}}.dump();
+    };
+    network->pages = {{"1/picture?redirect=false&height=40&width=40&", record("a")},
+                      {"..%2F3/picture?redirect=false&height=40&width=40&", record("b")}};
+    std::vector<ZBFB::UserPicture> pictures;
+    ZBFB::getUserListPictures({{{"id", "1"}}, {{"id", "2"}}, {{"id", "../3"}}}, {.size = {40, 40}},
+                              [&](const auto& found) { pictures = found; });
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return !pictures.empty(); }));
+    ASSERT_EQ(pictures.size(), 3);
+    const auto content = [&](size_t at) {
+        return Files::read(pictures[at].picture.value_or("none"), Files::Folder::kTemporary);
+    };
+    EXPECT_EQ(content(0), "first");
+    EXPECT_FALSE(pictures[1].picture);
+    EXPECT_EQ(content(2), "second");
+
+    network->take();
+    std::optional<std::string> again;
+    ZBFB::getPicture({.userId = "1", .size = {40, 40}}, [&](const auto& picture) { again = picture; });
+    EXPECT_EQ(again, pictures[0].picture) << "known at once";
+    EXPECT_EQ(network->take(), Calls());
+}
+
+TEST_F(ZBFBTest, TellsOfTheInstallation) {
+    ZBRegister::registerInstall("7");
+    EXPECT_EQ(network->take(), Calls{"install 7"});
+}
+
+TEST(ZBFBWithoutANetwork, FailsAtOnceOrAsksInstead) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    ZBSettings::start({});
+    std::vector<Outcome> outcomes;
+    const auto post = [&] {
+        ZBFB::postToWall({.requestParams = {{"description", "Come along"}},
+                          .callback = [&](const FBAnswer& answer) { outcomes.push_back(answer.outcome); }});
+        Frame::advance();
+        Frame::advance();
+    };
+    ZBFB::start({});
+    EXPECT_FALSE(ZBFB::isAvailable());
+    post();
+    ZBFB::stop();
+
+    ZBFB::start({.asksInstead = true});
+    for (const int button : {1, 2, 0}) {
+        post();
+        ASSERT_TRUE(Dialog::current());
+        EXPECT_EQ(Dialog::current()->message, "Do you wish to share the following message? 'Come along'");
+        Dialog::answer(button);
+        Frame::advance();
+    }
+    EXPECT_EQ(outcomes,
+              (std::vector{Outcome::kDropped, Outcome::kDone, Outcome::kCancelled, Outcome::kCancelled}));
+    ZBFB::stop();
+    ZBSettings::stop();
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "platform/Device.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/progress/ZBHighScoresManager.h"
+#include "zblibrary/social/ZBGameNetwork.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+struct Network : GameNetworkPlugin {
+    void init(std::function<void(bool)> onReady) override { onReady(isReachable); }
+    void unlockAchievement(const std::string& id, bool showBanner,
+                           std::function<void(bool)> answer) override {
+        story += fmt::format("unlock {} {}, ", id, showBanner);
+        answer(isReachable);
+    }
+    void postHighScore(const std::string& id, double score) override {
+        story += fmt::format("{} in {}, ", score, id);
+    }
+    void showAchievements() override {}
+    void showLeaderboards(const std::string& id, const std::string& scope) override {
+        story += fmt::format("board '{}' '{}', ", id, scope);
+    }
+    std::string take() { return std::exchange(story, ""); }
+    std::string story;
+    bool isReachable = true;
+};
+
+class ZBGameNetworkTest : public testing::Test {
+protected:
+    ZBGameNetworkTest() {
+        NativePlugin<GameNetworkPlugin>::provide("gamecenter", network);
+        ZBSettings::start({});
+    }
+    ~ZBGameNetworkTest() override {
+        ZBGameNetwork::stop();
+        ZBSettings::stop();
+        NativePlugin<GameNetworkPlugin>::withdraw("gamecenter");
+        deviceInfo = {};
+    }
+    static void startOn(const char* system) {
+        deviceInfo.system = system;
+        ZBGameNetwork::stop();
+        ZBGameNetwork::start({.achievements = {{"mole", "gc.mole"}}, .leaderboards = {{"race", "gc.race"}}});
+    }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    std::shared_ptr<Network> network = std::make_shared<Network>();
+};
+
+TEST_F(ZBGameNetworkTest, ReportsAnUnlockUntilTheNetworkHasTakenIt) {
+    startOn("android");
+    ZBGameNetwork::unlockAchievement("mole", false);
+    ZBGameNetwork::unlockAchievement("unknown");
+    EXPECT_TRUE(ZBGameNetwork::isAchievUnlocked("mole"));
+    EXPECT_FALSE(ZBGameNetwork::isAchievUnlocked("unknown"));
+    EXPECT_EQ(network->take(), "");
+
+    network->isReachable = false;
+    startOn("iphone os");
+    EXPECT_EQ(network->take(), "");
+    ZBGameNetwork::unlockAchievement("mole");
+    EXPECT_EQ(network->take(), "unlock gc.mole true, ");
+    network->isReachable = true;
+    startOn("iphone os");
+    EXPECT_EQ(network->take(), "unlock gc.mole true, ") << "its last answer was an error";
+    startOn("iphone os");
+    ZBGameNetwork::unlockAchievement("mole");
+    EXPECT_EQ(network->take(), "");
+}
+
+TEST_F(ZBGameNetworkTest, PostsScoresToKnownBoards) {
+    startOn("iphone os");
+    ZBHighScoresManager<> scores(
+        {.categories = {{"race", {.leaderboard = "race"}}}, .postHighScore = ZBGameNetwork::postHighScore});
+    scores.addScoreToCategory("race", 12);
+    EXPECT_THROW(ZBGameNetwork::postHighScore("chess", 1), std::logic_error);
+    ZBGameNetwork::showLeaderboard("race");
+    ZBGameNetwork::showLeaderboard();
+    EXPECT_EQ(network->take(), "12 in gc.race, board 'gc.race' 'Week', board '' '', ");
+}
+
+}  // namespace
