@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "ScriptedSocialPlugin.h"
+#include "platform/Screen.h"
 #include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/NativePlugin.h"
@@ -13,6 +14,7 @@ class ZBFBServiceTest : public testing::Test {
 protected:
     ZBFBServiceTest() {
         NativePlugin<SocialPlugin>::provide(kSocialPlugin, network);
+        Screen::start({480, 320});
         network->grants.insert("publish_actions");
         network->pages["me"] = R"({"id": "5", "name": "Diru"})";
         ZBSettings::start({});

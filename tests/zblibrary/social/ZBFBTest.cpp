@@ -3,8 +3,10 @@
 #include "ScriptedSocialPlugin.h"
 #include "platform/Dialog.h"
 #include "platform/Journal.h"
+#include "platform/Screen.h"
 #include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/social/SocialPictures.h"
 #include "zblibrary/social/ZBFB.h"
@@ -22,11 +24,14 @@ protected:
         Journal::keep();
         Journal::take();
         NativePlugin<SocialPlugin>::provide(kSocialPlugin, network);
+        Screen::start({480, 320});
         ZBSettings::start({});
+        ZBAnalytics::start({}, ZBStore::kMicrosoft);
         ZBFB::start({.appId = "7", .timeoutTime = 1000});
     }
     ~ZBFBTest() override {
         ZBFB::stop();
+        ZBAnalytics::stop();
         ZBSettings::stop();
         NativePlugin<SocialPlugin>::withdraw(kSocialPlugin);
         Frame::advance();
@@ -104,7 +109,6 @@ TEST_F(ZBFBTest, ARefusedLogInDropsAllWhoWaitAndForgetsThePlayer) {
         network->loginPhase = FBEvent::Phase::kLogin;
     }});
     Frame::advance();
-    Frame::advance();
     EXPECT_EQ(answers["info"].outcome, Outcome::kDropped);
     EXPECT_EQ(answers["post"].outcome, Outcome::kDropped);
     EXPECT_FALSE(ZBFB::isLoggedIn());
@@ -170,7 +174,10 @@ TEST_F(ZBFBTest, NeverTellsTheTokenToTheConsole) {
     login();
     ZBFB::makeRequest({.path = "unknown"});
     play();
-    for (const std::string& note : Journal::take()) EXPECT_EQ(note.find("secret"), std::string::npos) << note;
+    std::string notes;
+    for (const std::string& note : Journal::take()) notes += note + "\n";
+    EXPECT_NE(notes.find("FB-Error (Unk): no such thing for ..."), std::string::npos);
+    EXPECT_EQ(notes.find("secret"), std::string::npos) << notes;
 }
 
 TEST_F(ZBFBTest, ScoresFollowThePlayersWordOrElseHisPermissions) {
