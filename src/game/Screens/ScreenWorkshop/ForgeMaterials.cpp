@@ -56,7 +56,7 @@ void ForgeMaterials::onStart() {
 }
 
 void ForgeMaterials::showName(int index) {
-    toolTip_->moveTo(placeOf(index) + Point{0, -14});
+    toolTip_->moveTo(placeOf(index) + Point{0, -18});
     toolTip_->visible = true;
     toolTipLabel_->setText(materialAt(index).name);
     timers.start("toolTipTimer", {.duration = 2000, .onTick = [this] { toolTip_->visible = false; }});
