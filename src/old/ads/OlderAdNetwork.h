@@ -1,0 +1,26 @@
+// The shape of an advertising network in the earlier ads service: it showed what it had at once, for whatever
+// screen. Today's is zblibrary/ads/AdNetwork.h. What a network lacks stays as it is here.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/Json.h"
+#include "zblibrary/ads/BannerNetwork.h"
+
+namespace old::ads {
+
+class OlderAdNetwork {
+public:
+    virtual ~OlderAdNetwork() = default;
+    virtual void init(const Json& /*info*/, std::function<void()> /*onClick*/ = {},
+                      std::function<void()> /*onClose*/ = {}) {}
+    virtual void showInterstitial(const std::string& /*screen*/,
+                                  std::function<void(bool isLoaded)> /*onLoaded*/) {}
+    virtual void cacheScreen(const std::string& /*screen*/) {}
+    virtual void interstitialEnabled(bool /*isEnabled*/) {}
+    virtual void showBanner(const BannerPlace& /*place*/, std::function<void(bool isShown)> /*onLoaded*/) {}
+    virtual void hideBanner() {}
+};
+
+}  // namespace old::ads

@@ -1,0 +1,145 @@
+#include "old/ads/OlderAdNetworks.h"
+
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Screen.h"
+#include "zblibrary/ads/networks/DeviceUnits.h"
+#include "zblibrary/core/ZBNotification.h"
+#include "zblibrary/device/NativePlugin.h"
+
+namespace old::ads {
+
+namespace {
+
+OlderAdPlugin* plugin(const char* name) { return NativePlugin<OlderAdPlugin>::find(name); }
+
+void tell(const std::function<void(bool)>& callback, bool isLoaded) {
+    if (callback) callback(isLoaded);
+}
+
+Json valueIn(const Json& info, const char* name) {
+    return info.is_object() ? info.value(name, Json()) : Json();
+}
+bool flagIn(const Json& info, const char* name) { return valueIn(info, name) == true; }
+
+// The top left corner of a banner in the device's units.
+Point onDevice(const BannerPlace& place, Size banner) {
+    const auto units = DeviceUnits::of(ZBDevices::platform());
+    const Rect screen = Screen::geometry().visible;
+    const Point corner =
+        place.position - Point{place.anchor.x * banner.width, place.anchor.y * banner.height} * units.point;
+    return (corner - Point{screen.x, screen.y}) * units.position;
+}
+
+}  // namespace
+
+void ZBFlurryAds::init(const Json& info, std::function<void()> onClick, std::function<void()> onClose) {
+    OlderAdPlugin* const native = plugin("ZBNFlurryAds");
+    if (native && onClick) native->registerDidClickCallback(std::move(onClick));
+    if (native && onClose) native->registerDidCloseCallback(std::move(onClose));
+    if (isStarted_) return;
+    bannerId_ = valueIn(info, "bannerId");
+    interstitialId_ = valueIn(info, "interstitialId");
+    if (bannerId_.is_null() && interstitialId_.is_null())
+        throw std::runtime_error(
+            "ZBAds :: Error :: ZBFlurryAds requires at least a bannerId or an interstitialId");
+    isStarted_ = true;
+    if (!native) return;
+    native->init({{"bannerId", bannerId_},
+                  {"interstitialId", interstitialId_},
+                  {"testMode", flagIn(info, "testMode")}});
+    native->registerAdsLoadedCallback([this](bool isLoaded, const std::string& type) {
+        if (type == "banner") tell(onBanner_, isLoaded);
+        if (type == "interstitial") tell(onInterstitial_, isLoaded);
+    });
+    native->setAutorefresh(flagIn(info, "autorefresh"));
+}
+
+void ZBFlurryAds::showInterstitial(const std::string& screen, std::function<void(bool)> onLoaded) {
+    OlderAdPlugin* const native = plugin("ZBNFlurryAds");
+    if (!native) return;
+    onInterstitial_ = std::move(onLoaded);
+    if (interstitialId_.is_null()) return tell(onInterstitial_, false);
+    native->showInterstitial(screen);
+}
+
+void ZBFlurryAds::cacheScreen(const std::string& screen) {
+    OlderAdPlugin* const native = plugin("ZBNFlurryAds");
+    if (native && !interstitialId_.is_null()) native->cacheInterstitial(screen);
+}
+
+void ZBFlurryAds::interstitialEnabled(bool isEnabled) {
+    if (OlderAdPlugin* const native = plugin("ZBNFlurryAds")) native->interstitialEnabled(isEnabled);
+}
+
+void ZBFlurryAds::showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) {
+    OlderAdPlugin* const native = plugin("ZBNFlurryAds");
+    if (!native) return;
+    if (onLoaded) onBanner_ = std::move(onLoaded);
+    if (bannerId_.is_null()) return tell(onBanner_, false);
+    const Size banner{0, ZBDevices::platform().tablet ? 90.0 : 50.0};
+    native->showBanner({.position = {0, onDevice(place, banner).y}, .id = bannerId_});
+}
+
+void ZBFlurryAds::hideBanner() {
+    if (OlderAdPlugin* const native = plugin("ZBNFlurryAds")) native->hideBanner();
+}
+
+void ZBLeadbolt::init(const Json& info, std::function<void()>, std::function<void()>) {
+    if (std::exchange(isStarted_, true)) return;
+    OlderAdPlugin* const native = plugin("ZBNLeadbolt");
+    if (!native) return;
+    if (valueIn(info, "appId").is_null())
+        throw std::runtime_error("ZBAds :: Error :: ZBLeadbolt requires appId");
+    native->init({{"appId", valueIn(info, "appId")}});
+    native->registerAdsLoadedCallback([this](bool isLoaded, const std::string& type) {
+        if (type == "interstitial") tell(onInterstitial_, isLoaded);
+    });
+    native->registerBlockInterface([] { ZBNotification::notify(kZBWillBlockUI); });
+}
+
+void ZBLeadbolt::showInterstitial(const std::string& screen, std::function<void(bool)> onLoaded) {
+    OlderAdPlugin* const native = plugin("ZBNLeadbolt");
+    if (!native) return;
+    onInterstitial_ = std::move(onLoaded);
+    native->showInterstitial(screen);
+}
+
+void ZBLeadbolt::cacheScreen(const std::string& screen) {
+    if (OlderAdPlugin* const native = plugin("ZBNLeadbolt")) native->cacheInterstitial(screen);
+}
+
+void ZBLeadbolt::interstitialEnabled(bool isEnabled) {
+    if (OlderAdPlugin* const native = plugin("ZBNLeadbolt")) native->interstitialEnabled(isEnabled);
+}
+
+void ZBMobclix::init(const Json& info, std::function<void()>, std::function<void()>) {
+    OlderAdPlugin* const native = plugin("ZBNMobclix");
+    if (!native) return;
+    const Platform device = ZBDevices::platform();
+    Json ids{{"applicationId", valueIn(info, "applicationId")}};
+    Json size = valueIn(info, "ipadBannerSize");
+    if (size.is_null()) size = valueIn(info, "tabletBannerSize");
+    if (device.iPad) banner_ = {468, 60};
+    if (device.tablet && !size.is_null()) {
+        ids["bannerSize"] = size;
+        if (size == "largeBanner") banner_ = {728, 90};
+    }
+    native->init(ids);
+    native->registerAdsLoadedCallback([this](bool isShown, const std::string&) { tell(onBanner_, isShown); });
+    native->setAutorefresh(flagIn(info, "autorefresh"));
+}
+
+void ZBMobclix::showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) {
+    OlderAdPlugin* const native = plugin("ZBNMobclix");
+    if (!native) return;
+    if (onLoaded) onBanner_ = std::move(onLoaded);
+    native->showBanner({.position = onDevice(place, banner_), .size = banner_});
+}
+
+void ZBMobclix::hideBanner() {
+    if (OlderAdPlugin* const native = plugin("ZBNMobclix")) native->hideBanner();
+}
+
+}  // namespace old::ads

@@ -1,0 +1,33 @@
+// A scene over the game that frames an ad of the earlier service, with a way to buy ads off.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/Listeners.h"
+#include "platform/Scene.h"
+
+namespace old::ads {
+
+class ZBAdsOverlay : public Scene {
+public:
+    struct Params {
+        std::function<void(const Rect& frame)>
+            showFullWebView;  // the service's two operations, which are handed in
+        std::function<void()> hideFull;
+        std::string removeAdsProductName{};
+    };
+    explicit ZBAdsOverlay(Params params);
+
+    void onEnter() override;
+
+private:
+    void buy();
+    void close();
+
+    Params params_;
+    std::vector<Subscription> purchase_;
+};
+
+}  // namespace old::ads

@@ -1,0 +1,113 @@
+#include "old/ads/ZBInterstitialHTML.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "zblibrary/widgets/ButtonWidget.h"
+
+namespace old::ads {
+
+namespace {
+
+constexpr auto kPage = "interstitialHTML.html";
+constexpr double kInset = 22;
+
+std::string address() { return "file://" + Files::pathFor(kPage, Files::Folder::kTemporary).string(); }
+
+// As forms are sent: blanks as "+", line ends as two characters.
+std::string encode(const std::string& value) {
+    std::string encoded;
+    for (const char letter : value)
+        encoded += letter == ' ' ? "+" : letter == '\n' ? "%0D%0A" : escapeForAddress(std::string(1, letter));
+    return encoded;
+}
+
+std::string textOf(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+
+}  // namespace
+
+void ZBInterstitialHTML::init(const Json& info, std::function<void()> onClick,
+                              std::function<void()> onClose) {
+    info_ = info.is_object() ? info : Json::object();
+    onClick_ = std::move(onClick);
+    onClose_ = std::move(onClose);
+}
+
+void ZBInterstitialHTML::fetch(std::function<void(bool)> onAnswer) {
+    std::string params;
+    if (const auto given = info_.find("requestParams"); given != info_.end() && given->is_object())
+        for (const auto& [name, value] : given->items())
+            params += encode(name) + "=" + encode(textOf(value)) + "&";
+    const bool isPost = info_.value("requestType", Json()) == "POST";
+    const std::string url = textOf(info_.value("requestUrl", Json("")));
+    WebRequest::Params request{.url = isPost ? url : url + "?" + params, .file = kPage};
+    if (isPost) {
+        request.method = "POST";
+        request.headers = {"Content-Type: application/x-www-form-urlencoded", "Accept: text/html"};
+        request.body = params;
+    }
+    request.onAnswer = [onAnswer = std::move(onAnswer)](const auto& body, const auto&) {
+        const auto page = body ? Files::read(kPage, Files::Folder::kTemporary) : std::nullopt;
+        onAnswer(page && !page->empty());
+    };
+    request_ = WebRequest(std::move(request));
+}
+
+void ZBInterstitialHTML::cacheScreen(const std::string&) {
+    fetch([this](bool isThere) { isCached_ = isThere; });
+}
+
+void ZBInterstitialHTML::showInterstitial(const std::string&, std::function<void(bool)> onLoaded) {
+    const auto answer = [this, onLoaded = std::move(onLoaded)](bool isThere) {
+        const bool canShow = isThere && WebView::isAvailable();
+        if (onLoaded) onLoaded(canShow);
+        if (canShow) open();
+    };
+    if (isCached_) return answer(true);
+    fetch(answer);
+}
+
+void ZBInterstitialHTML::open() {
+    const Rect screen = Screen::geometry().visible;
+    Group& group = Stage::top().add<Group>();
+    group_ = group;
+    auto& background =
+        group.add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{0, 0, 0, 0}});
+    background.moveTo(screen.center());
+    background.keepTouches();
+    group.add<ButtonWidget>(
+        {.style = {.look = ButtonStyle::Files{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png"}},
+         .name = "closeBtn",
+         .position = {screen.right() - kInset, screen.y + kInset},
+         .onRelease = [this] { close(onClose_); }});
+    view_ = WebView::open({.url = address(),
+                           .place = {screen.x + kInset, screen.y + kInset, screen.width - 2 * kInset,
+                                     screen.height - 2 * kInset},
+                           .onAddress = [this](const WebView::Address& next) {
+                               if (next.url == address()) return true;
+                               close([this, url = next.url] {
+                                   if (onClick_) onClick_();
+                                   Dialog::openAddress(url);  // none of this device's own files
+                               });
+                               return false;
+                           }});
+}
+
+// Later: it may be the page that calls.
+void ZBInterstitialHTML::close(const std::function<void()>& tell) {
+    Frame::atEnd([this, isAlive = std::weak_ptr(isAlive_), tell] {
+        if (isAlive.expired() || !group_) return;
+        group_->remove();
+        view_.reset();
+        if (tell) tell();
+    });
+}
+
+}  // namespace old::ads

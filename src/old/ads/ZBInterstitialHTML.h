@@ -1,0 +1,36 @@
+// A page of the maker's own as an interstitial, in a frame that the game draws. Today's HtmlInterstitial
+// leaves the view to the phone's host.
+#pragma once
+
+#include <memory>
+
+#include "old/ads/OlderAdNetwork.h"
+#include "platform/Node.h"
+#include "platform/Web.h"
+#include "platform/WebView.h"
+
+namespace old::ads {
+
+class ZBInterstitialHTML : public OlderAdNetwork {
+public:
+    // `requestUrl`, `requestType` ("GET" or "POST") and `requestParams`.
+    void init(const Json& info, std::function<void()> onClick = {},
+              std::function<void()> onClose = {}) override;
+    void cacheScreen(const std::string& screen) override;
+    void showInterstitial(const std::string& screen, std::function<void(bool)> onLoaded) override;
+
+private:
+    void fetch(std::function<void(bool isThere)> onAnswer);
+    void open();
+    void close(const std::function<void()>& tell);
+
+    Json info_;
+    std::function<void()> onClick_, onClose_;
+    bool isCached_ = false;
+    WebRequest request_;
+    Ref<Group> group_;
+    std::unique_ptr<WebView> view_;
+    std::shared_ptr<bool> isAlive_ = std::make_shared<bool>(true);
+};
+
+}  // namespace old::ads
