@@ -53,9 +53,8 @@ void stopServices() {
 
 void startGame() {
     startServices();
-    using GeneralStylesheet::colors::bytes;
-    Dialog::setLook({.button = {bytes(205, 244, 134), bytes(94, 182, 78)},
-                     .refusal = {bytes(255, 166, 140), bytes(222, 74, 70)},
+    Dialog::setLook({.button = {colorFromBytes(205, 244, 134), colorFromBytes(94, 182, 78)},
+                     .refusal = {colorFromBytes(255, 166, 140), colorFromBytes(222, 74, 70)},
                      .font = GeneralStylesheet::kFont});
     Sound::reserveChannels(kReservedChannels);
     Stage::top().add<TutorialManager>().start();

@@ -6,6 +6,7 @@
 #include "platform/Painter.h"
 
 Picture::Picture(const Params& params) {
+    moveTo(params.position);
     if (!params.frame.empty() || params.frameNumber != 0) {
         sheet_ = Sheet::load(params.image);
         showFrame(params.frame.empty() ? params.frameNumber : sheet_->numberOf(params.frame));

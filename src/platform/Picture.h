@@ -18,6 +18,7 @@ public:
         int frameNumber = 0;                               // or by number, from 1
         Size size;                                         // of a whole file; left out: its natural size
         Files::Folder folder = Files::Folder::kResources;  // of a whole file
+        Point position;
     };
     explicit Picture(const Params& params);
 

@@ -30,4 +30,11 @@ Geometry geometryFor(Size pixels);
 void start(Size pixels);
 const Geometry& geometry();
 
+// Places on the visible screen, so many units away from its sides or its middle.
+Point fromLeft(double distance, double fromTop);
+Point fromRight(double distance, double fromTop);
+Point fromBottomLeft(double distance, double fromBottom);
+Point fromBottomRight(double distance, double fromBottom);
+Point fromCenter(double right, double down);
+
 }  // namespace Screen

@@ -203,17 +203,25 @@ void Shape::draw(Painter& painter) const {
 }
 
 Rectangle::Rectangle(Params params)
-    : Shape(roundedRectangle(params.size, params.cornerRadius), std::move(params.fill), params.outline) {}
+    : Shape(roundedRectangle(params.size, params.cornerRadius), std::move(params.fill), params.outline) {
+    moveTo(params.position);
+}
 
-Circle::Circle(Params params) : Shape(circle(params.radius), std::move(params.fill), params.outline) {}
+Circle::Circle(Params params) : Shape(circle(params.radius), std::move(params.fill), params.outline) {
+    moveTo(params.position);
+}
 
-Polygon::Polygon(Params params) : Shape(std::move(params.corners), std::move(params.fill), params.outline) {}
+Polygon::Polygon(Params params) : Shape(std::move(params.corners), std::move(params.fill), params.outline) {
+    moveTo(params.position);
+}
 
 Line::Line(Params params)
     : points_(std::move(params.points)),
       mitres_(mitresOf(points_, params.closed)),
       width_(params.width),
       closed_(params.closed),
-      box_(around(points_)) {}
+      box_(around(points_)) {
+    moveTo(params.position);
+}
 
 void Line::draw(Painter& painter) const { drawBand(painter, points_, mitres_, closed_, width_, {}); }

@@ -66,6 +66,7 @@ public:
         double cornerRadius = 0;
         Fill fill;
         Outline outline;
+        Point position;
     };
     explicit Rectangle(Params params);
     std::string_view kind() const override { return "rectangle"; }
@@ -77,6 +78,7 @@ public:
         double radius = 0;
         Fill fill;
         Outline outline;
+        Point position;
     };
     explicit Circle(Params params);
     std::string_view kind() const override { return "circle"; }
@@ -88,6 +90,7 @@ public:
         std::vector<Point> corners;  // any outline that does not cross itself
         Fill fill;
         Outline outline;
+        Point position;
     };
     explicit Polygon(Params params);
     std::string_view kind() const override { return "polygon"; }
@@ -100,6 +103,7 @@ public:
         std::vector<Point> points;
         double width = 1;
         bool closed = false;
+        Point position;
     };
     explicit Line(Params params);
     void draw(Painter& painter) const override;

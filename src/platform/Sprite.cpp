@@ -10,6 +10,7 @@
 #include "platform/Frame.h"
 
 Sprite::Sprite(Params params) : Picture(Sheet::load(params.image)), sequences_(std::move(params.sequences)) {
+    moveTo(params.position);
     for (const Sequence& sequence : sequences_)
         if (sequence.frames.empty())
             throw std::invalid_argument(fmt::format("Sprite: sequence \"{}\" has no frames", sequence.name));

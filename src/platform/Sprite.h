@@ -20,6 +20,7 @@ public:
     struct Params {
         std::string image;
         std::vector<Sequence> sequences;  // the first is shown at the start
+        Point position;
     };
     explicit Sprite(Params params);
 

@@ -30,7 +30,10 @@ char32_t takeLetter(std::string_view& text) {
 
 }  // namespace
 
-Text::Text(Params params) : params_(std::move(params)), typeface_(Typeface::find(params_.font)) { layOut(); }
+Text::Text(Params params) : params_(std::move(params)), typeface_(Typeface::find(params_.font)) {
+    moveTo(params_.position);
+    layOut();
+}
 
 void Text::setText(std::string_view text) {
     if (text == params_.text) return;

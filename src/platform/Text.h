@@ -20,6 +20,7 @@ public:
         double width = 0;   // lines wrap there; 0: as wide as the text
         double height = 0;  // of the box; 0: as high as the text
         Align align = Align::kLeft;
+        Point position;
     };
     explicit Text(Params params);
 

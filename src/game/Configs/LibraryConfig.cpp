@@ -31,7 +31,7 @@ ZBConfig libraryConfig() {
                    .mailTo = std::string(kFeedbackMail),
                    .storePage = std::string(kStorePage),
                    .androidBundle = std::string(kPackageIdentifier),
-                   .customEvents = {{"show", {1}}}},
+                   .customEvents = {{"show", {1}}}},  // logged by nobody so far, so that no player is asked
         .ads = {.urlAndroid = onServer("/ads/rubblewick-ads-and.json"),
                 .urliOS = onServer("/ads/rubblewick-ads-ios.json"),
                 .urlAmazon = onServer("/ads/rubblewick-ads-amz.json"),

@@ -1,14 +1,7 @@
 // Everything that can be heard in the game. The files are rendered by tools/audio from assets/audio/.
 #pragma once
 
-#include "zblibrary/audio/ZBAudio.h"
-
-// What the table is written with: names of files without folder and ending.
-namespace audio {
-SoundInfo music(const char* file);
-SoundInfo effect(const char* file, int variants = 0);  // variants end in "_var_01" and so on
-SoundInfo endless(const char* file);
-}  // namespace audio
+#include "zblibrary/audio/Sounds.h"
 
 inline const SoundInfo kBGMTitle = audio::music("bg_title_wind_loop");
 inline const SoundInfo kBGMIntroCutScene = audio::music("mus_rubblewick_cutscene_start_loop");

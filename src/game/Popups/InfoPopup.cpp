@@ -16,10 +16,8 @@ InfoPopup::InfoPopup(ZBContentStack& stack, Size size, const std::string& title,
                        .size = size}) {
     const double header = kHeaderFromTop - size.height / 2;
     box.add<Image>(EquipStyles::header).y = header;
-    box.add<StyledText>({.style = EquipStyles::text::Title,
-                         .label = title,
-                         .position = {0, header + textYOffset - 2},
-                         .room = kTitleWidth});
+    box.add<StyledText>(
+        {.style = EquipStyles::text::Title, .label = title, .position = {0, header}, .room = kTitleWidth});
 }
 
 void InfoPopup::addDivider(double middle) { box.add<Image>(EquipStyles::divider).y = middle; }

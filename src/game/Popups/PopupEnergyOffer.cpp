@@ -4,10 +4,11 @@
 
 #include "game/Player/ExperienceManager.h"
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/Utils.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/core/TimeLabel.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/progress/ZBTrialsManager.h"
+#include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
@@ -15,18 +16,18 @@ namespace {
 constexpr Size kBox{220, 150};
 
 // Free energy for a video, three times a day.
-int videoAllowance() {
-    ZBTrialsManager allowance({.key = "kVideoOfferManagerTrials",
-                               .trialsCredit = std::string(kVideoOfferManagerCredit),
-                               .trialsForUpdate = 3,
-                               .maxTrials = 3,
-                               .updateTime = Utils::daysToSeconds(1)});
-    allowance.check();
-    return static_cast<int>(allowance.getCurrentTrials());
+void refillVideoAllowance() {
+    ZBTrialsManager({.key = "kVideoOfferManagerTrials",
+                     .trialsCredit = std::string(kVideoOfferManagerCredit),
+                     .trialsForUpdate = 3,
+                     .maxTrials = 3,
+                     .updateTime = daysToSeconds(1)})
+        .check();
 }
 
 void report(std::string_view action) {
-    ZBAnalytics::sendEventHit("EnergyOffer", action, fmt::format("{}", videoAllowance()),
+    ZBAnalytics::sendEventHit("EnergyOffer", action,
+                              fmt::format("{:.0f}", ZBCredits::getCredits(kVideoOfferManagerCredit)),
                               ExperienceManager::getCurrentLevel());
 }
 
@@ -34,6 +35,7 @@ void report(std::string_view action) {
 
 PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
     : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBox}) {
+    refillVideoAllowance();
     addText(GeneralStylesheet::text::PopupDescription, "You don't have enough energy.\nGet more?", -25, 200);
     box.add<ButtonWidget>({.style = GeneralStylesheet::button::Green,
                            .label = "Buy",

@@ -5,15 +5,15 @@
 #include <algorithm>
 
 #include "game/Widgets/BuyMoreButton.h"
-#include "game/Widgets/MeterBar.h"
+#include "game/Widgets/GeneralStylesheet.h"
 
 namespace {
 constexpr Point kIcon{-62, 0};
 }
 
 EnergyMeter::EnergyMeter(const Params& params)
-    : recoverBar_(add<LoadingBar>(meterBar("refillmeter", 112, {0, 12}))),
-      bar_(add<LoadingBar>(meterBar("enmeter", 130))),
+    : recoverBar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("refillmeter", 112, {0, 12})))),
+      bar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("enmeter", 130)))),
       label_(add<StyledText>(
           {.style = GeneralStylesheet::text::HudEnergyBarText, .position = {0, textYOffset - 2}})),
       iapButton_(add<ButtonWidget>(buyMoreButton(kCreditEnergy, kIcon + Point{8, 7}))) {

@@ -1,10 +1,9 @@
 #include "game/Widgets/ExperienceMeter.h"
 
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/MeterBar.h"
 
 ExperienceMeter::ExperienceMeter(const Params& params)
-    : bar_(add<LoadingBar>(meterBar("xpmeter", 64))),
+    : bar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("xpmeter", 64)))),
       label_(add<UpdatableText>({.style = GeneralStylesheet::text::HudExperienceBarText,
                                  .value = static_cast<double>(ExperienceManager::getCurrentLevel()),
                                  .stringFormat = "LV %d",

@@ -7,6 +7,8 @@
 #include "game/Configs/Constants.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "zblibrary/life/Popup.h"
+#include "zblibrary/style/Colors.h"
+#include "zblibrary/widgets/MeterBar.h"
 
 namespace GeneralStylesheet {
 
@@ -28,20 +30,15 @@ inline constexpr auto kDamageFont = "toosimple";
 
 namespace colors {
 
-constexpr Color bytes(int red, int green, int blue, int alpha = 255) {
-    return {static_cast<float>(red) / 255, static_cast<float>(green) / 255, static_cast<float>(blue) / 255,
-            static_cast<float>(alpha) / 255};
-}
-
-inline constexpr Color white = bytes(255, 255, 255);
-inline constexpr Color black = bytes(0, 0, 0);
-inline constexpr Color beige = bytes(164, 146, 116);
-inline constexpr Color lightBeige = bytes(226, 215, 187);
-inline constexpr Color brown = bytes(104, 66, 25);
-inline constexpr Color umber = bytes(60, 30, 44);  // of every outline in the pictures
-inline constexpr Color red = bytes(255, 60, 60);
-inline constexpr Color yellow = bytes(255, 242, 101);
-inline constexpr Color blood = bytes(255, 0, 0);
+inline constexpr Color white = colorFromBytes(255, 255, 255);
+inline constexpr Color black = colorFromBytes(0, 0, 0);
+inline constexpr Color beige = colorFromBytes(164, 146, 116);
+inline constexpr Color lightBeige = colorFromBytes(226, 215, 187);
+inline constexpr Color brown = colorFromBytes(104, 66, 25);
+inline constexpr Color umber = colorFromBytes(60, 30, 44);  // of every outline in the pictures
+inline constexpr Color red = colorFromBytes(255, 60, 60);
+inline constexpr Color yellow = colorFromBytes(255, 242, 101);
+inline constexpr Color blood = colorFromBytes(255, 0, 0);
 
 }  // namespace colors
 
@@ -49,7 +46,7 @@ inline constexpr Color blood = bytes(255, 0, 0);
 namespace background {
 
 inline const BackgroundStyle Beige{colors::beige};
-inline const BackgroundStyle Overlay{colors::bytes(0, 0, 0, 175)};
+inline const BackgroundStyle Overlay{colorFromBytes(0, 0, 0, 175)};
 
 }  // namespace background
 
@@ -135,6 +132,11 @@ inline const BoxStyle RelicsTabInnerBox{{Color{1, 1, 1, 0.2f}}, Insets::all(30),
 // clang-format on
 
 }  // namespace box
+
+// Of the bars over the map and the dig.
+inline MeterBarParams meter(const char* name, double length, Point position = {}) {
+    return {name, hudImageSheet, scaledBarImageSheet, "assets/ScreenGame/", length, position};
+}
 
 namespace popup {
 

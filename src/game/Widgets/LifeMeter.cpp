@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/MeterBar.h"
 
 namespace {
 
@@ -16,7 +15,8 @@ double partOf(int life, int maximum) { return std::clamp(double(life) / maximum,
 
 }  // namespace
 
-LifeMeter::LifeMeter(const Params& params) : bar_(add<LoadingBar>(meterBar("healthmeter", 79))) {
+LifeMeter::LifeMeter(const Params& params)
+    : bar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("healthmeter", 79)))) {
     moveTo(params.position);
     add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "health_icon"}).moveTo(kIcon);
     build(LifeManager::getLife(), LifeManager::getLifeMaxAmount());

@@ -20,17 +20,15 @@ constexpr double kFlightTime = 150, kPopTime = 150;  // ms
 }  // namespace
 
 void PlayerHud::addMeters() {
-    const Rect& screen = Screen::geometry().visible;
     meters_ = &add<MeterRow>({});
     meters_->keepTouches();
-    add<PlayerStatusHolder>({.position = {screen.x + 35, screen.y + 60}}).keepTouches();
+    add<PlayerStatusHolder>({.position = Screen::fromLeft(35, 60)}).keepTouches();
 }
 
 void PlayerHud::addWorkshopButton() {
-    const Rect& screen = Screen::geometry().visible;
     workshopButton_ = &add<ButtonWidget>({.style = button::WorkshopButton,
                                           .name = "btWorkshop",
-                                          .position = {screen.right() - 28, screen.bottom() - 28},
+                                          .position = Screen::fromBottomRight(28, 28),
                                           .onRelease = [] {
                                               ZBAudio::playSound(kSFXButtonIn);
                                               ZBNotification::notify(kGoToWorkshopNotification, {});

@@ -18,9 +18,9 @@ struct PlayerStatusHolder::Row {
 PlayerStatusHolder::PlayerStatusHolder(const Params& params) {
     moveTo(params.position);
     const Player player = DBInfoManager::getPlayer();
-    addRow({"PICK", colors::bytes(83, 128, 255), {-11, -3}}, player.pick, 0);
-    addRow({"ATK", colors::bytes(218, 80, 80), {-11, -1}}, player.weapon, 32);
-    addRow({"DEF", colors::bytes(236, 191, 56), {-13, -1}}, player.armor, 64);
+    addRow({"PICK", colorFromBytes(83, 128, 255), {-11, -3}}, player.pick, 0);
+    addRow({"ATK", colorFromBytes(218, 80, 80), {-11, -1}}, player.weapon, 32);
+    addRow({"DEF", colorFromBytes(236, 191, 56), {-13, -1}}, player.armor, 64);
 }
 
 void PlayerStatusHolder::addRow(const Row& row, const Equip& equip, double top) {
@@ -39,5 +39,5 @@ void PlayerStatusHolder::addRow(const Row& row, const Equip& equip, double top) 
     auto& power = group.add<StyledText>({.style = text::StatusHolderPower,
                                          .label = fmt::format("{}{}", equip.power, isSpecial ? "*" : ""),
                                          .position = {14, 4 + textYOffset}});
-    if (isSpecial) power.setFillColor(colors::bytes(109, 255, 191));
+    if (isSpecial) power.setFillColor(colorFromBytes(109, 255, 191));
 }

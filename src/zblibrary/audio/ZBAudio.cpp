@@ -163,6 +163,15 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
     return 0;
 }
 
+void playMusic(const SoundInfo& music) {
+    if (!soundIsPlaying(music)) playSound(music);
+}
+
+int playSingleSound(const SoundInfo& sound) {
+    stopSound(sound);
+    return playSound(sound);
+}
+
 void loadSound(const SoundInfo& sound) {
     if (soundIsLoaded(sound)) return;
     loaded[&sound] =

@@ -51,6 +51,14 @@ int playSound(const SoundInfo& sound, PlayParams params = {});
 int playSound(const SoundInfo&&,
               PlayParams = {}) = delete;  // a sound that is written at the call has no address of its own
 
+// Music that a screen before has left playing goes on; a second time would be heard on top of it.
+void playMusic(const SoundInfo& music);
+void playMusic(const SoundInfo&&) = delete;
+
+// From its start, in place of any that still plays.
+int playSingleSound(const SoundInfo& sound);
+int playSingleSound(const SoundInfo&&) = delete;
+
 // Loading ahead keeps a screen from halting at a sound's first play, which else says so on the console.
 void loadSound(const SoundInfo& sound);
 void loadSoundGroup(const SoundGroup& group);

@@ -2,12 +2,11 @@
 
 #include <utility>
 
-#include "platform/Screen.h"
 #include "zblibrary/style/Background.h"
 
 ContentFade::ContentFade(ZBContentStack& stack, Params params)
     : ZBContent(stack), params_(std::move(params)) {
-    insert(newBackground({params_.color})).moveTo(Screen::geometry().visible.center());
+    insert(newBackground({params_.color}));
     alpha = params_.initialAlpha;
 }
 

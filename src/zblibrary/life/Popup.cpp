@@ -36,9 +36,7 @@ BoxPopup::BoxPopup(ZBContentStack& stack, Frame frame)
     : Popup(stack),
       box(content.add<BoxGroup>({.style = frame.look.box, .size = frame.size})),
       frame_(std::move(frame)) {
-    Node& backdrop = insert(newBackground({kBackdrop}), 0);
-    backdrop.moveTo(content.position());
-    backdrop.keepTouches();
+    insert(newBackground({kBackdrop}), 0).keepTouches();
 }
 
 void BoxPopup::animateIn(std::function<void()> onDone) {

@@ -84,9 +84,7 @@ ZBContentFeedback::ZBContentFeedback(ZBContentStack& stack, Params params)
     : ZBContent(stack), params_(std::move(params)), box_(add<Group>()) {
     if (params_.stars.empty()) params_.stars = usualStars();
     const Point center = Screen::geometry().visible.center();
-    Node& backdrop = insert(newBackground({kBackdrop}), 0);
-    backdrop.moveTo(center);
-    backdrop.keepTouches();
+    insert(newBackground({kBackdrop}), 0).keepTouches();
 
     box_.moveTo(center);
     box_.add<Image>({.image = kSheet, .frame = "box_rating"});

@@ -21,7 +21,6 @@ struct Maker {
         if (constrainScale) return image;
         const Rect& screen = Screen::geometry().visible;
         image->scaleTo(std::max(screen.width / image->width(), screen.height / image->height()));
-        image->moveTo(screen.center());
         return image;
     }
     std::unique_ptr<Node> operator()(TiledImage::Params params) const {
@@ -35,6 +34,9 @@ struct Maker {
 
 std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Size size) {
     const Rect& screen = Screen::geometry().visible;
-    if (size == Size{}) size = {screen.width, screen.height};
-    return std::visit(Maker{size, style.constrainScale}, style.fill);
+    const bool coversScreen = size == Size{};
+    if (coversScreen) size = {screen.width, screen.height};
+    auto background = std::visit(Maker{size, style.constrainScale}, style.fill);
+    if (coversScreen) background->moveTo(screen.center());
+    return background;
 }

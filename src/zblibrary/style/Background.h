@@ -12,5 +12,5 @@ struct BackgroundStyle {
     bool constrainScale = false;  // an image keeps its size instead of covering the screen
 };
 
-// Colours and tiles cover `size`; left out, the visible screen.
+// Colours and tiles cover `size` around the origin; left out, whatever it is lies over the visible screen.
 std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Size size = {});

@@ -68,6 +68,7 @@ struct ButtonStyle {
         double width = 0;  // of its box, in which it wraps
         double height = 0;
         Text::Align align = Text::Align::kCenter;  // in its box, and on the button
+        double room = 0;                           // a wider text is drawn smaller; 0: as wide as it is
         bool emboss = false;
     };
 

@@ -5,7 +5,11 @@
 #include <stdexcept>
 
 Image::Image(const Params& params)
-    : Picture({.image = params.image, .frame = params.frame, .size = params.size, .folder = params.folder}) {
+    : Picture({.image = params.image,
+               .frame = params.frame,
+               .size = params.size,
+               .folder = params.folder,
+               .position = params.position}) {
     if (!params.frame.empty() && caption().empty() && sheet().count() > 0)
         throw std::runtime_error(
             fmt::format("ERROR : ZBStyle : newImage - cant find image {}", params.frame));

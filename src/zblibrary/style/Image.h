@@ -12,6 +12,7 @@ struct ImageParams {
     Color color;
     double rotation = 0;                               // degrees
     Files::Folder folder = Files::Folder::kResources;  // of a whole file; downloaded ones lie elsewhere
+    Point position;
 };
 
 // A frame that its sheet lacks is an error. A lost file shows as a checkerboard, and the game goes on.

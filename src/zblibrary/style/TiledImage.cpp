@@ -20,7 +20,9 @@ void cover(double length, int count, std::string_view step, Add&& add) {
 }  // namespace
 
 TiledImage::TiledImage(const Params& params)
-    : TiledImage(params.tiling, [&] { return std::make_unique<Image>(params.image); }) {}
+    : TiledImage(params.tiling, [&] { return std::make_unique<Image>(params.image); }) {
+    moveTo(params.position);
+}
 
 TiledImage::TiledImage(const Tiling& tiling, const Maker& makeTile) {
     const bool isWide = tiling.width > 0 || tiling.horizontalTiles > 0;

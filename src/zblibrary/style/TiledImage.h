@@ -26,6 +26,7 @@ public:
     struct Params {
         ImageParams image;
         Tiling tiling;
+        Point position;
     };
     explicit TiledImage(const Params& params);
 

@@ -126,7 +126,8 @@ ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnable
                                .label = params_.label,
                                .width = label.width,
                                .height = label.height,
-                               .align = label.align});
+                               .align = label.align,
+                               .room = label.room});
     if (normal_) {
         double margin = kLabelMargin;
         double height = size.height;

@@ -14,8 +14,10 @@ public:
         std::string image;
         std::vector<std::pair<State, std::string>> states;  // with the names of their frames
         State initialState{};
+        Point position;
     };
-    explicit StateImage(const Params& params) : Sprite({params.image, {{.frames = frames(params)}}}) {
+    explicit StateImage(const Params& params)
+        : Sprite({params.image, {{.frames = frames(params)}}, params.position}) {
         for (const auto& [state, frame] : params.states) states_.push_back(state);
         setImageState(params.initialState);
     }

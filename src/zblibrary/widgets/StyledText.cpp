@@ -34,7 +34,10 @@ void StyledText::setText(std::string_view text) {
 }
 
 void StyledText::fit() {
-    if (room_ > 0) scaleTo(std::min(1.0, room_ / box().width));
+    if (room_ <= 0) return;
+    const double scale = room_ / std::max(main_->box().width, room_);
+    main_->scaleTo(scale);
+    for (Text* shadow : shadows_) shadow->scaleTo(scale);
 }
 
 void StyledText::setShadowTextColor(const Color& color) {

@@ -19,7 +19,7 @@ public:
         double width = 0;   // lines wrap there; 0: as wide as the text
         double height = 0;  // of the box; 0: as high as the text
         Text::Align align = Text::Align::kLeft;
-        double room = 0;  // a text that is wider is written smaller; 0: any width will do
+        double room = 0;  // a wider text is drawn smaller; 0: as wide as it is
     };
     explicit StyledText(const Params& params);
 

@@ -133,6 +133,16 @@ TEST_F(ContinentMap, TakesAlongWhatStillLiesAbout) {
     EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
 }
 
+TEST_F(ContinentMap, KeepsWhatLiesAboutWhenThePhoneRings) {
+    game().performAction(kFirstSite);
+    Frame::advanceFor(100);
+    Application::post(Application::Event::kSuspend);
+    restart();  // the phone has ended the game
+    EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
+    open();
+    EXPECT_EQ(stateOf(kFirstSite), kBlockStateTarget);
+}
+
 TEST_F(ContinentMap, DoesNotBringBackAGameThatWasDeleted) {
     game().performAction(kFirstSite);
     GameManager::reset();

@@ -60,7 +60,6 @@ void Hud::Progress::show(int found, int total) {
 }
 
 void Hud::addButtons() {
-    const Rect& screen = Screen::geometry().visible;
     const auto addButton = [this](const char* id, const ButtonStyle& style, Point place,
                                   const Notification<>& request) {
         return &add<ButtonWidget>({.style = style, .name = id, .position = place, .onRelease = [&request] {
@@ -68,12 +67,12 @@ void Hud::addButtons() {
                                        ZBNotification::notify(request);
                                    }});
     };
-    worldButton_ = addButton("btWorld", button::WorldButton, {screen.right() - 28, screen.bottom() - 76},
-                             kGoToWorldNotification);
+    worldButton_ =
+        addButton("btWorld", button::WorldButton, Screen::fromBottomRight(28, 76), kGoToWorldNotification);
     // A continent that has become reachable and that he has not seen yet.
     setAlert(addAlertIcon(*worldButton_), "WorldMapAlertAnimation",
              ZBSettings::find(kSettingNewLevelUnlocked) != nullptr);
     addWorkshopButton();
-    settingsButton_ = addButton("btSettings", button::SettingsButton, {screen.x + 28, screen.bottom() - 28},
+    settingsButton_ = addButton("btSettings", button::SettingsButton, Screen::fromBottomLeft(28, 28),
                                 kGoToSettingsNotification);
 }

@@ -9,7 +9,6 @@
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/UtilsAudio.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
@@ -47,7 +46,7 @@ void ScreenGame::onStart() {
 
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::playSound(kSFXBalloonLoop);
-    UtilsAudio::playMusic(*music_);
+    ZBAudio::playMusic(*music_);
     ZBAnalytics::setScreenName(kContinents[ContinentLevelsManager::getLevel().index - 1]);
 }
 

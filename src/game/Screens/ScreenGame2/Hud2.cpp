@@ -68,10 +68,9 @@ void Hud2::updateFindings() {
 }
 
 void Hud2::addConsumables(Game2& game) {
-    const Rect& screen = Screen::geometry().visible;
     constexpr double kGap = 50;
     consumableHolder_ = &add<Group>();
-    consumableHolder_->moveTo({screen.right() - 28, screen.bottom() - 134});
+    consumableHolder_->moveTo(Screen::fromBottomRight(28, 134));
     consumableHolder_->add<Image>({.image = hudImageSheet, .frame = "holder_consum"});
     potionButton_ = &consumableHolder_->add<ConsumableButton>(
         {.credit = kCreditPotion, .images = "cons_health", .onUse = [&game] { game.usePotion(); }});
@@ -90,7 +89,6 @@ void Hud2::addConsumables(Game2& game) {
 }
 
 void Hud2::addExitButton() {
-    const Rect& screen = Screen::geometry().visible;
     const auto look = [](const char* normal, const char* pressed) {
         return ButtonStyle{.look = ButtonStyle::Frames{hudImageSheet, normal, pressed}};
     };
@@ -104,7 +102,7 @@ void Hud2::addExitButton() {
                               ZBNotification::notify(kGoToContinentNotification);
                           }}},
                     {Exit::kLocked, {.style = look("bt_exitsite_off", "bt_exitsite_off")}}},
-         .position = {screen.x + 28, screen.bottom() - 28}});
+         .position = Screen::fromBottomLeft(28, 28)});
 }
 
 void Hud2::listen() {

@@ -12,7 +12,6 @@
 #include "game/Screens/ScreenGame2/RewardPopups.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
-#include "game/Widgets/UtilsAudio.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/life/ZBTouchLocker.h"
@@ -48,7 +47,7 @@ void ScreenGame2::onStart() {
     ZBNotification::notify(kDigSiteEnterNotification, this);
 
     ZBAudio::stopGroup(kGameBGMGroup);
-    UtilsAudio::playMusic(game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
+    ZBAudio::playMusic(game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
     ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
 }
 

@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenHome/Deze.h"
 
 #include "game/Screens/ScreenHome/HomeStyles.h"
-#include "game/Widgets/UtilsTransitions.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "game/Screens/ScreenHome/Diru.h"
 
 #include "game/Screens/ScreenHome/HomeStyles.h"
-#include "game/Widgets/UtilsTransitions.h"
 #include "platform/Screen.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 
 Diru::Diru()
     : body_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru"})),

@@ -12,7 +12,7 @@ inline const ImageParams title{.image = imageSheet, .frame = "game_title"};
 // The white text with an outline in place of a shadow, like that of the title above it.
 inline const TextStyle start = [] {
     TextStyle style = GeneralStylesheet::text::WhiteText;
-    constexpr Color kLine = GeneralStylesheet::colors::bytes(58, 27, 42);
+    constexpr Color kLine = colorFromBytes(58, 27, 42);
     style.shadows.clear();
     for (const Point side :
          {Point{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7, 0.7}, {-0.7, 0.7}, {0.7, -0.7}, {-0.7, -0.7}})

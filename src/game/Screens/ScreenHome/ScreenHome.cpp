@@ -16,12 +16,11 @@
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Screens/ScreenTutorial/ScreenTutorial.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
-#include "game/Widgets/UtilsAudio.h"
-#include "game/Widgets/UtilsTransitions.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
 #include "zblibrary/social/ZBFB.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -105,15 +104,13 @@ void ScreenHome::addTitle() {
 
 ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, int fromRight,
                                     std::function<void()> action) {
-    const Rect& screen = Screen::geometry().visible;
-    return content.add<ButtonWidget>(
-        {.style = style,
-         .name = id,
-         .position = {screen.right() - 34 - 56 * fromRight, screen.bottom() - 36},
-         .onRelease = [action = std::move(action)] {
-             ZBAudio::playSound(kSFXButtonIn);
-             action();
-         }});
+    return content.add<ButtonWidget>({.style = style,
+                                      .name = id,
+                                      .position = Screen::fromBottomRight(34 - 56 * fromRight, 36),
+                                      .onRelease = [action = std::move(action)] {
+                                          ZBAudio::playSound(kSFXButtonIn);
+                                          action();
+                                      }});
 }
 
 void ScreenHome::onStart() {
@@ -122,7 +119,7 @@ void ScreenHome::onStart() {
     deze_->start();
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::stopGroup(kGameBGMGroup);
-    UtilsAudio::playSingleSound(kBGMTitle);  // some screens let it play on
+    ZBAudio::playSingleSound(kBGMTitle);  // some screens let it play on
     ZBAnalytics::setScreenName("Screens.ScreenHome.ScreenHome");
 }
 

@@ -9,10 +9,9 @@
 ScreenInitialCutScene::ScreenInitialCutScene()
     : film_(content.add<SkeletonFigure>({.json = "assets/ScreenInitialCutScene/cs_intro.json",
                                          .position = Screen::geometry().visible.center()})),
-      skipButton_(content.add<StyledText>(
-          {.style = GeneralStylesheet::text::WhiteText,
-           .label = "Skip",
-           .position = {Screen::geometry().visible.x + 40, Screen::geometry().visible.bottom() - 24}})) {
+      skipButton_(content.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
+                                           .label = "Skip",
+                                           .position = Screen::fromBottomLeft(40, 24)})) {
     name = "ScreenInitialCutScene";
     ZBAudio::loadSoundGroup({&kSFXHardRock, &kSFXSoftRock});
     film_.onComplete = [this](int) { goToDigSite(); };

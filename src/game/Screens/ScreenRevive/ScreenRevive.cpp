@@ -27,7 +27,7 @@ ScreenRevive::ScreenRevive() {
     const Point center = Screen::geometry().visible.center();
     addBackground();
     diru_ = &content.add<Image>(ReviveStyles::DeadDiru);
-    diru_->moveTo({center.x, center.y + 80});
+    diru_->moveTo(Screen::fromCenter(0, 80));
     deze_ = &content.add<ReviveDeze>({.position = {center.x, center.y - 76}});
     reviveMeter_ = &content.add<ReviveMeter>({.position = center});
     content.add<MeterRow>({});
@@ -41,36 +41,30 @@ ScreenRevive::ScreenRevive() {
 void ScreenRevive::addBackground() {
     const Rect& screen = Screen::geometry().visible;
     constexpr Color kDusk{0.36f, 0.3f, 0.56f, 1};
-    content
-        .insert(newBackground({TiledImage::Params{
-            .image = {.image = "assets/Background/BackgroundMine-sheet.png",
-                      .frame = "bg_mine",
-                      .color = kDusk},
-            .tiling = {.width = screen.width, .height = screen.height, .constrainScale = true}}}))
-        .moveTo(screen.center());
+    content.insert(newBackground({TiledImage::Params{
+        .image = {.image = "assets/Background/BackgroundMine-sheet.png", .frame = "bg_mine", .color = kDusk},
+        .tiling = {.constrainScale = true}}}));
     // Light falls on him from above, past the fairy.
     const double top = screen.y, floor = screen.center().y + 150;
     for (const double width : {1.0, 0.8, 0.6}) {
         const double narrow = 50 * width, wide = 130 * width;
-        content
-            .add<Polygon>(
-                {.corners = {{-narrow, top}, {narrow, top}, {wide, floor}, {-wide, floor}},
-                 .fill = Gradient{.from = Color{1, 0.93f, 0.75f, 0.22f}, .to = Color{1, 0.8f, 0.9f, 0}}})
-            .moveTo({screen.center().x, (top + floor) / 2});
+        content.add<Polygon>(
+            {.corners = {{-narrow, top}, {narrow, top}, {wide, floor}, {-wide, floor}},
+             .fill = Gradient{.from = Color{1, 0.93f, 0.75f, 0.22f}, .to = Color{1, 0.8f, 0.9f, 0}},
+             .position = {screen.center().x, (top + floor) / 2}});
     }
 }
 
 void ScreenRevive::addButtons() {
-    const Rect& screen = Screen::geometry().visible;
     reviveButton_ =
         &content.add<ButtonWidget>({.style = ReviveStyles::ReviveNow,
                                     .name = "btRevive",
                                     .label = fmt::format("{}", revival().chargedCreditsOfType(kCreditCoins)),
-                                    .position = {screen.center().x + 150, screen.center().y + 80},
+                                    .position = Screen::fromCenter(150, 80),
                                     .onRelease = [this] { reviveNow(); }});
     content.add<ButtonWidget>({.style = GeneralStylesheet::button::SettingsButton,
                                .name = "btSettings",
-                               .position = {screen.x + 28, screen.bottom() - 28},
+                               .position = Screen::fromBottomLeft(28, 28),
                                .onRelease = [this] { showSettings(); }});
 }
 

@@ -16,8 +16,7 @@ constexpr int kPages = 7;
 
 ScreenTutorial::ScreenTutorial(std::function<void()> callback) : callback_(std::move(callback)) {
     name = "ScreenTutorial";
-    content.insert(newBackground(GeneralStylesheet::background::Overlay))
-        .moveTo(Screen::geometry().visible.center());
+    content.insert(newBackground(GeneralStylesheet::background::Overlay));
     showNextPage();
     content.visible = false;
     popups.pushContentAndStart<ContentFade>(

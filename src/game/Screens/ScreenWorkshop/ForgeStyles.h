@@ -9,7 +9,7 @@ namespace ForgeStyles {
 inline constexpr auto imageSheet = "assets/ScreenWorkshop/Forge-sheet.png";
 inline constexpr auto materialSheet = "assets/ScreenGame2/Game2Sprite-sheet.png";
 
-inline constexpr Color red = GeneralStylesheet::colors::bytes(212, 0, 0);
+inline constexpr Color red = colorFromBytes(212, 0, 0);
 
 namespace button {
 
@@ -36,7 +36,7 @@ inline const TextStyle MaterialQuantity         {kFont, 15, black, {}};
 inline const TextStyle BlueprintTitle           {kFont, 15, black, {}};
 inline const TextStyle BlueprintDescription     {kFont, 13, black, {}};
 inline const TextStyle BlueprintDescriptionLocked{kFont, 13, red, {}};
-inline const TextStyle BlueprintDescriptionReady{kFont, 15, GeneralStylesheet::colors::bytes(1, 119, 4), {}};
+inline const TextStyle BlueprintDescriptionReady{kFont, 15, colorFromBytes(1, 119, 4), {}};
 inline const TextStyle BlueprintCraftTimer      {kFont, 15, black, {}};
 // clang-format on
 

@@ -8,7 +8,7 @@
 #include "game/Player/ExperienceManager.h"
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
-#include "game/Widgets/UtilsTransitions.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 

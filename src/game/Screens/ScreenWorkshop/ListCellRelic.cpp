@@ -11,8 +11,8 @@
 #include "game/Screens/ScreenWorkshop/Taps.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "game/Widgets/CurrencyHolder.h"
-#include "game/Widgets/UtilsTransitions.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 

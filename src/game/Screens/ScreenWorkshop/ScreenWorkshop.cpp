@@ -12,8 +12,8 @@
 #include "game/Screens/ScreenWorkshop/TabUpgrades.h"
 #include "game/Screens/ScreenWorkshop/WorkshopStyles.h"
 #include "game/Widgets/MeterRow.h"
-#include "game/Widgets/UtilsTransitions.h"
 #include "platform/Screen.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 
 namespace {
 
@@ -35,7 +35,7 @@ TabView::Tab tabNamed(const char* label) {
 ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.backToScreen)) {
     name = "ScreenWorkshop";
     const Point center = Screen::geometry().visible.center();
-    content.insert(newBackground({WorkshopStyles::background})).moveTo(center);
+    content.insert(newBackground({WorkshopStyles::background}));
     meters_ = &content.add<MeterRow>({.top = 18, .experience = 50, .life = 140, .energy = 255});
 
     clocks_.start();

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "game/Widgets/Utils.h"
-#include "game/Widgets/UtilsTransitions.h"
 #include "platform/Frame.h"
 #include "platform/Shape.h"
+#include "zblibrary/core/TimeLabel.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ TEST(Utils, WriteDurationsLikeAClock) {
     const std::pair<double, const char*> cases[] = {{0, "00:00"},       {59.9, "00:59"},
                                                     {3599, "59:59"},    {3600, "01:00:00"},
                                                     {3725, "01:02:05"}, {360000, "100:00:00"}};
-    for (const auto& [seconds, label] : cases) EXPECT_EQ(Utils::newTimeLabel(seconds), label);
+    for (const auto& [seconds, label] : cases) EXPECT_EQ(newTimeLabel(seconds), label);
 }
 
 TEST_F(Movements, PopAndReturn) {

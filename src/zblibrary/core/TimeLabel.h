@@ -1,13 +1,9 @@
-// Labels and units of time.
+// Times as the player reads them.
 #pragma once
 
 #include <string>
-
-namespace Utils {
 
 // "01:05", or "02:01:05" from an hour on. Parts of a second don't count.
 std::string newTimeLabel(double seconds);
 
 constexpr double daysToSeconds(double days) { return days * 24 * 60 * 60; }
-
-}  // namespace Utils

@@ -1,10 +1,10 @@
-#include "game/Widgets/Utils.h"
+#include "zblibrary/core/TimeLabel.h"
 
 #include <fmt/format.h>
 
 #include <cstdint>
 
-std::string Utils::newTimeLabel(double seconds) {
+std::string newTimeLabel(double seconds) {
     const auto all = static_cast<std::int64_t>(seconds);
     const auto minutes = all / 60 % 60;
     const auto hours = all / 3600;

@@ -1,4 +1,4 @@
-#include "game/Widgets/UtilsTransitions.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 
 #include <cmath>
 #include <string>

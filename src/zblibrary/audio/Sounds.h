@@ -1,0 +1,14 @@
+// What a table of sounds is written with: names of files in assets/Sounds/, without folder and ending.
+//
+//     inline const SoundInfo kSFXDig = audio::effect("dig", 3);  // dig_var_01.ogg to dig_var_03.ogg
+#pragma once
+
+#include "zblibrary/audio/ZBAudio.h"
+
+namespace audio {
+
+SoundInfo music(const char* file);
+SoundInfo effect(const char* file, int variants = 0);
+SoundInfo endless(const char* file);
+
+}  // namespace audio
