@@ -8,15 +8,28 @@ import tempfile
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 
 
-def play(settings, *commands):
+def play(settings, *commands, credits={}):
+    """Returns the output, and how often an ad was asked for."""
     with tempfile.TemporaryDirectory() as documents:
         pathlib.Path(documents, "ZBSettingsFile.json").write_text(json.dumps(settings))
-        return subprocess.run([ROOT / "tools/play", "--documents", documents], input="\n".join(commands),
-                              text=True, capture_output=True, check=True).stdout
+        pathlib.Path(documents, "ZBCreditsFile.json").write_text(json.dumps(credits))
+        output = subprocess.run([ROOT / "tools/play", "--documents", documents], input="\n".join(commands),
+                                text=True, capture_output=True, check=True).stdout
+        counter = pathlib.Path(documents, "ZBInterstitialInfo.json")
+        return output, json.loads(counter.read_text())["showCount"] if counter.exists() else 0
 
 
 come_back = {"firstPlay": False}
-assert "Dummy" not in play(come_back, "wait 5000", "expect ScreenHome", "tree")
-rest = play({**come_back, "kZBDummyAds": True}, "wait 5000", "expect Dummy Interstitial Ad", "tap closeBtn",
+assert "Dummy" not in play(come_back, "wait 5000", "expect ScreenHome", "tree")[0]
+rest, _ = play({**come_back, "kZBDummyAds": True}, "wait 5000", "expect Dummy Interstitial Ad", "tap closeBtn",
             "expect ScreenHome", "tree")
 assert "Dummy" not in rest
+
+# Whoever declines more energy may see one.
+learned = {**come_back, **{f"kTutorialPhase{i}Completed": True for i in range(7)},
+           "kTutorialManagerCurrentState": "kTutorialManagerStep62", "kZBDummyAds": True}
+to_map = ["wait 5000", "tap closeBtn", "wait 500", "tap 100 100", "wait 2500", "expect ScreenGame"]
+_, asked = play(learned, *to_map, credits={"kCreditEnergy": 0})
+_, asked_later = play(learned, *to_map, "tap 290 160", "wait 1200", "tap btClose", "wait 500",
+                      credits={"kCreditEnergy": 0})
+assert asked_later == asked + 1, (asked, asked_later)

@@ -106,7 +106,7 @@ ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, in
                                     std::function<void()> action) {
     return content.add<ButtonWidget>({.style = style,
                                       .name = id,
-                                      .position = Screen::fromBottomRight(34 - 56 * fromRight, 36),
+                                      .position = Screen::fromBottomRight(34 + 56 * fromRight, 36),
                                       .onRelease = [action = std::move(action)] {
                                           ZBAudio::playSound(kSFXButtonIn);
                                           action();
