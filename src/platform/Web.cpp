@@ -30,7 +30,7 @@ public:
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
-        set(CURLOPT_FAILONERROR, 1L);
+        set(CURLOPT_FAILONERROR, params_.readsRefusals ? 0L : 1L);
         set(CURLOPT_TIMEOUT_MS, static_cast<long>(params_.timeout));
         set(CURLOPT_NOSIGNAL, 1L);
         if (params_.method != "GET") {

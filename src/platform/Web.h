@@ -21,6 +21,7 @@ public:
         std::vector<std::string> headers{};  // "Name: value"
         std::string login{};                 // "name:password", for the server alone
         std::string body{};
+        bool readsRefusals = false;  // a page that comes with an error is an answer, too
         std::string file{};  // in the temporary folder: the answer is written there instead of being told
         double timeout = 30'000;         // ms until the whole answer must be there
         size_t longestAnswer = 1 << 20;  // bytes

@@ -1,0 +1,178 @@
+#include "old/SocialLine.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Errors.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace old {
+
+namespace {
+
+using Type = FBRequest::Type;
+using Outcome = FBAnswer::Outcome;
+
+void tell(const FBCallback& callback, const FBAnswer& answer) {
+    if (callback) Errors::protect("Failed on request callback", [&] { callback(answer); });
+}
+
+// What follows the network's own address: nobody else may be asked with the player's token.
+std::string pathOf(const std::string& link) {
+    const size_t scheme = link.find("://");
+    const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);
+    return host == std::string::npos ? "" : link.substr(host + 1);
+}
+
+}  // namespace
+
+SocialLine::SocialLine(SocialPlugin& plugin, std::string appId, Rules rules)
+    : plugin_(plugin), appId_(std::move(appId)), rules_(std::move(rules)) {
+    plugin_.listen([this](const FBEvent& event) { hear(event); });
+}
+
+void SocialLine::makeRequest(FBRequest request) {
+    if (!current_) return serve(std::move(request));
+    waiting_.insert(request.queuePush ? waiting_.begin() : waiting_.end(), std::move(request));
+}
+
+void SocialLine::serve(FBRequest request) {
+    const bool isSession = request.type == Type::kLogin || request.type == Type::kLogout;
+    if (!isLoggedIn_ && request.type != Type::kLogin) return loginFor(std::move(request), rules_.login);
+    if (rules_.asksPermissions && !isSession && !std::ranges::includes(granted_, request.permissions)) {
+        if (request.requestedPermissions) return tell(request.callback, {Outcome::kCancelled});
+        request.requestedPermissions = true;
+        const auto missing = request.permissions;
+        return loginFor(std::move(request), missing);
+    }
+    entries_ = Json::array();
+    send(std::move(request));
+}
+
+void SocialLine::loginFor(FBRequest request, const SocialPlugin::Permissions& permissions) {
+    request.queuePush = true;
+    send({.type = Type::kLogin,
+          .permissions = permissions,
+          .callback = [this, request = std::move(request)](auto& answer) {
+              if (answer.isDone())
+                  makeRequest(request);
+              else if (rules_.tellsDropped)
+                  tell(request.callback, {Outcome::kDropped});
+          }});
+}
+
+void SocialLine::send(FBRequest request) {
+    current_ = request;
+    if (rules_.timeoutTime > 0)
+        timeout_ =
+            Timer({.duration = rules_.timeoutTime, .onTick = [this] { finish({Outcome::kTimedOut}); }});
+    switch (request.type) {
+        case Type::kLogin: return plugin_.login(appId_, request.permissions);
+        case Type::kLogout: return plugin_.logout();
+        case Type::kRequest: return plugin_.request(request.path, request.httpMethod, request.params);
+        case Type::kDialog: return plugin_.showDialog(request.path, request.params);
+    }
+}
+
+void SocialLine::hear(const FBEvent& event) {
+    if (event.type == FBEvent::Type::kSession) return hearSession(event);
+    if (!current_) return;
+    if (event.isError) {
+        const FBAnswer error{Outcome::kError, event.response};
+        if (!rules_.showsErrors) {
+            ZBAnalytics::sendErrorHit("FB-Error: " + event.response);
+            return finish(error);
+        }
+        Dialog::show({.title = "FB-Error", .message = event.response, .buttons = {"OK"}});
+        const auto waiting = std::exchange(waiting_, {});
+        finish(error);
+        for (const FBRequest& request : waiting) tell(request.callback, error);
+        return;
+    }
+    switch (current_->response) {
+        case FBRequest::Response::kList: return hearPage(event.response);
+        case FBRequest::Response::kJson:
+            return finish({Outcome::kDone, parseJson(event.response).value_or(Json())});
+        case FBRequest::Response::kPost: {
+            const bool isPosted = event.response.find("success?post_id") != std::string::npos;
+            return finish(isPosted ? FBAnswer{Outcome::kDone, event.response}
+                                   : FBAnswer{Outcome::kCancelled, "User cancelled"});
+        }
+        default: return finish({Outcome::kDone, event.response});
+    }
+}
+
+void SocialLine::hearSession(const FBEvent& event) {
+    isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
+    token_ = isLoggedIn_ ? event.token : "";
+    granted_.clear();
+    ZBSettings::write("kZBFBDidLogin", isLoggedIn_);
+    if (isLoggedIn_) {
+        if (current_ && rules_.asksPermissions) readPermissions(std::exchange(current_->callback, {}));
+        if (current_) finish({});
+        return;
+    }
+    const auto dropped = std::exchange(waiting_, {});
+    if (current_) {
+        const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
+        finish({isWanted ? Outcome::kDone : Outcome::kError});
+    }
+    if (rules_.tellsDropped)
+        for (const FBRequest& request : dropped) tell(request.callback, {Outcome::kDropped});
+}
+
+void SocialLine::readPermissions(FBCallback callback) {
+    makeRequest({.path = "me/permissions",
+                 .httpMethod = "GET",
+                 .response = FBRequest::Response::kList,
+                 .queuePush = true,
+                 .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
+                     if (answer.isDone() && !answer.response.empty() && answer.response[0].is_object())
+                         for (const auto& [name, value] : answer.response[0].items())
+                             if (!value.is_null() && value != false) granted_.insert(name);
+                     tell(callback, answer);
+                 }});
+}
+
+void SocialLine::hearPage(const std::string& text) {
+    constexpr size_t kMost = 100'000;  // entries, from a server that never comes to an end
+    const Json page = parseJson(text).value_or(Json());
+    const Json data = page.is_object() ? page.value("data", Json()) : Json();
+    if (data.is_array())
+        for (const Json& entry : data)
+            if (std::ranges::all_of(current_->filters, [&](const auto& filter) {
+                    return entry.is_object() && entry.value(filter.first, Json()) == filter.second;
+                }))
+                entries_.push_back(entry);
+    static const Json::json_pointer kNext("/paging/next");
+    const std::string path =
+        page.is_object() && page.contains(kNext) && page.at(kNext).is_string() ? pathOf(page.at(kNext)) : "";
+    if (!data.is_array() || data.empty() || path.empty() || entries_.size() > kMost)
+        return finish({Outcome::kDone, std::exchange(entries_, {})});
+    FBRequest next = *current_;
+    next.path = path + rules_.pageEnd;
+    send(std::move(next));
+}
+
+void SocialLine::finish(const FBAnswer& answer) {
+    timeout_.cancel();
+    const FBCallback callback = std::exchange(current_->callback, {});
+    const auto serveNext = [this] {
+        current_.reset();
+        if (waiting_.empty()) return;
+        FBRequest next = std::move(waiting_.front());
+        waiting_.pop_front();
+        serve(std::move(next));
+    };
+    if (rules_.sendsNextFirst) {
+        serveNext();
+        tell(callback, answer);
+    } else {
+        tell(callback, answer);
+        serveNext();
+    }
+}
+
+}  // namespace old

@@ -1,0 +1,56 @@
+// The line in which requests to the social network waited in the older clients: today's RequestLine has one
+// set of rules, these had one each.
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <optional>
+
+#include "platform/Timer.h"
+#include "zblibrary/social/RequestLine.h"
+
+namespace old {
+
+class SocialLine {
+public:
+    struct Rules {
+        SocialPlugin::Permissions login;  // of the log-in that a request makes by itself
+        bool asksPermissions = false;  // reads them after each log-in, and asks once for what a request lacks
+        double timeoutTime = 0;        // ms; 0: without end
+        bool sendsNextFirst = false;   // before the callback of the last request runs
+        bool tellsDropped = false;     // those who wait when a log-in fails
+        bool showsErrors = false;      // to the player; an error then ends all who wait, too
+        std::string pageEnd{};         // behind the path of a further page
+    };
+    SocialLine(SocialPlugin& plugin, std::string appId, Rules rules);
+    SocialLine(const SocialLine&) = delete;
+    SocialLine& operator=(const SocialLine&) = delete;
+    ~SocialLine() { plugin_.listen({}); }
+
+    void makeRequest(FBRequest request);
+    bool isLoggedIn() const { return isLoggedIn_; }
+    const std::string& token() const { return token_; }
+
+private:
+    void serve(FBRequest request);
+    void loginFor(FBRequest request, const SocialPlugin::Permissions& permissions);
+    void send(FBRequest request);
+    void hear(const FBEvent& event);
+    void hearSession(const FBEvent& event);
+    void hearPage(const std::string& text);
+    void finish(const FBAnswer& answer);
+    void readPermissions(FBCallback callback);
+
+    SocialPlugin& plugin_;
+    std::string appId_;
+    Rules rules_;
+    bool isLoggedIn_ = false;
+    std::string token_;
+    SocialPlugin::Permissions granted_;
+    std::deque<FBRequest> waiting_;
+    std::optional<FBRequest> current_;
+    Json entries_;  // of all pages so far
+    Timer timeout_;
+};
+
+}  // namespace old

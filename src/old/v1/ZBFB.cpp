@@ -1,0 +1,134 @@
+#include "old/v1/ZBFB.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace old::v1 {
+
+using Response = FBRequest::Response;
+
+const SocialPlugin::Permissions ZBFB::kPermissions{"basic_info", "publish_stream", "user_likes",
+                                                   "friends_likes", "publish_actions"};
+
+ZBFB::ZBFB(SocialPlugin& plugin, Config config)
+    : config_(std::move(config)),
+      line_(plugin, config_.appId, {.login = kPermissions, .showsErrors = true}) {}
+
+void ZBFB::ask(FBRequest request, Callback callback) {
+    if (callback)
+        request.callback = [callback = std::move(callback)](const FBAnswer& answer) {
+            callback(answer.response);
+        };
+    line_.makeRequest(std::move(request));
+}
+
+void ZBFB::login(Callback callback, SocialPlugin::Permissions permissions) {
+    ask({.type = FBRequest::Type::kLogin, .permissions = std::move(permissions)}, std::move(callback));
+}
+
+void ZBFB::logout(Callback callback) { ask({.type = FBRequest::Type::kLogout}, std::move(callback)); }
+bool ZBFB::didLogin() { return ZBSettings::read("kZBFBDidLogin", false); }
+
+void ZBFB::postToWall(SocialPlugin::Parameters info, Callback callback, const std::string& userId) {
+    if (!callback)
+        callback = [](const Json& response) {
+            if (response.is_object())
+                Dialog::show({.title = "Share on Facebook", .message = "Message posted!", .buttons = {"Ok"}});
+        };
+    ask({.path = userId + "/feed",
+         .httpMethod = "POST",
+         .params = std::move(info),
+         .response = Response::kJson},
+        std::move(callback));
+}
+
+void ZBFB::postPhotoToUserAlbum(const std::string& baseDir, const std::string& fileName, Callback callback) {
+    const Json source{{"baseDir", baseDir}, {"filename", fileName}, {"type", "image"}};
+    ask({.path = "me/photos",
+         .httpMethod = "POST",
+         .params = {{"source", toText(source)}},
+         .response = Response::kJson},
+        std::move(callback));
+}
+
+void ZBFB::showDialog() { ask({.type = FBRequest::Type::kDialog, .path = "stream.publish"}, {}); }
+void ZBFB::getPlatformInfo() { ask({.path = "platform"}, {}); }
+
+void ZBFB::getUserInfo(Callback callback, const std::string& userId) {
+    ask({.path = userId, .response = Response::kJson},
+        [this, callback = std::move(callback), userId](const Json& response) {
+            if (userId == "me" && response.is_object() && response.value("id", Json()).is_string())
+                userId_ = response.at("id");
+            if (callback) callback(response);
+        });
+}
+
+void ZBFB::getUserFriends(Callback callback, const std::string& userId) {
+    ask({.path = userId + "/friends", .response = Response::kList}, std::move(callback));
+}
+
+void ZBFB::getUserFriendsWithApp(Callback callback, const std::string& userId) {
+    ask({.path = userId + "/friends?fields=name,installed",
+         .response = Response::kList,
+         .filters = {{"installed", true}}},
+        std::move(callback));
+}
+
+void ZBFB::likeObject(const std::string& objectId, Callback callback) {
+    ask({.path = objectId + "/likes", .httpMethod = "POST"}, [callback = std::move(callback)](const Json&) {
+        if (callback) callback(Json::array());
+    });
+}
+
+void ZBFB::withUser(std::function<void()> action) {
+    if (!userId_.empty()) return action();
+    getUserInfo([this, action = std::move(action)](const Json&) {
+        if (!userId_.empty()) action();
+    });
+}
+
+void ZBFB::post(const std::string& path, std::function<void(const Json&)> onEnd) {
+    auto& request = posts_.emplace_back();
+    request = WebRequest(
+        {.url = fmt::format("{}{}/{}&access_token={}", config_.address, escapeForAddress(userId_), path,
+                            escapeForAddress(config_.appToken)),
+         .method = "POST",
+         .readsRefusals = true,
+         .onAnswer = [this, &request, onEnd = std::move(onEnd)](const auto& body, const auto&) {
+             const Json answer = body ? parseJson(*body).value_or(Json()) : Json{{"error", Json::object()}};
+             const auto end = onEnd;
+             posts_.remove_if([&](const WebRequest& each) { return &each == &request; });
+             end(answer);
+         }});
+}
+
+void ZBFB::setScore(double score, std::function<void()> callback) {
+    withUser([this, score, callback = std::move(callback)] {
+        post(fmt::format("scores?score={}", score), [callback](const Json&) {
+            if (callback) callback();
+        });
+    });
+}
+
+void ZBFB::completeAchievement(const std::string& achievementURL, std::function<void(bool)> callback) {
+    withUser([this, achievementURL, callback = std::move(callback)] {
+        std::string address;  // as it is, but for what would end it
+        for (const char letter : achievementURL)
+            address += std::string_view("&# %+").find(letter) == std::string_view::npos
+                           ? std::string(1, letter)
+                           : escapeForAddress(std::string(1, letter));
+        post("achievements?achievement=" + address, [callback](const Json& answer) {
+            constexpr int kHasItAlready = 3501;
+            const Json error = answer.is_object() ? answer.value("error", Json()) : Json();
+            const bool didComplete =
+                error.is_null() || (error.is_object() && error.value("code", Json()) == kHasItAlready);
+            if (callback) callback(didComplete);
+        });
+    });
+}
+
+}  // namespace old::v1

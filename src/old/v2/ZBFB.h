@@ -1,0 +1,48 @@
+// Unlike today's client: the next request is on its way before the callback of the last one runs, what
+// players do is counted when it is asked for, and permissions have their older names.
+#pragma once
+
+#include <string>
+
+#include "old/SocialLine.h"
+#include "zblibrary/social/ZBFB.h"
+
+namespace old::v2 {
+
+class ZBFB {
+public:
+    ZBFB(SocialPlugin& plugin, std::string appId, double timeoutTime = 300'000);
+
+    void login(FBCallback callback = {}, SocialPlugin::Permissions permissions = kPermissions);
+    void logout(FBCallback callback = {});
+    bool isLoggedIn() const { return line_.isLoggedIn(); }
+    static bool didLogin();
+
+    void getPermissions(FBOperationParams params);
+    void postToWall(FBOperationParams params);
+    void postPhotoToWall(FBOperationParams params) { postToWall(std::move(params)); }
+    void postPhotoToUserAlbum(FBOperationParams params);
+    void showDialog(FBOperationParams params);
+    void showMessageDialog(FBOperationParams params);
+    void showRequestDialog(FBOperationParams params);
+
+    void getPlatformInfo();
+    void getUserInfo(FBOperationParams params);
+    void getUserFriends(const FBOperationParams& params);
+    void getUserFriendsWithApp(FBOperationParams& params);  // completes the caller's fields and filters
+    void getReceivedRequests(FBOperationParams params);
+    void deleteRequest(const std::string& id, FBCallback callback = {});
+
+    void setScore(double score, FBOperationParams params);
+    void getScore(FBOperationParams params);
+    void deleteScore(FBOperationParams params);
+
+    static const SocialPlugin::Permissions kPermissions;
+
+private:
+    void count(const char* action, FBRequest request, FBOperationParams params);
+
+    SocialLine line_;
+};
+
+}  // namespace old::v2

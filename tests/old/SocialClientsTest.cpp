@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+
+#include "old/v1/ZBFB.h"
+#include "old/v2/ZBFB.h"
+#include "platform/Dialog.h"
+#include "support/LocalServer.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+// Writes down what it is asked, and answers when the test wants it to.
+struct Network : SocialPlugin {
+    std::string asked;
+    std::function<void(const FBEvent&)> tell;
+
+    void listen(std::function<void(const FBEvent&)> listener) override { tell = std::move(listener); }
+    void login(const std::string&, const Permissions& permissions) override {
+        asked += "login" + std::to_string(permissions.size()) + " ";
+    }
+    void logout() override { asked += "logout "; }
+    void request(const std::string& path, const std::string&, const Parameters&) override {
+        asked += path + " ";
+    }
+    void showDialog(const std::string& action, const Parameters&) override {
+        asked += "dialog:" + action + " ";
+    }
+    void publishInstall(const std::string&) override {}
+
+    void session(FBEvent::Phase phase) { tell({.phase = phase, .token = "T"}); }
+    void answer(const std::string& response) {
+        tell({.type = FBEvent::Type::kRequest, .response = response});
+    }
+    std::string take() { return std::exchange(asked, {}); }
+};
+
+class OldClients : public testing::Test {
+protected:
+    OldClients() { ZBSettings::start({}); }
+    ~OldClients() override {
+        ZBSettings::stop();
+        ZBTableToFile::stop();
+    }
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    Network network;
+    std::string heard;
+};
+
+TEST_F(OldClients, TheFirstAsksForAllPermissionsOnceAndShowsErrors) {
+    old::v1::ZBFB client(network, {.appId = "app"});
+    const auto hear = [&](const Json& response) { heard += response.dump() + " "; };
+    client.getUserFriendsWithApp(hear);
+    client.likeObject("7", hear);
+    EXPECT_EQ(network.take(), "login5 ");
+    network.session(FBEvent::Phase::kLogin);
+    EXPECT_TRUE(old::v1::ZBFB::didLogin());
+    EXPECT_EQ(network.take(), "me/friends?fields=name,installed ");
+    network.answer(
+        R"({"data": [{"name": "a", "installed": true}, {"name": "b"}], "paging": {"next": "https://x.example/me/friends?p=2"}})");
+    EXPECT_EQ(network.take(), "me/friends?p=2 ");
+    network.answer(R"({"data": [{"name": "c", "installed": true}]})");
+    EXPECT_EQ(network.take(), "7/likes ");
+    network.answer("true");
+    EXPECT_EQ(heard, R"([{"installed":true,"name":"a"},{"installed":true,"name":"c"}] [] )");
+
+    heard.clear();
+    client.getUserInfo(hear, "9");
+    client.getUserInfo(hear, "8");
+    network.tell({.type = FBEvent::Type::kRequest, .isError = true, .response = "no"});
+    EXPECT_EQ(heard, R"("no" "no" )");
+    Dialog::answer(1);
+    network.take();
+    client.getPlatformInfo();
+    EXPECT_EQ(network.take(), "platform ") << "an error ends nothing for good";
+    network.answer("");
+
+    heard.clear();
+    client.logout();
+    client.likeObject("7", hear);
+    network.session(FBEvent::Phase::kLogout);
+    EXPECT_EQ(heard, "") << "who waits is forgotten";
+}
+
+TEST_F(OldClients, TheFirstSendsScoresBesideItsLine) {
+    const LocalServer server({LocalServer::page("true"),
+                              "HTTP/1.1 400 Bad\r\nContent-Length: 24\r\n\r\n{\"error\":{\"code\": 3501}}",
+                              "HTTP/1.1 400 Bad\r\nContent-Length: 21\r\n\r\n{\"error\":{\"code\": 1}}"});
+    old::v1::ZBFB client(network, {.appId = "app", .appToken = "A", .address = server.url()});
+    client.setScore(12, [&] { heard += "scored "; });
+    network.session(FBEvent::Phase::kLogin);
+    network.answer(R"({"id": "42"})");
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return heard == "scored "; }));
+    EXPECT_TRUE(server.questions().at(0).starts_with("POST /42/scores?score=12&access_token=A HTTP"));
+    for (int i = 0; i < 2; ++i) {
+        heard.clear();
+        client.completeAchievement("http://a.example/?x=1&y=2",
+                                   [&](bool isDone) { heard = isDone ? "done" : "not"; });
+        ASSERT_TRUE(LocalServer::waitUntil([&] { return !heard.empty(); }));
+        EXPECT_EQ(heard, i == 0 ? "done" : "not");
+    }
+    EXPECT_NE(server.questions().at(1).find("achievement=http://a.example/?x=1%26y=2&access"),
+              std::string::npos);
+}
+
+TEST_F(OldClients, TheSecondSendsTheNextRequestBeforeItTells) {
+    old::v2::ZBFB client(network, "app");
+    const auto hear = [&](const char* name) {
+        return [this, name](const FBAnswer& answer) {
+            heard += std::string(name) + (answer.isDone() ? "+" : "-") + "[" + network.take() + "] ";
+        };
+    };
+    client.getUserInfo({.callback = hear("info")});
+    client.getScore({.callback = hear("score")});
+    network.session(FBEvent::Phase::kLogin);
+    EXPECT_EQ(network.take(), "login1 me/permissions ");
+    network.answer(R"({"data": [{"basic_info": 1, "publish_stream": 1}]})");
+    network.take();
+    network.answer("{}");
+    network.answer("{}");
+    EXPECT_EQ(heard, "score+[me ] info+[] ") << "what a log-in has held up comes after the next one";
+
+    // A permission that the player withholds is asked for once.
+    heard.clear();
+    network.take();
+    client.setScore(5, {.callback = hear("set")});
+    EXPECT_EQ(network.take(), "login2 ");
+    network.session(FBEvent::Phase::kLogin);
+    network.answer(R"({"data": [{"basic_info": 1}]})");
+    EXPECT_EQ(heard, "set-[me/permissions ] ");
+
+    heard.clear();
+    client.logout();
+    client.getScore({.callback = hear("late")});
+    network.session(FBEvent::Phase::kLogout);
+    EXPECT_EQ(heard, "late-[logout ] ");
+}
+
+}  // namespace
