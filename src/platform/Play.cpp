@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <filesystem>
 #include <iomanip>
 #include <ostream>
@@ -21,6 +22,7 @@
 #include "platform/TextInput.h"
 #include "platform/Texture.h"
 #include "platform/Touch.h"
+#include "platform/Wheel.h"
 #include "platform/Window.h"
 
 namespace {
@@ -124,6 +126,16 @@ const Play::Command Play::kCommands[] = {
          const int finger = next<int>(words, "a finger");
          Touches::release(finger, Touches::positionOf(finger));
          play.wait(Frame::duration());
+     }},
+    {"wheel", "X Y NOTCHES               turns the mouse wheel there, forward or (below 0) back",
+     [](Play& play, std::istream& words) {
+         const double x = next<double>(words, "x");
+         const Point place{x, next<double>(words, "y")};
+         const int notches = next<int>(words, "notches");
+         for (int notch = 0; notch < std::abs(notches); ++notch) {
+             Wheel::turn(place, notches > 0);
+             play.wait(Frame::duration());
+         }
      }},
     {"wait", "MS                        lets time pass",
      [](Play& play, std::istream& words) { play.wait(next<double>(words, "milliseconds")); }},

@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "platform/Application.h"
 #include "platform/Errors.h"
@@ -10,6 +11,7 @@
 #include "platform/Stage.h"
 #include "platform/TextInput.h"
 #include "platform/Touch.h"
+#include "platform/Wheel.h"
 #include "platform/Window.h"
 
 namespace RealTime {
@@ -30,21 +32,6 @@ Point placeOf(const SDL_TouchFingerEvent& finger) {
     int height = 0;
     SDL_GetWindowSize(SDL_GetWindowFromID(finger.windowID), &width, &height);
     return Window::toContent({finger.x * width, finger.y * height});
-}
-
-// A step of the wheel spreads or closes two fingers around the pointer.
-void pinch(bool apart) {
-    constexpr double kNear = 40;  // units from the pointer
-    constexpr double kFar = 46;
-    const Point reach{apart ? kNear : kFar, 0};
-    const Point newReach{apart ? kFar : kNear, 0};
-    const Point center = pointer();
-    Touches::press(kMouse - 1, center - reach);
-    Touches::press(kMouse - 2, center + reach);
-    Touches::move(kMouse - 1, center - newReach);
-    Touches::move(kMouse - 2, center + newReach);
-    Touches::release(kMouse - 1, center - newReach);
-    Touches::release(kMouse - 2, center + newReach);
 }
 
 // Keys that edit a text instead of reaching the game.
@@ -88,7 +75,9 @@ void handle(const SDL_Event& event) {
             if (event.button.button == SDL_BUTTON_LEFT) Touches::release(kMouse, pointer());
             break;
         case SDL_MOUSEWHEEL:
-            if (Touches::isMultitouch() && event.wheel.y != 0) pinch(event.wheel.y > 0);
+            // Where two fingers mean nothing, the wheel doesn't either.
+            for (int notch = 0; Touches::isMultitouch() && notch < std::abs(event.wheel.y); ++notch)
+                Wheel::turn(pointer(), event.wheel.y > 0);
             break;
         case SDL_TEXTINPUT: TextInput::type(event.text.text); break;
         case SDL_KEYDOWN:

@@ -8,27 +8,7 @@
 #include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "platform/Stage.h"
-
-// The objects under a finger in the order in which they are asked.
-struct TouchPath {
-    std::vector<Ref<Node>> nodes;
-
-    // Answers whether `node` or something in it lies under the finger; `point` is in the space of its parent.
-    bool collect(Node& node, Point point) {
-        if ((!node.visible || node.alpha <= 0) && !node.takesTouchesUnseen) return false;
-        const Point local = node.toParent().inverse()(point);
-        if (!node.isHit(local)) return false;
-        if (auto* group = dynamic_cast<Group*>(&node)) {
-            bool hit = false;
-            const auto& children = group->children();
-            for (auto child = children.rbegin(); child != children.rend(); ++child)
-                hit |= collect(**child, local);
-            if (!hit) return false;
-        }
-        if (node.onTouch) nodes.emplace_back(node);
-        return true;
-    }
-};
+#include "platform/TouchPath.h"
 
 namespace Touches {
 

@@ -1,5 +1,5 @@
 // A map larger than the screen, under a thumb: it follows one finger, glides on after a flick, and zooms in
-// steps while two fingers spread or close.
+// steps while two fingers spread or close, or a wheel turns.
 //
 //     auto& scroll = add<MapScrollGroup>({.borders = screen, .extent = grid.extent(), .minZoom = 0.5});
 //     scroll.map().add<Picture>(...);
@@ -9,76 +9,49 @@
 // it.
 #pragma once
 
-#include <cstdint>
-#include <functional>
-#include <optional>
-#include <vector>
+#include "zblibrary/scroll/ScrolledMap.h"
 
-#include "platform/Listeners.h"
-#include "platform/Node.h"
-
-// Must stand unmoved in the content.
-class MapScrollGroup : public Group {
+class MapScrollGroup : public ScrolledMap {
 public:
     struct Params {
-        Rect borders;        // what the map has to cover, in content units
-        Rect extent;         // of the map in its own units; what lies on it may reach further
-        double minZoom = 0;  // scale of the map; never so small that the borders show
-        double maxZoom = 1;  // but never larger than this
+        Rect borders;                    // what the map has to cover, in content units
+        Rect extent;                     // of the map in its own units; what lies on it may reach further
+        double minZoom = 0;              // scale of the map; never so small that the borders show
+        double maxZoom = 1;              // but never larger than this
+        bool limitByLargerSide = false;  // may show the borders on two sides, until the map fits into them
+
+        std::string mask;                 // a picture that limits what shows of the map
+        std::optional<Point> maskCenter;  // left out: the middle of the borders
+        std::optional<ScrollBars::Style> bars;
+
+        // For content that keeps every touch: the map moves with a finger all the same, and two fingers are
+        // the map's.
+        bool useOverlay = false;
     };
     explicit MapScrollGroup(const Params& params);
 
-    Group& map() const { return *map_; }
-
-    void zoom(double factor);  // around the middle of the borders
-    void canZoom(bool isEnabled) { zoomEnabled_ = isEnabled; }
+    double getMaxZoomOut() const;  // the factor that leads to the smallest scale that the borders allow
 
     // Brings a point of the map to the middle, as far as the borders allow, while no finger can move it.
-    using OnFocused = std::function<void(bool cancelled)>;
+    using OnFocused = ScrolledMap::OnFocused;
     void focusOnPoint(Point point, OnFocused onFocused = {});
-    void stopFocusMove(bool cancelled);
+    void focusOnItem(const Node& item, OnFocused onFocused = {});  // which lies on the map
 
-    // Without control the map leaves every touch to what lies beneath.
-    void enableMapControl() { mapControl_ = true; }
-    void disableMapControl();
-    void resetMapScrollTouches();
+    void resetMapScrollTouches() override;
 
-    Rect box() const override { return params_.borders; }
+protected:
+    bool handle(const Touch& touch) override;
+    double limitScale(double scale) const override;
+    void advance() override;
 
 private:
-    struct Finger {
-        std::int64_t touch;
-        double time;  // ms; when the map got hold of it
-        Point place;
-    };
-    struct Fling {
-        Point speed;                     // units a ms
-        std::optional<double> lastTime;  // none before its first frame
-    };
-    struct FocusMove {
-        Point step;
-        int stepsLeft;
-        OnFocused onFocused;
-    };
-
-    bool handle(const Touch& touch);
-    void pinch();
-    void advance();
-    void glide();
-
-    void moveMap(Point place);  // as near as the borders allow
-    double limitScale(double scale) const;
+    bool handleOverlay(const Touch& touch);
+    void share(const Touch& touch);
+    void takeFromContent(const Touch& touch);
 
     const Params params_;
-    Node* beneath_;
-    Group* map_;
-    bool mapControl_ = true;
-    bool zoomEnabled_ = true;
-
-    std::vector<Finger> fingers_;
-    Point pending_;              // what the fingers have moved since the last frame
-    double pinchReference_ = 0;  // squared distance at the last step, also of an earlier pinch
-    std::optional<Fling> fling_;
-    std::optional<FocusMove> focusMove_;
-    Subscription frames_;
+    Point pending_;  // what the fingers have moved since the last frame
+    Node* overlay_ = nullptr;
+    Rect innerArea_;               // of the overlay; a finger near its edge may be leaving
+    std::vector<Touch> overlaid_;  // that are on it, as they were last
 };

@@ -35,6 +35,8 @@ struct ScrollList::Entry {
     double size;    // along the list
     double offset;  // from its middle to the node's position
     double middle = 0;
+    bool isPlaced = false;
+    Tween slide{};  // on its way to where it belongs
 };
 
 // Knows where everything in it lies, so that a long list costs only what is seen of it.
@@ -147,26 +149,27 @@ void ScrollList::buildAround(double place) {
     if (entries_.size() > before) layOut();
 }
 
-// Gives every entry its place in the row; in a slide, the nodes arrive there later.
-void ScrollList::layOut(double slideTime) {
+// Gives every entry its place in the row; in a slide, the nodes arrive there later, except for `standing`.
+void ScrollList::layOut(double slideTime, const Node* standing) {
     const TableViewStyle& style = params_.style;
-    std::erase_if(slides_, [](const Tween& slide) { return slide.isOver(); });
     end_ = begin_;
     for (const auto& entry : entries_) {
+        const double before = entry->middle;
         entry->middle = end_ + (entry->isHeader ? style.headerPreviousOffSet : style.gap) + entry->size / 2;
         end_ =
             entry->isHeader ? end_ + entry->size + style.headerNextOffSet : entry->middle + entry->size / 2;
 
+        // Who stands there or slides there already is left alone.
+        if (std::exchange(entry->isPlaced, true) && entry->middle == before) continue;
         Node& node = *entry->node;
-        double& now = isHorizontal_ ? node.x : node.y;
         const double target = entry->middle + entry->offset;
-        if (now == target) continue;
-        if (slideTime > 0) {
+        entry->slide = {};
+        if (slideTime > 0 && &node != standing) {
             Tween::Params slide{.time = slideTime};
             (isHorizontal_ ? slide.x : slide.y) = target;
-            slides_.push_back(Tween::to(node, std::move(slide)));
+            entry->slide = Tween::to(node, std::move(slide));
         } else {
-            now = target;
+            (isHorizontal_ ? node.x : node.y) = target;
         }
     }
 }
@@ -191,23 +194,58 @@ std::vector<Node*> ScrollList::getItems() const {
     return items;
 }
 
-void ScrollList::addItemToList(int index, std::unique_ptr<Node> item, bool animated) {
-    const size_t at = entryOf(index);
-    const double before = at > 0 ? entries_[at - 1]->middle + entries_[at - 1]->size / 2 : begin_;
-    auto entry = build([&](int) { return std::move(item); }, index);
-    Node& node = *entry->node;
-    // It stands in its place at once, while the others slide.
-    (isHorizontal_ ? node.x : node.y) = before + params_.style.gap + entry->size / 2 + entry->offset;
-    entries_.insert(entries_.begin() + static_cast<std::ptrdiff_t>(at), std::move(entry));
+// Where the item stands, or where one of that place would: at the end of its section at the latest.
+size_t ScrollList::entryAt(Place place) const {
+    size_t at = 0;
+    for (int header = -1; !params_.sectionSizes.empty() && header < place.section && at < entries_.size();
+         ++at)
+        if (entries_[at]->isHeader) ++header;
+    for (int before = place.index - firstBuilt_;
+         before > 0 && at < entries_.size() && !entries_[at]->isHeader; --before)
+        ++at;
+    return at;
+}
+
+ScrollList::Place ScrollList::placeOf(const Node& item) const {
+    Place place{firstBuilt_, params_.sectionSizes.empty() ? 0 : -1};
+    for (const auto& entry : entries_) {
+        if (entry->node == &item) break;
+        if (entry->isHeader) ++place.section;
+        place.index = entry->isHeader ? 0 : place.index + 1;
+    }
+    return place;
+}
+
+Node* ScrollList::getItemUnder(Point inContent) const {
+    for (const bool isHeader : {false, true})
+        for (const auto& entry : entries_)
+            if (entry->isHeader == isHeader && entry->node->bounds().contains(inContent)) return entry->node;
+    return nullptr;
+}
+
+void ScrollList::addItemToList(Place place, std::unique_ptr<Node> item, bool animated) {
+    if (params_.sectionSizes.empty()) {
+        place.index = std::clamp(place.index, 0, params_.numItems);
+        while (nextToBuild_ < place.index) buildNext();
+    }
     ++params_.numItems;
     ++nextToBuild_;
-    layOut(animated ? kSlideTime : 0);
+    if (place.index < firstBuilt_) {
+        ++firstBuilt_;  // whatever lies behind the new one counts from there by now
+        while (firstBuilt_ > place.index + 1) buildPrevious();
+        --firstBuilt_;
+    }
+    const size_t at = entryAt(place);
+    auto entry = build([&](int) { return std::move(item); }, place.index);
+    Node& node = *entry->node;
+    entries_.insert(entries_.begin() + static_cast<std::ptrdiff_t>(at), std::move(entry));
+    layOut(animated ? kSlideTime : 0, &node);
     if (!params_.style.disableFocus) focusOnItem(node, 0);
 }
 
-void ScrollList::removeItemFromList(int index, bool animated, Animation animation) {
-    const size_t at = entryOf(index);
-    if (at == entries_.size()) return;
+void ScrollList::removeItemFromList(Place place, bool animated, Animation animation) {
+    const size_t at = entryAt(place);
+    if (at == entries_.size() || entries_[at]->isHeader || placeOf(*entries_[at]->node) != place) return;
     Node& item = *entries_[at]->node;
     if (focused_.get() == &item) focused_ = {};
     if (!animated) return removeEntry(item, 0);
@@ -215,7 +253,8 @@ void ScrollList::removeItemFromList(int index, bool animated, Animation animatio
         if (list && gone) list->removeEntry(*gone, kSlideTime);
     };
     if (animation) return animation(item, end);
-    slides_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onComplete = end}));
+    std::erase_if(shrinking_, [](const Tween& tween) { return tween.isOver(); });
+    shrinking_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onComplete = end}));
 }
 
 void ScrollList::removeEntry(const Node& item, double slideTime) {
@@ -288,18 +327,38 @@ size_t ScrollList::closestItem() const {
     return closest;
 }
 
+Node* ScrollList::getClosestItem() const {
+    const size_t item = closestItem();
+    return item < entries_.size() ? entries_[item]->node : nullptr;
+}
+
+void ScrollList::lockOnClosestItem() {
+    if (const Node* item = getClosestItem()) focusOnItem(*item, kFocusTime);
+}
+
+// The item itself when there is none.
+size_t ScrollList::neighbourOf(size_t item, bool forward) const {
+    const auto step = static_cast<size_t>(forward ? 1 : -1);
+    size_t next = item + step;
+    while (next < entries_.size() && entries_[next]->isHeader) next += step;
+    return next < entries_.size() ? next : item;
+}
+
+void ScrollList::lockOnNextItem(const Node& item, bool forward) {
+    const size_t at = entryOf(item);
+    if (at == entries_.size()) return;
+    if (const size_t next = neighbourOf(at, forward); next != at)
+        focusOnItem(*entries_[next]->node, kFocusTime);
+}
+
 // A flick that has not brought another item to the middle goes on to the neighbour all the same.
 void ScrollList::snap(const Touch& touch) {
     size_t item = closestItem();
     if (item == entries_.size()) return;
     const double way = along(touch.position - touch.start);
     if (touch.time - touchTime_ < kTimeSensitivity && std::abs(way) > Drag::kMoveSensitivity &&
-        entries_[item]->node == lastFocused_.get()) {
-        const auto step = static_cast<size_t>(way < 0 ? 1 : -1);
-        size_t next = item + step;
-        while (next < entries_.size() && entries_[next]->isHeader) next += step;
-        if (next < entries_.size()) item = next;
-    }
+        entries_[item]->node == lastFocused_.get())
+        item = neighbourOf(item, way < 0);
     focusOnItem(*entries_[item]->node, kFocusTime);
 }
 
@@ -355,9 +414,13 @@ void ScrollList::drag(double step) {
 
 void ScrollList::glide() {
     if (std::abs(speed_) < Drag::kMinMoveSpeed) return gliding_.end();
-    buildAround(place() + speed_);
-    place() = withinBorders(place() + speed_);
+    moveGroup(speed_);
     speed_ *= Drag::kFriction;
+}
+
+void ScrollList::moveGroup(double way) {
+    buildAround(place() + way);
+    place() = withinBorders(place() + way);
 }
 
 void ScrollList::alignWithMinBorder() {

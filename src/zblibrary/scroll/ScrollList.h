@@ -39,6 +39,14 @@ struct TableViewStyle {
 
 class ScrollList : public Group {
 public:
+    // In a list with sections: which one, and where in it.
+    struct Place {
+        int index = 0;
+        int section = 0;
+        Place(int inSection, int ofSection = 0) : index(inSection), section(ofSection) {}
+        friend bool operator==(const Place&, const Place&) = default;
+    };
+
     using Maker = std::function<std::unique_ptr<Node>(int index)>;
 
     struct Params {
@@ -67,13 +75,23 @@ public:
     Node* getFocusedItem() const { return focused_.get(); }
 
     std::vector<Node*> getItems() const;  // those that are built, in order
+    Place placeOf(const Node& item) const;
 
-    // The others make room, or close up, at once or in a slide.
-    void addItemToList(int index, std::unique_ptr<Node> item, bool animated = false);
+    Node* getItemUnder(Point inContent) const;  // or the header; null when there is none
+    Node* getClosestItem() const;               // to the focus point
+
+    void lockOnClosestItem();
+    void lockOnNextItem(const Node& item, bool forward);  // stays where there is no other
+
+    void moveGroup(double way);  // of a list that glides freely, as far as the borders allow
+
+    // The others make room, or close up, at once or in a slide. A place behind the last one means the end.
+    // Who is built later is asked for by his place beside the new item.
+    void addItemToList(Place place, std::unique_ptr<Node> item, bool animated = false);
 
     // `animation` shows how it goes and must then call back; left out, it shrinks.
     using Animation = std::function<void(Node& item, std::function<void()> onDone)>;
-    void removeItemFromList(int index, bool animated = false, Animation animation = {});
+    void removeItemFromList(Place place, bool animated = false, Animation animation = {});
 
     void alignWithMinBorder();
     void alignWithMaxBorder();
@@ -91,14 +109,16 @@ private:
     void buildNext();
     void buildPrevious();
     void buildAround(double place);
-    void layOut(double slideTime = 0);
-    size_t entryOf(int index) const;
+    void layOut(double slideTime = 0, const Node* standing = nullptr);
+    size_t entryOf(int index) const;  // in the whole list
+    size_t entryAt(Place place) const;
     size_t entryOf(const Node& item) const;
     void removeEntry(const Node& item, double slideTime);
 
     void scrollTo(double place, double time);
     void setFocus(Node* item);
     size_t closestItem() const;
+    size_t neighbourOf(size_t item, bool forward) const;
     void snap(const Touch& touch);
 
     bool handle(const Touch& touch);
@@ -115,7 +135,7 @@ private:
     double end_ = 0;    // of the last one, among the items
     Items* items_;
     Node* touchArea_;
-    std::vector<Tween> slides_;
+    std::vector<Tween> shrinking_;  // items that are about to go
 
     Ref<Node> focused_;
     Ref<Node> lastFocused_;

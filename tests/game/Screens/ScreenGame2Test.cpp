@@ -11,6 +11,7 @@
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Journal.h"
 #include "platform/Sound.h"
+#include "platform/Wheel.h"
 #include "support/Screens.h"
 #include "zblibrary/stores/ZBCredits.h"
 
@@ -99,6 +100,16 @@ TEST_F(DigScreen, TellsTapsFromHoldsDragsAndPinches) {
     Touches::release(1, stone + Point{40, 0});
     Touches::release(0, stone);
     EXPECT_EQ(hitPoints(kStone), whole - 2) << "two fingers move the map";
+}
+
+TEST_F(DigScreen, ZoomsByAStepWithEachNotchOfTheWheel) {
+    const MapScrollGroup& grid = game().grid();
+    for (const bool forward : {true, false, false, false, true, false, true, true, true}) {
+        const double expected = std::min(grid.map().xScale * (forward ? 1.05 : 0.95), 1.0);
+        Wheel::turn({240, 160}, forward);
+        EXPECT_DOUBLE_EQ(grid.map().xScale, expected);
+        Frame::advance();
+    }
 }
 
 TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {

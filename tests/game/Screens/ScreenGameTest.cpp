@@ -7,6 +7,7 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
+#include "platform/Wheel.h"
 #include "support/Screens.h"
 #include "zblibrary/stores/ZBCredits.h"
 
@@ -115,6 +116,16 @@ TEST_F(ContinentMap, LeadsIntoADigAndBack) {
     game().performAction(kHouse);
     Frame::advanceFor(2000);
     EXPECT_TRUE(isAt<ScreenWorkshop>());
+}
+
+TEST_F(ContinentMap, ZoomsByAStepWithEachNotchOfTheWheel) {
+    const MapScrollGroup& grid = game().grid();
+    for (const bool forward : {false, false, false, true, true, false, true, true, true, true}) {
+        const double expected = std::min(grid.map().xScale * (forward ? 1.05 : 0.95), 1.0);
+        Wheel::turn({240, 160}, forward);
+        EXPECT_DOUBLE_EQ(grid.map().xScale, expected);
+        Frame::advance();
+    }
 }
 
 TEST_F(ContinentMap, OffersEnergyToWhoHasNone) {

@@ -5,6 +5,7 @@
 #include "platform/Frame.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
+#include "platform/Wheel.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
 
 namespace {
@@ -209,4 +210,165 @@ TEST_F(MapScrolling, FocusMovesAPointToTheMiddleAndTellsOnce) {
     EXPECT_EQ(heard, "done cancelled cancelled ");
     moveTo(0, {300, 300});
     expectNear(place(), {-100, -700});  // the control is still off
+}
+
+TEST_F(MapScrolling, MayEndWhereTheMapFitsIntoTheBorders) {
+    const struct {
+        bool limitByLargerSide;
+        double zoomOut;
+    } cases[] = {{false, 0.5}, {true, 1 / 3.0}};
+    for (const auto& each : cases) {
+        auto& phone = Stage::scenes().add<MapScrollGroup>({.borders = {0, 0, 320, 480},
+                                                           .extent = {0, 0, 640, 1440},
+                                                           .limitByLargerSide = each.limitByLargerSide});
+        EXPECT_DOUBLE_EQ(phone.getMaxZoomOut(), each.zoomOut);
+        phone.zoom(0.7);
+        EXPECT_DOUBLE_EQ(phone.getMaxZoomOut(), each.zoomOut / 0.7);
+        phone.zoom(0.01);
+        EXPECT_DOUBLE_EQ(phone.map().xScale, each.zoomOut);
+        EXPECT_NEAR(phone.map().x, (320 - 640 * each.zoomOut) / 2, 1e-9) << "what falls short is centred";
+    }
+}
+
+TEST_F(MapScrolling, FocusFindsAnItemHoweverDeepItLies) {
+    add({1000, 1000});
+    auto& layer = scroll->map().add<Group>();
+    layer.moveTo({100, 0});
+    auto& item = layer.add<Rectangle>({.size = {20, 20}});
+    item.moveTo({400, 500});
+    scroll->focusOnItem(item);
+    Frame::advanceFor(1000);
+    expectNear(item.bounds().center(), kScreen.center());
+}
+
+TEST_F(MapScrolling, TheWheelZoomsByAStepANotch) {
+    add({2000, 2000}, 0.9, 1.2);
+    const auto turn = [&](bool forward) {
+        Wheel::turn({100, 100}, forward);
+        return scroll->map().xScale;
+    };
+    EXPECT_DOUBLE_EQ(turn(true), 1.05);
+    EXPECT_DOUBLE_EQ(turn(true), 1.05 * 1.05);
+    EXPECT_DOUBLE_EQ(turn(false), 1.05 * 1.05 * 0.95);
+    scroll->canZoom(false);
+    EXPECT_DOUBLE_EQ(turn(false), 1.05 * 1.05 * 0.95);
+    scroll->canZoom(true);
+    Stage::scenes().add<Rectangle>({.size = {500, 500}}).keepTouches();
+    EXPECT_DOUBLE_EQ(turn(false), 1.05 * 1.05 * 0.95) << "something lies above the map";
+}
+
+// --- Bars
+
+class MapBars : public MapScrolling {
+protected:
+    // 640 x 480 in borders of 320 x 240.
+    MapScrollGroup& add(const std::optional<ScrollBars::Style>& style) {
+        scroll = &Stage::scenes().add<MapScrollGroup>(
+            {.borders = {0, 0, 320, 240}, .extent = {0, 0, 640, 480}, .maxZoom = 2, .bars = style});
+        return *scroll;
+    }
+    const Group& bars() const { return static_cast<const Group&>(*scroll->children().back()); }
+    Rect slider() const { return bars().children().front()->bounds(); }
+};
+
+TEST_F(MapBars, ShowWhichPartIsInView) {
+    add(ScrollBars::Style{});
+    scroll->focusOnPoint({400, 240});  // 80 right of the middle
+    Frame::advanceFor(1000);
+    EXPECT_NEAR(slider().width, 160, 1e-6);
+    EXPECT_NEAR(slider().center().x, 160 + 40, 1e-6);
+    EXPECT_NEAR(slider().y, 242.5, 1e-6);
+    press(0, {200, 100});
+    moveTo(0, {168, 100});
+    EXPECT_NEAR(slider().center().x, 160 + 56, 1e-6);
+    scroll->zoom(2);
+    EXPECT_NEAR(slider().width, 80, 1e-6);
+
+    scroll->hideBars();
+    scroll->zoom(0.5);
+    EXPECT_FALSE(bars().children().front()->visible);
+    scroll->showBars();
+    EXPECT_TRUE(bars().children().front()->visible);
+
+    add(std::nullopt);
+    EXPECT_EQ(scroll->children().size(), 1U);
+    scroll->showBars();
+    EXPECT_NEAR(slider().width, 160, 1e-6);
+}
+
+TEST_F(MapBars, MoveTheMapWhenTheyMay) {
+    add(ScrollBars::Style{});
+    const auto drag = [&] {
+        press(0, slider().center());
+        moveTo(0, slider().center() + Point{20, 0});
+        Touches::release(0, slider().center());
+        return place().x;
+    };
+    EXPECT_EQ(drag(), 0);
+    scroll->enableBarControl();
+    EXPECT_EQ(drag(), -40);
+    scroll->focusOnPoint({320, 240});
+    EXPECT_GT(drag(), -60) << "not while the map moves by itself";
+    Frame::advanceFor(1000);
+    EXPECT_NEAR(place().x, -160, 1e-9);
+    EXPECT_NEAR(drag(), -200, 1e-9) << "but again afterwards";
+}
+
+TEST_F(MapBars, FadeWhenTheMapRests) {
+    add(ScrollBars::Style{});
+    scroll->zoom(1);
+    Frame::advanceFor(490);
+    EXPECT_EQ(bars().alpha, 1);
+    scroll->zoom(1);
+    Frame::advanceFor(490);
+    EXPECT_EQ(bars().alpha, 1);
+    Frame::advanceFor(600);
+    EXPECT_EQ(bars().alpha, 0);
+    scroll->zoom(1);
+    Frame::advanceFor(80);
+    EXPECT_GT(bars().alpha, 0.2);
+    EXPECT_LT(bars().alpha, 0.8);
+    Frame::advanceFor(100);
+    EXPECT_EQ(bars().alpha, 1);
+}
+
+// --- The overlay
+
+TEST_F(MapScrolling, AnOverlayMovesTheMapUnderContentThatKeepsItsTouches) {
+    scroll = &Stage::scenes().add<MapScrollGroup>(
+        {.borders = kScreen, .extent = {0, 0, 1000, 1000}, .maxZoom = 2, .useOverlay = true});
+    auto& content = scroll->map().add<Rectangle>({.size = {1000, 1000}});
+    content.anchor = {0, 0};
+    std::string heard;
+    content.onTouch = [&](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, content);
+        heard += "bmec"[static_cast<int>(touch.phase)];
+        return true;
+    };
+    press(0, {200, 150});
+    Touches::release(0, {200, 150});
+    EXPECT_EQ(heard, "be") << "a tap is the content's";
+
+    heard.clear();
+    press(0, {200, 150});
+    moveTo(0, {199, 150});  // takes hold of the map
+    moveTo(0, {179, 140});
+    Touches::release(0, {179, 140});
+    EXPECT_EQ(heard, "bmme");
+    expectNear(place(), {-20, -10});
+    press(0, {200, 150});  // ends the flick
+
+    heard.clear();
+    press(1, {300, 150});
+    EXPECT_EQ(heard, "c") << "two fingers are the map's";
+    moveTo(1, {301, 150});
+    moveTo(1, {340, 150});
+    EXPECT_DOUBLE_EQ(scroll->map().xScale, 1.05);
+    Touches::release(1, {340, 150});
+    Touches::release(0, {200, 150});
+    EXPECT_EQ(heard, "c");
+
+    press(0, {200, 150});
+    Touches::release(0, {200, 150});
+    EXPECT_EQ(heard, "cbe") << "no finger is left over";
 }

@@ -175,6 +175,50 @@ TEST_F(Lists, CloseUpWhenAnItemGoes) {
     while (!list.getItems().empty()) list.removeItemFromList(0);
 }
 
+TEST_F(Lists, LoseNothingWhenAnItemComesBeforeItsNeighboursAreBuilt) {
+    for (const int place : {9, 0, 4, 12, 99}) {
+        std::vector<std::string> data;
+        for (int i = 0; i < 12; ++i) data.push_back(std::to_string(i));
+        ScrollList::Params many = params({.orientation = kAcross}, 12);
+        many.initialFocus = 5;
+        many.itemCallback = [&](int index) {
+            auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 50}});
+            item->name = data.at(static_cast<size_t>(index));
+            return item;
+        };
+        ScrollList& list = scene.add<ScrollList>(many);
+        auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 20}});
+        item->name = "new";
+        data.insert(data.begin() + std::min(place, 12), "new");
+        list.addItemToList(place, std::move(item));
+        list.focusOnItem(12);
+        list.focusOnItem(0);
+        std::vector<std::string> names;
+        for (const Node* each : list.getItems()) names.push_back(each->name);
+        EXPECT_EQ(names, data) << place;
+    }
+}
+
+TEST_F(Lists, FindTheirItemsAndGoWhereTheyAreTold) {
+    ScrollList& list = scene.add<ScrollList>(params({.orientation = kAcross, .gap = 20}, 5));
+    const auto& items = list.getItems();
+    EXPECT_EQ(list.getItemUnder({360, 160}), items[1]);
+    EXPECT_EQ(list.getItemUnder({300, 160}), nullptr);
+    list.lockOnNextItem(*items[0], false);
+    EXPECT_EQ(list.getFocusedItem(), items[0]) << "there is none before it";
+    list.lockOnNextItem(*items[0], true);
+    Frame::advanceFor(200);
+    EXPECT_EQ(list.getClosestItem(), items[1]);
+    EXPECT_EQ(focus, "+0 -0 +1 ");
+
+    ScrollList& gliding = scene.add<ScrollList>(
+        params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 10));
+    gliding.moveGroup(-130);
+    EXPECT_EQ(middleOf(gliding, 1), 20);
+    gliding.moveGroup(500);
+    EXPECT_EQ(middleOf(gliding, 0), 50);
+}
+
 TEST_F(Lists, OpenTheirSectionsWithHeaders) {
     ScrollList::Params params =
         this->params({.orientation = kAcross, .headerPreviousOffSet = 5, .headerNextOffSet = 3}, 0);
@@ -182,8 +226,30 @@ TEST_F(Lists, OpenTheirSectionsWithHeaders) {
     params.sectionHeaderCallback = [](int) {
         return std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 20}});
     };
-    const ScrollList& list = scene.add<ScrollList>(params);
+    ScrollList& list = scene.add<ScrollList>(params);
     ASSERT_EQ(list.getItems().size(), 3U);
     EXPECT_NEAR(middleOf(list, 0), 240, 1e-6);
     EXPECT_NEAR(middleOf(list, 2), 240 + 200 + 33, 1e-6);
+
+    const auto add = [&](ScrollList::Place place, const char* name) {
+        auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 20}});
+        item->name = name;
+        list.addItemToList(place, std::move(item), true);
+    };
+    const auto names = [&] {
+        std::string text;
+        for (const Node* each : list.getItems()) text += each->name + " ";
+        return text;
+    };
+    add({2, 0}, "last of the first");
+    add({0, 1}, "first of the second");
+    EXPECT_EQ(names(), "0 1 last of the first first of the second 2 ");
+    EXPECT_EQ(list.placeOf(*list.getItems()[4]), ScrollList::Place(1, 1));
+    list.removeItemFromList({0, 1});
+    list.removeItemFromList({3, 0});  // there is none
+    list.removeItemFromList(0);
+    EXPECT_EQ(names(), "1 last of the first 2 ");
+    EXPECT_EQ(list.placeOf(*list.getItems()[2]), ScrollList::Place(0, 1));
+    Frame::advanceFor(600);
+    EXPECT_NEAR(middleOf(list, 2) - middleOf(list, 1), 133, 1e-6) << "the header stands between them";
 }

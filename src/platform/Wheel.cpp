@@ -1,0 +1,36 @@
+#include "platform/Wheel.h"
+
+#include <utility>
+
+#include "platform/Errors.h"
+#include "platform/Stage.h"
+#include "platform/TouchPath.h"
+
+namespace Wheel {
+
+namespace {
+
+Listeners<const Node*, bool> listeners;  // the node under the pointer, and whether forward
+
+bool isIn(const Node* node, const Node* group) {
+    while (node && node != group) node = node->parent();
+    return node;
+}
+
+}  // namespace
+
+Subscription listen(Node& node, std::function<void(bool)> listener) {
+    return listeners.add(
+        [owner = Ref<Node>(node), listener = std::move(listener)](auto* under, bool forward) {
+            if (owner && isIn(under, owner.get())) listener(forward);
+        });
+}
+
+void turn(Point pointer, bool forward) {
+    TouchPath path;
+    path.collect(Stage::root(), pointer);
+    if (!path.nodes.empty())
+        listeners.tell([](auto&& tell) { Errors::protect(tell); }, path.nodes.front().get(), forward);
+}
+
+}  // namespace Wheel

@@ -1,0 +1,16 @@
+// The wheel of a mouse, which does for a computer what two fingers do on a phone.
+#pragma once
+
+#include <functional>
+
+#include "platform/Listeners.h"
+#include "platform/Node.h"
+
+namespace Wheel {
+
+// Told of each notch while the pointer is over `node` and nothing that lies above it takes touches there.
+Subscription listen(Node& node, std::function<void(bool forward)> listener);
+
+void turn(Point pointer, bool forward);  // by one notch; what a window does
+
+}  // namespace Wheel

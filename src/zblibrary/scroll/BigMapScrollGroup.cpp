@@ -1,0 +1,99 @@
+#include "zblibrary/scroll/BigMapScrollGroup.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "zblibrary/scroll/GroupManager.h"
+
+namespace {
+
+constexpr double kSlowest = 0.01;  // units a ms
+
+// The middle of something of that size, so that all of it lies between 0 and `end`.
+double inside(double middle, double size, double end) {
+    return size > end ? end / 2 : std::clamp(middle, size / 2, end - size / 2);
+}
+
+}  // namespace
+
+BigMapScrollGroup::BigMapScrollGroup(Params params)
+    : ScrolledMap({.borders = params.borders,
+                   .extent = params.extent.isEmpty() && params.map ? params.map->box() : params.extent,
+                   .slowest = kSlowest,
+                   .mask = params.mask,
+                   .maskCenter = params.maskCenter,
+                   .bars = params.bars,
+                   .map = params.map ? std::move(params.map) : std::make_unique<Group>()}),
+      params_(std::move(params)) {
+    enableBarControl();
+    BigMapScrollGroup::didMove();
+}
+
+// --- What the owner has to say
+
+bool BigMapScrollGroup::mayMove(Point way) { return !params_.onMoving || params_.onMoving(way); }
+
+bool BigMapScrollGroup::mayStopFling() { return !params_.onStopMoving || params_.onStopMoving(); }
+
+void BigMapScrollGroup::didMove() {
+    if (auto* manager = dynamic_cast<GroupManager*>(&map())) manager->update();
+}
+
+// --- Fingers
+
+bool BigMapScrollGroup::handle(const Touch& touch) {
+    if (!isControlled()) return false;
+    const auto finger = find(touch);
+    if (finger == fingers_.end()) {
+        if (!touch.isOver()) takeHold(touch);
+        return false;
+    }
+    const Point way = touch.position - std::exchange(finger->place, touch.position);
+    const bool isAlone = fingers_.size() == 1;
+    if (touch.isOver()) {
+        const Finger last = *finger;
+        fingers_.erase(finger);
+        const bool isRelease = isAlone && touch.phase == Touch::Phase::kEnded;
+        if (isRelease && touch.time > last.time && (!params_.onStartMoving || params_.onStartMoving()))
+            flingFrom(last, touch);
+    } else if (isAlone) {
+        stopFling();
+        moveBy(way);
+    } else if (zoomEnabled_) {
+        pinch();
+    }
+    return false;
+}
+
+double BigMapScrollGroup::limitScale(double scale) const {
+    if (scale <= map().xScale) return std::max(scale, coveringScale());
+    return params_.maxZoomIn ? std::min(scale, *params_.maxZoomIn) : scale;
+}
+
+// --- Places
+
+void BigMapScrollGroup::focusOnPoint(Point inContent) {
+    stopFocusMove(true);
+    startFocusMove(borders().center() - inContent, {});
+}
+
+void BigMapScrollGroup::focusOnItem(const Node& item) {
+    focusOnPoint(item.parent()->localToContent(item.position()));
+}
+
+Point BigMapScrollGroup::setNewCenterPoint(Point point) {
+    const auto corner = [this] { return Point{place().x, place().y}; };
+    placeMap(map().position() + borders().center() - (corner() + point));
+    if (params_.onMoving) params_.onMoving({});
+    return borders().center() - corner();
+}
+
+Node& BigMapScrollGroup::insertObjectAt(std::unique_ptr<Node> object, Point point, Point offset) {
+    Node& node = map().insert(std::move(object));
+    const Rect now = node.toParent().around(node.box());
+    const Rect& whole = extent();
+    const Point goal{whole.x + inside(point.x, now.width, whole.width),
+                     whole.y + inside(point.y, now.height, whole.height)};
+    node.moveTo(node.position() + goal - now.center() + offset);
+    return node;
+}

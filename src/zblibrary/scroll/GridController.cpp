@@ -1,0 +1,111 @@
+#include "zblibrary/scroll/GridController.h"
+
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Screen.h"
+#include "zblibrary/effects/Chance.h"
+
+namespace {
+
+StageSpawner::Configuration configurationOf(const GridStyle& style) {
+    const auto [width, height] = style.size;
+    if (width <= 0 || height <= 0) throw std::invalid_argument("the cells of a grid need a size");
+    const auto times = [](std::optional<double> cells, double size) {
+        return cells ? std::optional(*cells * size) : std::nullopt;
+    };
+    const Insets& offset = style.offset;
+    const StageSpawner::ExitOffsets& exit = style.exitOffset;
+    return {.stageOffset = {offset.left * width, offset.top * height, offset.right * width,
+                            offset.bottom * height},
+            .stageExitOffset = {times(exit.left, width), times(exit.top, height), times(exit.right, width),
+                                times(exit.bottom, height)}};
+}
+
+GridCell lastImageOf(const GridStyle& style) {
+    if (style.images.empty()) return style.lastImage;
+    return {static_cast<int>(style.images.front().size()), static_cast<int>(style.images.size())};
+}
+
+// Counted from 1; 0 when there is none.
+int imageIndex(int index, int count, bool loops) {
+    if (loops && count > 0) return 1 + ((index - 1) % count + count) % count;
+    return index >= 1 && index <= count ? index : 0;
+}
+
+}  // namespace
+
+GridController::GridController(Group& group, GridStyle style)
+    : StageSpawner({.group = group, .configuration = configurationOf(style)}),
+      style_(std::move(style)),
+      lastImage_(lastImageOf(style_)) {
+    GridController::update(0);
+}
+
+GridCell GridController::indexForPosition(Point place) const {
+    return {1 + static_cast<int>(std::floor(place.x / style_.size.width)),
+            1 + static_cast<int>(std::floor(place.y / style_.size.height))};
+}
+
+Point GridController::positionForIndex(GridCell cell) const {
+    return {(cell.column - 0.5) * style_.size.width, (cell.row - 0.5) * style_.size.height};
+}
+
+std::optional<GridCell> GridController::imageIndexForIndex(GridCell cell) const {
+    const GridCell image{imageIndex(cell.column, lastImage_.column, style_.loops.x),
+                         imageIndex(cell.row, lastImage_.row, style_.loops.y)};
+    return image.column > 0 && image.row > 0 ? std::optional(image) : std::nullopt;
+}
+
+void GridController::loadCoordinate(Point topLeft) {
+    const Rect& screen = Screen::geometry().visible;
+    planCells({topLeft.x, topLeft.y, screen.width, screen.height});
+}
+
+void GridController::update(int tick) {
+    planCells(getInsertFrame());
+    StageSpawner::update(tick);
+}
+
+// Cells that only touch the area belong to it.
+void GridController::planCells(const Rect& area) {
+    clearBuffer();
+    const auto [width, height] = style_.size;
+    const GridCell last = indexForPosition({area.right(), area.bottom()});
+    GridCell cell;
+    for (cell.row = static_cast<int>(std::ceil(area.y / height)); cell.row <= last.row; ++cell.row)
+        for (cell.column = static_cast<int>(std::ceil(area.x / width)); cell.column <= last.column;
+             ++cell.column)
+            if (!occupied_.contains(cell) && imageIndexForIndex(cell))
+                addParamsToBuffer(
+                    {.trigger = {(cell.column - 1) * width, (cell.row - 1) * height, width, height}});
+}
+
+Node* GridController::addItem(const StageItemParams& params) {
+    const GridCell cell = indexForPosition(params.trigger.center());
+    occupied_.insert(cell);
+    const GridCell image = *imageIndexForIndex(cell);
+    const GridImageInfo info =
+        style_.images.empty()
+            ? style_.getImageForCoordinates(image)
+            : style_.images[static_cast<size_t>(image.row - 1)].at(static_cast<size_t>(image.column - 1));
+    if (info.image.image.empty()) return nullptr;
+
+    auto picture = std::make_unique<Image>(info.image);
+    const Point variation{randomBetween(0, info.offsetVariation.x), randomBetween(0, info.offsetVariation.y)};
+    picture->moveTo(params.trigger.center() + info.offset + variation);
+    const auto index = style_.getZIndexForItem ? style_.getZIndexForItem(*picture, cell) : std::nullopt;
+    return &group().insert(std::move(picture), index.value_or(Group::kOnTop));
+}
+
+void GridController::removeItem(Item& item) {
+    StageSpawner::removeItem(item);
+    occupied_.erase(indexForPosition(item.params.trigger.center()));
+}
+
+// A picture may be smaller than its cell, or reach beyond it.
+Rect GridController::placeOf(const Item& item) const {
+    const Rect cell = group().toContent().around(item.params.trigger);
+    return item.node ? unite(cell, item.node->bounds()) : cell;
+}

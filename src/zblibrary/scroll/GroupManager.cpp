@@ -1,0 +1,43 @@
+#include "zblibrary/scroll/GroupManager.h"
+
+#include <utility>
+
+#include "platform/Screen.h"
+#include "zblibrary/core/ZBMath.h"
+
+namespace {
+
+constexpr double kMargin = 100;  // content units around the screen
+
+}  // namespace
+
+GroupManager::GroupManager(std::vector<Element> elements) {
+    for (Element& element : elements) {
+        box_ = unite(box_, element.place);
+        entries_.push_back({.element = std::move(element)});
+    }
+    update();
+}
+
+bool GroupManager::isOutOfScreen(const Element& element) const {
+    const Rect& screen = Screen::geometry().visible;
+    const Rect near{screen.x - kMargin, screen.y - kMargin, screen.width + 2 * kMargin,
+                    screen.height + 2 * kMargin};
+    return !rectIntersectsRect(toContent().around(element.place), near);
+}
+
+void GroupManager::update() {
+    for (auto& [element, isThere, node] : entries_) {
+        const bool isNear = !isOutOfScreen(element);
+        if (isNear == isThere) continue;
+        isThere = isNear;
+        if (isNear) {
+            Node& made = insert(element.create(), element.isForeground ? kOnTop : 0);
+            const Rect now = made.toParent().around(made.box());
+            made.moveTo(made.position() + Point{element.place.x - now.x, element.place.y - now.y});
+            node = made;
+        } else if (node) {
+            node->remove();
+        }
+    }
+}

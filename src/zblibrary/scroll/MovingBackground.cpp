@@ -1,0 +1,80 @@
+#include "zblibrary/scroll/MovingBackground.h"
+
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Screen.h"
+#include "zblibrary/effects/Chance.h"
+
+MovingBackground::MovingBackground(Params params)
+    : images_(std::move(params.images)), isVertical_(params.sense.y != 0), velocity_(params.velocity) {
+    if (images_.empty()) throw std::invalid_argument("list of images is empty");
+    if ((params.sense.x == 0) == (params.sense.y == 0))
+        throw std::invalid_argument("Sense must be either vertical or horizontal");
+    sign_ = along(params.sense) < 0 ? -1 : 1;
+
+    const Rect& screen = Screen::geometry().visible;
+    pieces_.push_back(make(0));
+    place(pieces_.front(), along({screen.right(), screen.bottom()}) - pieces_.front().length / 2, 0);
+    while (!isBeyondScreen(End::kLast)) extend(End::kLast, false);
+}
+
+// Whoever only touches the edge lies outside.
+bool MovingBackground::isBeyondScreen(End end) {
+    const Rect& screen = Screen::geometry().visible;
+    const Rect place = at(end).node->bounds();
+    return end == End::kLast ? along({place.right(), place.bottom()}) <= along({screen.x, screen.y})
+                             : along({place.x, place.y}) >= along({screen.right(), screen.bottom()});
+}
+
+MovingBackground::Piece MovingBackground::make(size_t image) {
+    const ImageInfo& info = images_[image];
+    if (!info.newImage && info.image.image.empty())
+        throw std::invalid_argument("ERROR: ZBMovingBackground - Images info not provided correctly");
+    Node& node = insert(info.newImage ? info.newImage() : std::make_unique<Image>(info.image));
+    const Rect box = node.toParent().around(node.box());
+    return {.node = &node,
+            .image = image,
+            .length = isVertical_ ? box.height : box.width,
+            .offset = {randomBetween(info.offsetX.min, info.offsetX.max),
+                       randomBetween(info.offsetY.min, info.offsetY.max)}};
+}
+
+void MovingBackground::place(const Piece& piece, double middle, double shift) const {
+    const Point center = Screen::geometry().visible.center();
+    const Point goal = isVertical_ ? Point{center.x + shift, middle} : Point{middle, center.y + shift};
+    Node& node = *piece.node;
+    node.moveTo(node.position() + goal - node.toParent().around(node.box()).center());
+}
+
+void MovingBackground::extend(End end, bool isShifted) {
+    const Piece last = at(end);
+    const size_t count = images_.size();
+    const Piece next = make((last.image + (end == End::kLast ? 1 : count - 1)) % count);
+    const double way = (last.length + next.length) / 2 + along(last.offset);
+    if (way <= 0) throw std::invalid_argument("the pictures of a strip must lead on");
+    const double middle = along(last.node->toParent().around(last.node->box()).center());
+    const double across = isVertical_ ? last.offset.x : last.offset.y;
+    place(next, end == End::kLast ? middle - way : middle + way, isShifted ? across : 0);
+    if (end == End::kLast)
+        pieces_.push_back(next);
+    else
+        pieces_.push_front(next);
+}
+
+void MovingBackground::moveBackground(std::optional<double> velocity) {
+    if (velocity) setVelocity(*velocity);
+    const double way = sign_ * velocity_;
+    for (const Piece& piece : pieces_) (isVertical_ ? piece.node->y : piece.node->x) += way;
+
+    const End coming = way < 0 ? End::kFirst : End::kLast;
+    const End going = way < 0 ? End::kLast : End::kFirst;
+    while (!isBeyondScreen(coming)) extend(coming, true);
+    while (isBeyondScreen(going)) {
+        at(going).node->remove();
+        if (going == End::kFirst)
+            pieces_.pop_front();
+        else
+            pieces_.pop_back();
+    }
+}

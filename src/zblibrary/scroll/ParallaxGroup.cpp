@@ -1,0 +1,43 @@
+#include "zblibrary/scroll/ParallaxGroup.h"
+
+#include "platform/Frame.h"
+
+ParallaxGroup::ParallaxGroup(const Params& params)
+    : velocity_(params.velocity), orientation_(params.orientation) {
+    for (const Layer& layer : params.layers) {
+        Group& group = insert(std::make_unique<Group>(), layer.zIndex);
+        group.moveTo(layer.offset);  // first, so that no cells are made for another place
+        layers_.push_back({group, layer.velocityFactor, std::make_unique<GridController>(group, layer.grid)});
+    }
+}
+
+void ParallaxGroup::move(Point way) {
+    for (const MovingLayer& layer : layers_) {
+        layer.group.x += way.x * layer.factor.x;
+        layer.group.y += way.y * layer.factor.y;
+        layer.grid->update();
+    }
+}
+
+void ParallaxGroup::setPosition(Point place) {
+    const Point way = place - position();
+    moveTo(place);
+    for (const MovingLayer& layer : layers_) {
+        layer.group.x -= way.x * (1 - layer.factor.x);
+        layer.group.y -= way.y * (1 - layer.factor.y);
+        layer.grid->update();
+    }
+}
+
+void ParallaxGroup::loadPosition(Point topLeft) {
+    for (const MovingLayer& layer : layers_) {
+        layer.grid->finish();
+        layer.grid->loadCoordinate(topLeft);
+    }
+}
+
+void ParallaxGroup::start() {
+    drifting_ = Frame::onEach([this] { move(orientation_ * velocity_); });
+}
+
+void ParallaxGroup::stop() { drifting_.end(); }

@@ -1,0 +1,109 @@
+#include "zblibrary/scroll/ScrollBars.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/Shape.h"
+
+namespace {
+
+constexpr double kFadeInTime = 150;  // ms
+constexpr double kRestTime = 500;
+constexpr double kFadeOutTime = 500;
+
+double along(Point p, bool isAtSide) { return isAtSide ? p.y : p.x; }
+
+}  // namespace
+
+ScrollBars::ScrollBars(Params params) : params_(std::move(params)) {
+    for (const bool isAtSide : {false, true}) addBar(bars_[isAtSide], isAtSide);
+}
+
+void ScrollBars::addBar(Bar& bar, bool isAtSide) {
+    const Style& style = params_.style;
+    const Rect& borders = params_.borders;
+    bar.place = isAtSide ? Rect{borders.right() + style.width / 2 + style.offset.x, borders.y, style.width,
+                                borders.height}
+                         : Rect{borders.x, borders.bottom() + style.width / 2 + style.offset.y, borders.width,
+                                style.width};
+    if (const auto& background = isAtSide ? style.sideBar : style.bottomBar) {
+        const Size size = getImageSize(background->image);
+        const Point corner = isAtSide ? Point{borders.right() + size.width / 2, borders.y}
+                                      : Point{borders.x, borders.bottom() + size.height / 2};
+        bar.place = {corner.x + background->offset.x, corner.y + background->offset.y, size.width,
+                     size.height};
+        bar.background = &add<Image>(background->image);
+    } else if (style.barColor) {
+        bar.background = &add<Rectangle>({.size = {bar.place.width, bar.place.height},
+                                          .cornerRadius = style.width / 2,
+                                          .fill = *style.barColor});
+    }
+    if (bar.background) bar.background->moveTo(bar.place.center());
+
+    bar.slider = &add<Group>();
+    bar.slider->onTouch = [this, &bar, isAtSide](const Touch& touch) { return handle(bar, isAtSide, touch); };
+    if (style.arrow.image.empty()) return;
+    auto& arrow = bar.slider->add<Image>(style.arrow);
+    if (!isAtSide) arrow.rotation += 90;
+}
+
+void ScrollBars::follow(const Rect& map) {
+    const Rect& borders = params_.borders;
+    const Point way = borders.center() - map.center();
+    setSlider(bars_[0], false, borders.width / map.width, way.x / map.width);
+    setSlider(bars_[1], true, borders.height / map.height, way.y / map.height);
+    wake();
+}
+
+void ScrollBars::setSlider(Bar& bar, bool isAtSide, double share, double place) {
+    const double whole = isAtSide ? bar.place.height : bar.place.width;
+    bar.share = std::min(share, 1.0);
+    bar.slider->moveTo(bar.place.center() + (isAtSide ? Point{0, place * whole} : Point{place * whole, 0}));
+    if (bar.length == bar.share * whole) return;
+    bar.length = bar.share * whole;
+    const double width = params_.style.width;
+    if (bar.shape) bar.shape->remove();
+    bar.shape = &bar.slider->insert(std::make_unique<Rectangle>(Rectangle::Params{
+                                        .size = isAtSide ? Size{width, bar.length} : Size{bar.length, width},
+                                        .cornerRadius = width / 2,
+                                        .fill = params_.style.sliderColor}),
+                                    0);
+}
+
+bool ScrollBars::handle(Bar& bar, bool isAtSide, const Touch& touch) {
+    if (!params_.isControlled()) return false;
+    const double place = along(touch.position, isAtSide);
+    if (bar.touch != touch.id) {
+        Touches::setFocus(touch.id, *bar.slider);
+        bar.touch = touch.id;
+    } else if (touch.phase == Touch::Phase::kMoved) {
+        const double way = (bar.finger - place) / bar.share;
+        params_.onDrag(isAtSide ? Point{0, way} : Point{way, 0});
+    }
+    bar.finger = place;
+    if (touch.isOver()) bar.touch = 0;
+    return true;
+}
+
+void ScrollBars::hide() {
+    for (const Bar& bar : bars_) {
+        if (bar.background) bar.background->visible = false;
+        bar.slider->visible = false;
+    }
+}
+
+void ScrollBars::show() {
+    for (const Bar& bar : bars_) {
+        if (bar.background && params_.style.backgroundsReturn) bar.background->visible = true;
+        bar.slider->visible = true;
+    }
+}
+
+void ScrollBars::wake() {
+    if (!params_.style.fade) return;
+    if (std::exchange(isAsleep_, false)) fading_ = Tween::to(*this, {.alpha = 1, .time = kFadeInTime});
+    resting_ = Timer({.duration = kRestTime, .onTick = [this] {
+                          isAsleep_ = true;
+                          fading_ = Tween::to(*this, {.alpha = 0, .time = kFadeOutTime});
+                      }});
+}

@@ -1,0 +1,67 @@
+// Shows below and right of a map which part of it is in view: a slider on each side, as long as its share.
+// Whoever drags a slider moves the map.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <optional>
+
+#include "platform/Node.h"
+#include "platform/Timer.h"
+#include "platform/Tween.h"
+#include "zblibrary/style/Image.h"
+
+class ScrollBars : public Group {
+public:
+    struct Background {
+        ImageParams image;  // with its size
+        Point offset;
+    };
+    struct Style {
+        double width = 5;
+        Point offset;  // of the bar at the side to the right, of the one below down
+        Color sliderColor{175 / 255.F, 175 / 255.F, 175 / 255.F};
+        std::optional<Color> barColor;  // left out: sliders alone
+        std::optional<Background> bottomBar;
+        std::optional<Background> sideBar;
+        ImageParams arrow;               // on each slider; turned to point down, as it lies at the side
+        bool fade = true;                // when the map has come to rest
+        bool backgroundsReturn = false;  // when bars that were hidden are shown again
+    };
+    struct Params {
+        Style style;
+        Rect borders;                        // of the map
+        std::function<bool()> isControlled;  // by fingers
+        std::function<void(Point)> onDrag;   // how far the map has to go
+    };
+    explicit ScrollBars(Params params);
+
+    void follow(const Rect& map);  // where all of it lies now
+
+    void hide();
+    void show();
+
+private:
+    struct Bar {
+        Rect place;
+        Node* background = nullptr;
+        Group* slider = nullptr;
+        Node* shape = nullptr;
+        double length = 0;       // of the slider
+        double share = 1;        // of the map that is in view
+        std::int64_t touch = 0;  // that drags the slider
+        double finger = 0;       // where it was
+    };
+
+    void addBar(Bar& bar, bool isAtSide);
+    void setSlider(Bar& bar, bool isAtSide, double share, double place);
+    bool handle(Bar& bar, bool isAtSide, const Touch& touch);
+    void wake();
+
+    const Params params_;
+    std::array<Bar, 2> bars_;  // below and at the side
+    bool isAsleep_ = false;
+    Tween fading_;
+    Timer resting_;
+};

@@ -1,0 +1,187 @@
+#include "zblibrary/scroll/ScrolledMap.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "platform/Clock.h"
+#include "platform/Frame.h"
+#include "platform/Mask.h"
+#include "platform/TouchArea.h"
+#include "platform/Wheel.h"
+#include "zblibrary/scroll/Drag.h"
+
+namespace {
+
+constexpr double kPinchStep = 1.1;  // ratio of squared distances
+constexpr double kSpreadZoom = 1.05;
+constexpr double kCloseZoom = 0.95;
+constexpr int kFocusSteps = 25;  // frames
+
+// Whatever lies on the map, a finger finds it within the borders only.
+class View : public Group {
+public:
+    explicit View(const Rect& borders) : borders_(borders) {}
+    Rect box() const override { return borders_; }
+
+private:
+    const Rect borders_;
+};
+
+// Along one axis: the edges `low` and `high` of a map at `place` never come inside the borders. A map that
+// is too small for that rests in the middle.
+double limit(double place, double from, double to, double low, double high) {
+    const double first = to - high, last = from - low;
+    return first > last ? (first + last) / 2 : std::clamp(place, first, last);
+}
+
+}  // namespace
+
+ScrolledMap::ScrolledMap(Ground ground)
+    : view_(&add<View>(ground.borders)),
+      beneath_(&view_->add<TouchArea>(ground.borders)),
+      borders_(ground.borders),
+      extent_(ground.extent),
+      slowest_(ground.slowest),
+      map_(&view_->insert(std::move(ground.map))) {
+    beneath_->onTouch = [this](const Touch& touch) { return handle(touch); };
+    if (!ground.mask.empty() && (view_->mask = Mask::load(ground.mask))) {
+        const Point center = ground.maskCenter.value_or(borders_.center());
+        view_->mask->x = center.x;
+        view_->mask->y = center.y;
+    }
+    if (ground.bars) addBars(*ground.bars);
+    placeMap({borders_.x - extent_.x, borders_.y - extent_.y});
+    wheel_ = Wheel::listen(*this, [this](bool forward) {
+        if (isControlled() && zoomEnabled_) zoom(forward ? kSpreadZoom : kCloseZoom);
+    });
+    frames_ = Frame::onEach([this] { advance(); });
+}
+
+Rect ScrolledMap::box() const { return bars_ ? unite(borders_, bars_->box()) : borders_; }
+
+Rect ScrolledMap::place() const {
+    const double scale = map_->xScale;
+    return {map_->x + extent_.x * scale, map_->y + extent_.y * scale, extent_.width * scale,
+            extent_.height * scale};
+}
+
+// --- Scale
+
+void ScrolledMap::zoom(double factor) {
+    const Point middle = borders_.center();
+    const double scale = limitScale(map_->xScale * factor);
+    const Point place = middle - (middle - map_->position()) * (scale / map_->xScale);
+    map_->scaleTo(scale);
+    placeMap(place);
+}
+
+double ScrolledMap::coveringScale() const {
+    return std::max(borders_.width / extent_.width, borders_.height / extent_.height);
+}
+
+double ScrolledMap::fittingScale() const {
+    return std::min(borders_.width / extent_.width, borders_.height / extent_.height);
+}
+
+void ScrolledMap::pinch() {
+    const Point across = fingers_[1].place - fingers_[0].place;
+    const double distance = across.x * across.x + across.y * across.y;
+    const bool isFirst = pinchReference_ == 0;
+    const bool spreads = pinchReference_ * kPinchStep < distance;
+    if (!isFirst && !spreads && distance * kPinchStep >= pinchReference_) return;
+    pinchReference_ = distance;
+    if (!isFirst) zoom(spreads ? kSpreadZoom : kCloseZoom);
+}
+
+// --- Place
+
+void ScrolledMap::moveBy(Point way) {
+    if (mayMove(way)) placeMap(map_->position() + way);
+}
+
+void ScrolledMap::placeMap(Point place) {
+    const double scale = map_->xScale;
+    map_->x = limit(place.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale);
+    map_->y = limit(place.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale);
+    if (bars_) bars_->follow(this->place());
+    didMove();
+}
+
+void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
+    resetMapScrollTouches();
+    focusMove_ = {way * (1.0 / kFocusSteps), kFocusSteps, std::move(onFocused)};
+}
+
+void ScrolledMap::stopFocusMove(bool cancelled) {
+    const auto move = std::exchange(focusMove_, {});
+    if (move && move->onFocused) move->onFocused(cancelled);
+}
+
+void ScrolledMap::advance() {
+    if (fling_) glide();
+    if (!focusMove_) return;
+    moveBy(focusMove_->step);
+    if (focusMove_ && --focusMove_->stepsLeft == 0) stopFocusMove(false);
+}
+
+void ScrolledMap::glide() {
+    const double now = Clock::now();
+    if (fling_->lastTime) {
+        moveBy(fling_->speed * (now - *fling_->lastTime));
+        if (!fling_) return;
+        fling_->speed = fling_->speed * Drag::kFriction;
+        if (std::abs(fling_->speed.x) < slowest_ && std::abs(fling_->speed.y) < slowest_) stopFling();
+    }
+    if (fling_) fling_->lastTime = now;
+}
+
+// --- Fingers
+
+void ScrolledMap::disableMapControl() {
+    mapControl_ = false;
+    resetMapScrollTouches();
+}
+
+void ScrolledMap::resetMapScrollTouches() {
+    fingers_.clear();
+    fling_.reset();
+}
+
+std::vector<ScrolledMap::Finger>::iterator ScrolledMap::find(const Touch& touch) {
+    return std::ranges::find(fingers_, touch.id, &Finger::touch);
+}
+
+void ScrolledMap::takeHold(const Touch& touch) {
+    Touches::setFocus(touch.id, *beneath_);
+    stopFling();
+    fingers_.push_back({touch.id, touch.time, touch.position});
+}
+
+void ScrolledMap::flingFrom(const Finger& finger, const Touch& touch) {
+    const double time = touch.time - finger.time;
+    if (time > 0) fling_ = {(touch.position - touch.start) * (1 / time), {}};
+}
+
+void ScrolledMap::stopFling() {
+    if (mayStopFling()) fling_.reset();
+}
+
+// --- Bars
+
+void ScrolledMap::addBars(const ScrollBars::Style& style) {
+    bars_ = &add<ScrollBars>({.style = style,
+                              .borders = borders_,
+                              .isControlled = [this] { return barControl_ && !focusMove_; },
+                              .onDrag = [this](Point way) { moveBy(way); }});
+}
+
+void ScrolledMap::showBars() {
+    if (bars_) return bars_->show();
+    addBars({});
+    bars_->follow(place());
+}
+
+void ScrolledMap::hideBars() {
+    if (bars_) bars_->hide();
+}

@@ -1,0 +1,150 @@
+#include "zblibrary/scroll/StageSpawner.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+#include "platform/Screen.h"
+#include "zblibrary/core/ZBMath.h"
+
+namespace {
+
+// To walk over while listeners change the list.
+template <class T>
+std::vector<Ref<T>> snapshotOf(const std::vector<std::unique_ptr<T>>& list) {
+    std::vector<Ref<T>> all;
+    for (const auto& each : list) all.emplace_back(*each);
+    return all;
+}
+
+Rect screenWith(const Insets& offset) {
+    const Rect& screen = Screen::geometry().visible;
+    return {screen.x - offset.left, screen.y - offset.top, screen.width + offset.left + offset.right,
+            screen.height + offset.top + offset.bottom};
+}
+
+}  // namespace
+
+StageSpawner::StageSpawner(Params params) : group_(params.group) {
+    setConfiguration(std::move(params.configuration));
+}
+
+void StageSpawner::setConfiguration(Configuration configuration) {
+    clearBuffer();
+    configuration_ = std::move(configuration);
+    updateBuffer();
+}
+
+// --- Frames
+
+Rect StageSpawner::getInsertFrameAbsolute() const { return screenWith(configuration_.stageOffset); }
+
+Rect StageSpawner::getRemoveFrameAbsolute() const {
+    const Insets& offset = configuration_.stageOffset;
+    const ExitOffsets& exit = configuration_.stageExitOffset;
+    return screenWith({exit.left.value_or(offset.left), exit.top.value_or(offset.top),
+                       exit.right.value_or(offset.right), exit.bottom.value_or(offset.bottom)});
+}
+
+Rect StageSpawner::getInsertFrame() const {
+    return group_.toContent().inverse().around(getInsertFrameAbsolute());
+}
+
+Rect StageSpawner::getRemoveFrame() const {
+    return group_.toContent().inverse().around(getRemoveFrameAbsolute());
+}
+
+bool StageSpawner::isOutOfFrame(const Rect& place) const {
+    return !rectIntersectsRect(place, getRemoveFrameAbsolute()) &&
+           !rectIntersectsRect(place, getInsertFrameAbsolute());
+}
+
+Rect StageSpawner::placeOf(const Item& item) const {
+    return item.node ? item.node->bounds() : group_.toContent().around(item.params.trigger);
+}
+
+// --- The buffer
+
+void StageSpawner::addParamsToBuffer(StageItemParams params) {
+    buffer_.push_back(std::make_unique<Buffered>(std::move(params)));
+}
+
+void StageSpawner::updateBuffer() {
+    if (std::ssize(buffer_) >= configuration_.minimumBufferSize) return;
+    ZBNotification::notify(kStageNotification, StagePhase::kLowBuffer, nullptr, this);
+    if (const auto refill = configuration_.addNewItemParamsToBuffer) refill(*this);
+}
+
+std::unique_ptr<StageSpawner::Buffered> StageSpawner::takeFromBuffer(const Buffered& description) {
+    const auto found = std::ranges::find(buffer_, &description, [](const auto& each) { return each.get(); });
+    auto taken = std::move(*found);
+    buffer_.erase(found);
+    return taken;
+}
+
+bool StageSpawner::shouldInsert(Buffered& description) const {
+    const StageItemParams& params = description.params;
+    if (!rectIntersectsRect(group_.toContent().around(params.trigger), getInsertFrameAbsolute()))
+        return false;
+    if (!params.triggerTick) return true;
+    if (!description.startingTick) description.startingTick = tick_;
+    return tick_ - *description.startingTick >= *params.triggerTick;
+}
+
+// --- Items
+
+void StageSpawner::update(int tick) {
+    tick_ = tick;
+    for (const Ref<Item>& item : std::exchange(itemsToRemove_, {}) | std::views::reverse)
+        if (item) removeItemFromStage(*item);
+    for (const Ref<Item>& item : snapshotOf(items_))
+        if (item && isOutOfFrame(placeOf(*item))) removeItemFromStage(*item);
+    updateBuffer();
+    for (const Ref<Buffered>& description : snapshotOf(buffer_)) {
+        if (!description) continue;
+        if (configuration_.shouldAddItemOnUpdate && shouldInsert(*description))
+            build(*takeFromBuffer(*description));
+        else if (description->params.isRemovable &&
+                 isOutOfFrame(group_.toContent().around(description->params.trigger)))
+            takeFromBuffer(*description);
+    }
+}
+
+void StageSpawner::build(const Buffered& description) {
+    auto made = std::make_unique<Item>(description.params);
+    made->node = addItem(description.params);
+    Item* const item = items_.emplace_back(std::move(made)).get();
+    ZBNotification::notify(kStageNotification, StagePhase::kAdd, item, this);
+}
+
+Node* StageSpawner::addItem(const StageItemParams& params) { return &group_.insert(params.newItem()); }
+
+void StageSpawner::removeItem(Item& item) {
+    if (item.node) item.node->remove();
+}
+
+void StageSpawner::removeItemFromStage(const Item& item) {
+    const auto find = [&] {
+        return std::ranges::find(items_, &item, [](const auto& each) { return each.get(); });
+    };
+    if (find() == items_.end()) return;
+    ZBNotification::notify(kStageNotification, StagePhase::kRemove, find()->get(), this);
+    const auto place = find();
+    if (place == items_.end()) return;  // a listener was faster
+    const std::unique_ptr<Item> gone = std::move(*place);
+    items_.erase(place);
+    removeItem(*gone);
+    ZBNotification::notify(kStageNotification, StagePhase::kDidRemove, gone.get(), this);
+}
+
+void StageSpawner::removeAllItemsFromStage() {
+    for (const Ref<Item>& item : snapshotOf(items_) | std::views::reverse)
+        if (item) removeItemFromStage(*item);
+    itemsToRemove_.clear();
+    clearBuffer();
+}
+
+void StageSpawner::finish() {
+    if (const auto onFinish = configuration_.onFinish) onFinish(*this);
+    removeAllItemsFromStage();
+}

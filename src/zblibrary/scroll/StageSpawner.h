@@ -1,0 +1,118 @@
+// Streams the items of a scrolling world into a group and out of it. Descriptions wait in a buffer until the
+// place of their trigger comes near the screen; items go when they have left it behind.
+//
+//     StageSpawner stage({.group = world, .configuration = {.minimumBufferSize = 1,
+//                                                           .addNewItemParamsToBuffer = planNextWave}});
+//     stage.update();  // whenever the world has moved
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "platform/Node.h"
+#include "zblibrary/core/ZBNotification.h"
+#include "zblibrary/style/Insets.h"
+
+struct StageItemParams {
+    Rect trigger;                      // in the group's units; may be a mere point
+    std::optional<int> triggerTick{};  // updates to wait from the first one that finds the trigger in frame
+    bool isRemovable = false;          // dropped when it is out of frame before it was built
+    std::function<std::unique_ptr<Node>()> newItem{};
+};
+
+class StageSpawner {
+public:
+    // On the stage, made from its description.
+    struct Item : Referable {
+        explicit Item(StageItemParams description) : params(std::move(description)) {}
+        const StageItemParams params;
+        Ref<Node>
+            node;  // empty when it shows nothing, or has gone by itself: then it is where its trigger is
+    };
+
+    // Sides that are left out reach as far as the insert frame.
+    struct ExitOffsets {
+        std::optional<double> left;
+        std::optional<double> top;
+        std::optional<double> right;
+        std::optional<double> bottom;
+    };
+    struct Configuration {
+        bool shouldAddItemOnUpdate = true;
+        int minimumBufferSize = 0;  // with fewer descriptions, the stage asks for more
+
+        // How far the frames reach beyond the visible screen, in content units.
+        Insets stageOffset = Insets::all(30);  // where items are built
+        ExitOffsets stageExitOffset{};         // items outside of both are removed
+
+        std::function<void(StageSpawner&)> addNewItemParamsToBuffer{};
+        std::function<void(StageSpawner&)> onFinish{};
+    };
+    struct Params {
+        Group& group;  // must outlive the stage
+        Configuration configuration{};
+    };
+    explicit StageSpawner(Params params);
+    StageSpawner(const StageSpawner&) = delete;
+    StageSpawner& operator=(const StageSpawner&) = delete;
+    virtual ~StageSpawner() = default;
+
+    void update() { update(tick_ + 1); }
+    virtual void update(int tick);  // may also go back
+    int tick() const { return tick_; }
+    void finish();  // with all items and descriptions; the stage can be filled anew
+
+    void setConfiguration(Configuration configuration);  // empties the buffer
+
+    void addParamsToBuffer(StageItemParams params);
+    void clearBuffer() { buffer_.clear(); }
+    void updateBuffer();  // asks for more when it is low
+    size_t bufferSize() const { return buffer_.size(); }
+
+    void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
+    void removeItemFromStage(const Item& item);
+    void removeAllItemsFromStage();  // and all descriptions
+
+    const std::vector<std::unique_ptr<Item>>& items() const { return items_; }  // the oldest first
+    Item* firstItem() const { return items_.empty() ? nullptr : items_.front().get(); }
+    Item* lastItem() const { return items_.empty() ? nullptr : items_.back().get(); }
+
+    Rect getInsertFrameAbsolute() const;  // in content units
+    Rect getRemoveFrameAbsolute() const;
+    Rect getInsertFrame() const;  // in the group's units
+    Rect getRemoveFrame() const;
+
+protected:
+    // What shows an item, put into the group; null when it shows nothing.
+    virtual Node* addItem(const StageItemParams& params);
+    virtual void removeItem(Item& item);
+    virtual Rect placeOf(const Item& item) const;  // in content units
+
+    Group& group() const { return group_; }
+
+private:
+    struct Buffered : Referable {
+        explicit Buffered(StageItemParams description) : params(std::move(description)) {}
+        const StageItemParams params;
+        std::optional<int> startingTick;  // of the first update that found it in frame
+    };
+
+    bool isOutOfFrame(const Rect& place) const;
+    bool shouldInsert(Buffered& description) const;
+    void build(const Buffered& description);
+    std::unique_ptr<Buffered> takeFromBuffer(const Buffered& description);
+
+    Group& group_;
+    Configuration configuration_;
+    std::vector<std::unique_ptr<Buffered>> buffer_;  // the oldest first
+    std::vector<std::unique_ptr<Item>> items_;
+    std::vector<Ref<Item>> itemsToRemove_;
+    int tick_ = 0;
+};
+
+enum class StagePhase { kLowBuffer, kAdd, kRemove, kDidRemove };
+
+// The item is null when the buffer is low. `ZBNotification::listenFor` hears of one stage alone.
+inline const Notification<StagePhase, StageSpawner::Item*, StageSpawner*> kStageNotification{"stage"};

@@ -1,0 +1,91 @@
+// A column of equal rows under a finger. However many there are, only those in view exist: a row that leaves
+// at one end comes back at the other with new content.
+//
+//     add<TableView>({.count = 1000,
+//                     .callback = [](int index) { return lineFor(index); },
+//                     .onRelease = [this](int index) { open(index); }});
+//
+// Rows are counted from 0.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "platform/Listeners.h"
+#include "platform/Node.h"
+#include "platform/Timer.h"
+#include "platform/Tween.h"
+#include "zblibrary/style/Image.h"
+
+class TableView : public Group {
+public:
+    struct Params {
+        int count = 0;
+        std::function<std::unique_ptr<Node>(int index)> callback;  // the content of a row, from its top left
+        std::function<void(int index)> onRelease;                  // after a tap
+
+        double rowSize = 60;  // height
+        double top = 20;      // left free above the list, and below it
+        double bottom = 48;
+
+        ImageParams background;  // of each row
+        ImageParams over;        // in its place while a finger rests on the row
+        double offsetX = 0;      // of these two
+        std::optional<Color> backgroundColor;
+    };
+    explicit TableView(Params params);
+
+    void enableSelected() { isSelecting_ = true; }  // the row that was tapped last stays highlighted
+
+    // Puts what lies so far below the first row's top edge at the top of the view.
+    void scrollTo(double place = 0, double time = 400);
+
+private:
+    struct Row {
+        int index;
+        Group* group;
+        Node* background;  // null when there is none
+        Node* over;
+        Node* content;
+    };
+
+    void addRow();
+    void fill(Row& row, int index);
+    void recycle();
+    void highlight();
+
+    double end() const;  // where the rows stand when the last one is in view
+    int rowAt(Point inContent) const;
+
+    bool handle(const Touch& touch);
+    void press(const Touch& touch);
+    void release(const Touch& touch);
+    void drag(double way);
+    void track();
+    void glide();
+    void settle(double place, double time);
+
+    const Params params_;
+    const double viewSize_;
+    Node* touchArea_;
+    Group* list_;
+    std::vector<Row> rows_;  // row N shows in the one at N modulo their number
+    int first_ = 0;          // that there is now
+
+    std::int64_t touch_ = 0;  // 0: none
+    double finger_ = 0;       // where it was last
+    bool isTap_ = false;
+    int pressed_ = -1;  // the row that shows it
+    int selected_ = -1;
+    bool isSelecting_ = false;
+    Timer pressing_;
+
+    double speed_ = 0;  // units a ms
+    double lastTime_ = 0;
+    double lastPlace_ = 0;
+    Subscription moving_;  // with the finger, or after it
+    Tween settling_;
+};

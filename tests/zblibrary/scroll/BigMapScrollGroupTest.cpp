@@ -1,0 +1,190 @@
+#include "platform/Frame.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "support/Drawn.h"
+#include "zblibrary/scroll/BigMapScrollGroup.h"
+#include "zblibrary/scroll/GroupManager.h"
+
+namespace {
+
+constexpr Rect kScreen{0, 0, 480, 320};
+
+class BigMap : public Drawn {
+protected:
+    void SetUp() override {
+        Drawn::SetUp();
+        Touches::setMultitouch(true);
+    }
+    void TearDown() override {
+        Touches::cancelAll();
+        Touches::setMultitouch(false);
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+
+    BigMapScrollGroup& add(BigMapScrollGroup::Params params) {
+        if (params.borders.isEmpty()) params.borders = kScreen;
+        if (params.extent.isEmpty() && !params.map) params.extent = {0, 0, 5000, 2000};
+        return Stage::scenes().add<BigMapScrollGroup>(std::move(params));
+    }
+
+    static void flick(Point way, double time) {
+        Touches::press(0, {300, 200});
+        Frame::advanceFor(time);
+        Touches::release(0, Point{300, 200} + way);
+    }
+};
+
+}  // namespace
+
+TEST_F(BigMap, FollowsAtOnceGlidesLongAndClaimsNothing) {
+    auto& scroll = add({});
+    int heard = 0;
+    scroll.onTouch = [&](const Touch&) { return ++heard > 0; };
+    Touches::press(0, {300, 200});
+    Frame::advanceFor(2000);  // however long it rests
+    Touches::move(0, {200, 190});
+    EXPECT_EQ(scroll.map().position(), Point(-100, -10));
+    Touches::release(0, {200, 190});
+    EXPECT_EQ(heard, 3);
+    Frame::advance();
+    int frames = 0;
+    for (double before = 0; before != scroll.map().x; ++frames) {
+        before = scroll.map().x;
+        Frame::advance();
+    }
+    EXPECT_GT(frames, 10);
+    EXPECT_LT(scroll.map().x, -110);
+}
+
+TEST_F(BigMap, AsksItsOwnerBeforeItMoves) {
+    bool mayMove = true, mayStart = true, mayStop = true;
+    Point asked;
+    auto& scroll = add({.onStartMoving = [&] { return mayStart; },
+                        .onMoving =
+                            [&](Point way) {
+                                asked = way;
+                                return mayMove;
+                            },
+                        .onStopMoving = [&] { return mayStop; }});
+    const auto glides = [&] {
+        const double before = scroll.map().x;
+        Frame::advanceFor(100);
+        return scroll.map().x != before;
+    };
+    mayStart = false;
+    flick({-100, 0}, 100);
+    EXPECT_FALSE(glides());
+    mayStart = true;
+    flick({-100, 0}, 100);
+    EXPECT_TRUE(glides());
+
+    mayMove = false;
+    EXPECT_FALSE(glides());
+    EXPECT_LT(asked.x, 0);
+    mayMove = true;
+    EXPECT_TRUE(glides()) << "a forbidden frame does not end the flick";
+
+    mayStop = false;
+    Touches::press(0, {300, 200});
+    EXPECT_TRUE(glides());
+    mayStop = true;
+    Touches::move(0, {300, 200});
+    EXPECT_FALSE(glides());
+    Touches::release(0, {300, 200});
+
+    mayMove = false;
+    const double before = scroll.map().x;
+    scroll.focusOnPoint({0, 0});
+    Frame::advanceFor(1000);
+    EXPECT_EQ(scroll.map().x, before);
+    scroll.setNewCenterPoint({3000, 1000});
+    EXPECT_EQ(scroll.map().position(), Point(240 - 3000, 160 - 1000)) << "nobody can forbid that";
+}
+
+TEST_F(BigMap, BringsPlacesToTheMiddleAsFarAsItReaches) {
+    auto& scroll = add({.borders = {0, 0, 320, 480}, .extent = {0, 0, 1000, 800}, .maxZoomIn = 2});
+    EXPECT_EQ(scroll.setNewCenterPoint({0, 0}), Point(160, 240));
+    EXPECT_EQ(scroll.setNewCenterPoint({990, 500}), Point(840, 500));
+    EXPECT_EQ(scroll.map().position(), Point(-680, -260));
+
+    auto& item = scroll.map().add<Rectangle>({.size = {40, 40}});
+    item.moveTo({400, 300});
+    scroll.focusOnItem(item);
+    Frame::advanceFor(1000);
+    EXPECT_NEAR(item.bounds().center().x, 160, 1e-6);
+    EXPECT_NEAR(item.bounds().center().y, 240, 1e-6);
+
+    scroll.zoom(9);
+    EXPECT_EQ(scroll.map().xScale, 2);
+    scroll.zoom(0.01);
+    EXPECT_DOUBLE_EQ(scroll.map().xScale, 480 / 800.0);
+
+    auto& narrow = add({.borders = {0, 0, 320, 480}, .extent = {0, 0, 200, 480}});
+    EXPECT_EQ(narrow.setNewCenterPoint({0, 0}), Point(100, 240));
+    EXPECT_EQ(narrow.map().x, 60);
+}
+
+TEST_F(BigMap, KeepsAWholeObjectOnTheMap) {
+    auto& scroll = add({.extent = {-100, 0, 1000, 800}});
+    const struct {
+        Point point, offset, middle;
+    } cases[] = {
+        {{500, 400}, {}, {400, 400}},
+        {{0, 795}, {}, {-80, 780}},
+        {{2000, -50}, {5, -7}, {885, 13}},  // the offset comes last
+    };
+    for (const auto& each : cases) {
+        auto group = std::make_unique<Group>();
+        group->add<Rectangle>({.size = {40, 40}}).moveTo({70, 0});  // lies beside its own origin
+        const Node& object = scroll.insertObjectAt(std::move(group), each.point, each.offset);
+        EXPECT_EQ(object.toParent().around(object.box()).center(), each.middle) << each.point.x;
+    }
+}
+
+TEST_F(BigMap, ShowsBarsThatMoveIt) {
+    auto& scroll = add({.borders = {0, 0, 400, 240}, .extent = {0, 0, 800, 480}});
+    stage.adopt(scroll);
+    draw();
+    EXPECT_EQ(at(100, 250), "333") << "the slider covers the left half";
+    EXPECT_EQ(at(300, 250), "555");
+    Stage::scenes().adopt(scroll);
+    Touches::press(0, {100, 250});
+    Touches::move(0, {150, 250});
+    EXPECT_EQ(scroll.map().x, -100);
+    Touches::release(0, {150, 250});
+    Touches::press(0, {405 + 5, 60});
+    Touches::move(0, {405 + 5, 300});
+    EXPECT_EQ(scroll.map().y, -240);
+}
+
+TEST_F(BigMap, HasOnlyThePartOfAManagedWorldThatIsNear) {
+    int made = 0;
+    const auto element = [&](double x, double y, bool isForeground = false) {
+        return GroupManager::Element{
+            .place = {x, y, 50, 50}, .isForeground = isForeground, .create = [&] {
+                ++made;
+                return std::make_unique<Rectangle>(Rectangle::Params{.size = {50, 50}});
+            }};
+    };
+    std::vector<GroupManager::Element> elements{element(0, 0), element(580, 0, true), element(581, 0),
+                                                element(3000, 1000, true)};
+    auto& scroll = add({.map = std::make_unique<GroupManager>(elements)});
+    const auto& there = scroll.map().children();
+    EXPECT_EQ(scroll.map().box(), Rect(0, 0, 3050, 1050));
+    ASSERT_EQ(there.size(), 2U) << "100 units beyond the screen is still near";
+    EXPECT_EQ(there.back()->bounds(), Rect(580, 0, 50, 50));
+    there.front()->remove();  // an element may go by itself, and then stays away
+    scroll.setNewCenterPoint({241, 160});
+    EXPECT_EQ(there.size(), 2U);
+    EXPECT_EQ(there.front()->bounds().x, 580) << "what is not in the foreground goes behind the others";
+
+    scroll.setNewCenterPoint({3000, 1000});
+    ASSERT_EQ(there.size(), 1U);
+    scroll.setNewCenterPoint({0, 0});
+    EXPECT_EQ(there.size(), 2U);
+    EXPECT_EQ(made, 6);
+    scroll.zoom(0.5);
+    EXPECT_EQ(there.size(), 3U) << "what is near depends on the zoom";
+    EXPECT_TRUE(GroupManager({}).box().isEmpty());
+}

@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "zblibrary/scroll/MovingBackground.h"
+
+namespace {
+
+class Strips : public testing::Test {
+protected:
+    Strips() { Screen::start({960, 640}); }  // 480 x 320 units
+
+    // Named after their place in the list.
+    static std::vector<MovingBackground::ImageInfo> pictures(std::vector<Size> sizes,
+                                                             MovingBackground::Range gap = 0) {
+        std::vector<MovingBackground::ImageInfo> all;
+        for (const Size& size : sizes)
+            all.push_back({.newImage =
+                               [size, name = std::to_string(all.size())] {
+                                   auto picture =
+                                       std::make_unique<Rectangle>(Rectangle::Params{.size = size});
+                                   picture->name = name;
+                                   return picture;
+                               },
+                           .offsetX = gap,
+                           .offsetY = gap});
+        return all;
+    }
+
+    // From the top or the left: "NAME:PLACE".
+    static std::string show(const Group& strip, bool isVertical) {
+        std::vector<std::pair<double, std::string>> all;
+        for (const auto& child : strip.children())
+            all.emplace_back(isVertical ? child->bounds().y : child->bounds().x, child->name);
+        std::ranges::sort(all);
+        std::string text;
+        for (const auto& [place, name] : all)
+            text += name + ":" + std::to_string(static_cast<int>(place)) + " ";
+        return text;
+    }
+};
+
+}  // namespace
+
+TEST_F(Strips, FillTheScreenFromTheBottomOrTheRightOn) {
+    const struct {
+        Point sense;
+        const char* strip;
+    } cases[] = {
+        {{0, 3}, "0:-180 1:-80 0:20 1:120 0:220 "},
+        {{0, -1}, "0:-180 1:-80 0:20 1:120 0:220 "},
+        {{-2, 0}, "1:-120 0:-20 1:80 0:180 1:280 0:380 "},
+    };
+    for (const auto& each : cases) {
+        const MovingBackground strip({.images = pictures({{100, 100}, {100, 100}}), .sense = each.sense});
+        EXPECT_EQ(show(strip, each.sense.y != 0), each.strip) << each.sense.x << " " << each.sense.y;
+    }
+}
+
+TEST_F(Strips, NeverShowAHoleWhicheverWayTheyMove) {
+    MovingBackground strip(
+        {.images = pictures({{480, 100}, {480, 130}, {480, 70}}), .sense = {0, 1}, .velocity = 7});
+    for (const double velocity : {7.0, -11.0, 400.0, -1500.0, 0.0, 3.0}) {
+        for (int step = 0; step < 60; ++step) {
+            strip.moveBackground(velocity);
+            const Rect all = strip.box();
+            ASSERT_LE(all.y, 0) << velocity << " " << step;
+            ASSERT_GE(all.bottom(), 320) << velocity << " " << step;
+            double height = 0;
+            for (const auto& child : strip.children()) height += child->height();
+            ASSERT_NEAR(height, all.height, 1e-6) << velocity << " " << step;
+            ASSERT_LE(strip.children().size(), 7U);
+        }
+    }
+}
+
+TEST_F(Strips, LeaveAGapAfterEachPicture) {
+    MovingBackground strip({.images = pictures({{100, 100}}, {10, 20}), .sense = {1, 0}, .velocity = 5});
+    for (int step = 0; step < 500; ++step) strip.moveBackground();
+    std::vector<double> places;
+    for (const auto& child : strip.children()) places.push_back(child->bounds().x);
+    std::ranges::sort(places);
+    ASSERT_GE(places.size(), 4U);
+    for (size_t i = 1; i < places.size(); ++i) {
+        EXPECT_GE(places[i] - places[i - 1], 110);
+        EXPECT_LE(places[i] - places[i - 1], 120);
+    }
+}
+
+TEST_F(Strips, RefuseWhatLeadsNowhere) {
+    EXPECT_THROW(MovingBackground({.sense = {0, 1}}), std::invalid_argument);
+    EXPECT_THROW(MovingBackground({.images = pictures({{9, 9}}), .sense = {1, 1}}), std::invalid_argument);
+    EXPECT_THROW(MovingBackground({.images = pictures({{9, 9}}), .sense = {0, 0}}), std::invalid_argument);
+    EXPECT_THROW(MovingBackground({.images = pictures({{9, 9}}, -9), .sense = {0, 1}}),
+                 std::invalid_argument);
+    EXPECT_THROW(MovingBackground({.images = {{}}, .sense = {0, 1}}), std::invalid_argument);
+}

@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "zblibrary/scroll/StageSpawner.h"
+
+namespace {
+
+class Spawning : public testing::Test {
+protected:
+    Spawning() { Screen::start({960, 640}); }  // two pixels a unit
+    ~Spawning() override {
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+
+    // Items of 20 by 20 where their trigger lies.
+    static StageItemParams item(double x, std::optional<int> tick = {}, bool isRemovable = false) {
+        const Rect trigger{x, 100, 20, 20};
+        return {.trigger = trigger, .triggerTick = tick, .isRemovable = isRemovable, .newItem = [trigger] {
+                    auto node = std::make_unique<Rectangle>(Rectangle::Params{.size = {20, 20}});
+                    node->moveTo(trigger.center());
+                    return node;
+                }};
+    }
+
+    std::string heard;
+    Subscription listening =
+        ZBNotification::listen(kStageNotification, [this](StagePhase phase, auto* item, auto*) {
+            static constexpr const char* kNames[] = {"low ", "add ", "remove ", "removed "};
+            heard += kNames[static_cast<int>(phase)];
+            EXPECT_EQ(item == nullptr, phase == StagePhase::kLowBuffer);
+        });
+    Group& world = Stage::scenes().add<Group>();
+};
+
+}  // namespace
+
+TEST_F(Spawning, BuildsWhatComesIntoFrameAndRemovesWhatHasLeftBoth) {
+    StageSpawner stage({.group = world, .configuration = {.stageExitOffset = {.left = -100}}});
+    EXPECT_EQ(heard, "");
+    stage.addParamsToBuffer(item(510));  // touches the frame, 30 units beyond the screen
+    stage.addParamsToBuffer(item(511));
+    stage.addParamsToBuffer(item(-51, {}, true));
+    stage.update();
+    EXPECT_EQ(heard, "add ");
+    EXPECT_EQ(stage.bufferSize(), 1U) << "one was out of frame and removable";
+    EXPECT_EQ(stage.firstItem()->node->bounds(), Rect(510, 100, 20, 20));
+
+    world.x = -560;  // out of the remove frame, but not yet of the other
+    stage.update();
+    EXPECT_EQ(heard, "add add ");
+    EXPECT_NE(stage.firstItem(), stage.lastItem());
+    world.x = -560.5;
+    stage.update();
+    EXPECT_EQ(heard, "add add remove removed ");
+    stage.finish();
+    EXPECT_EQ(stage.firstItem(), nullptr);
+    EXPECT_TRUE(world.children().empty());
+}
+
+TEST_F(Spawning, WaitsFromTheFirstUpdateThatFindsTheTriggerInFrame) {
+    StageSpawner stage({world});
+    stage.addParamsToBuffer(item(600, 3));
+    stage.update();
+    world.x = -300;
+    stage.update();  // begins to wait
+    world.x = 0;
+    stage.update();
+    stage.update();
+    stage.update();
+    EXPECT_TRUE(stage.items().empty()) << "due, but out of frame";
+    world.x = -300;
+    stage.update();
+    EXPECT_EQ(stage.items().size(), 1U);
+    stage.update(2);
+    EXPECT_EQ(stage.tick(), 2);
+}
+
+TEST_F(Spawning, AsksForMoreAndLetsListenersChangeTheBuffer) {
+    double next = 0;
+    StageSpawner stage(
+        {.group = world,
+         .configuration = {.minimumBufferSize = 1, .addNewItemParamsToBuffer = [&](auto& self) {
+                               self.addParamsToBuffer(item(next += 40));
+                               self.addParamsToBuffer(item(next += 40));
+                           }}});
+    EXPECT_EQ(heard, "low ") << "already while it is being made";
+    const Subscription changing = ZBNotification::listenFor(
+        kStageNotification, &stage, [&](StagePhase phase, StageSpawner::Item* added, auto*) {
+            if (phase != StagePhase::kAdd) return;
+            stage.clearBuffer();
+            stage.addParamsToBuffer(item(200));
+            stage.removeItemOnUpdate(*added);
+        });
+    stage.update();
+    EXPECT_EQ(heard, "low add ") << "the second one was dropped, the new one waits";
+    EXPECT_EQ(stage.bufferSize(), 1U);
+    stage.update();
+    EXPECT_EQ(heard, "low add remove removed add ");
+    EXPECT_EQ(stage.firstItem()->node->bounds().x, 200);
+}
+
+TEST_F(Spawning, TakesAnItemThatHasGoneByItselfForWhatItWas) {
+    StageSpawner stage({world});
+    stage.addParamsToBuffer(item(100));
+    stage.update();
+    stage.firstItem()->node->remove();
+    stage.update();
+    EXPECT_EQ(heard, "add ");
+    world.x = -200;
+    stage.update();
+    EXPECT_EQ(heard, "add remove removed ");
+}

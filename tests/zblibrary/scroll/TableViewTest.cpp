@@ -1,0 +1,172 @@
+#include "platform/Frame.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/Text.h"
+#include "support/Drawn.h"
+#include "zblibrary/scroll/TableView.h"
+
+namespace {
+
+// The view is 252 units high: 320 less 20 and 48.
+class Tables : public Drawn {
+protected:
+    void SetUp() override {
+        Drawn::SetUp();
+        writePicture("row.png", {"w"}, 8);
+        writePicture("over.png", {"g"}, 8);
+    }
+    void TearDown() override {
+        Touches::cancelAll();
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+
+    TableView& add(int count) {
+        return Stage::scenes().add<TableView>(
+            {.count = count,
+             .callback =
+                 [this](int index) {
+                     ++built;
+                     auto text = std::make_unique<Text>(Text::Params{.text = std::to_string(index)});
+                     text->anchor = {0, 0};
+                     text->tint = {0, 0, 0};
+                     return text;
+                 },
+             .onRelease = [this](int index) { tapped += std::to_string(index) + " "; },
+             .background = {.image = "row.png", .size = {480, 58}},
+             .over = {.image = "over.png", .size = {480, 58}}});
+    }
+
+    static const Node* find(const Node& node, int row) {
+        if (node.caption() == std::to_string(row)) return &node;
+        if (const auto* group = dynamic_cast<const Group*>(&node))
+            for (const auto& child : group->children())
+                if (const Node* found = find(*child, row)) return found;
+        return nullptr;
+    }
+    static double topOf(int row) {
+        const Node* text = find(Stage::scenes(), row);
+        return text ? text->bounds().y : -1e9;
+    }
+    std::string colorOf(int row) {  // of its right half
+        stage.adopt(Stage::scenes());
+        draw();
+        Stage::root().adopt(Stage::scenes(), 0);
+        return at(400, static_cast<int>(topOf(row)) + 30);
+    }
+
+    static void drag(double way, int frames) {
+        Touches::press(0, {100, 150});
+        for (int i = 1; i <= frames; ++i) {
+            Touches::move(0, {100, 150 + way * i / frames});
+            Frame::advance();
+        }
+    }
+    static void tap(double y) {
+        Touches::press(0, {100, y});
+        Touches::release(0, {100, y});
+    }
+
+    int built = 0;
+    std::string tapped;
+};
+
+}  // namespace
+
+TEST_F(Tables, BuildOnlyTheRowsInView) {
+    TableView& table = add(1000);
+    EXPECT_EQ(built, 7);
+    EXPECT_EQ(topOf(0), 20);
+    EXPECT_EQ(topOf(3), 200);
+    drag(-100, 4);
+    EXPECT_EQ(topOf(3), 100);
+    EXPECT_EQ(topOf(0), -80);
+    EXPECT_EQ(built, 7);
+    drag(0, 1);
+    table.scrollTo(600 * 60, 0);
+    Frame::advance();
+    EXPECT_EQ(topOf(600), 20);
+    EXPECT_EQ(built, 14) << "the rows in between are not built";
+    table.scrollTo();
+    Frame::advanceFor(500);
+    EXPECT_EQ(topOf(0), 20);
+}
+
+TEST_F(Tables, ComeBackFromBeyondTheirEnds) {
+    const struct {
+        int count;
+        double start;
+        double way;
+        double pulled;
+        double rests;
+    } cases[] = {
+        {20, 0, 20, 20, 0},
+        {20, 0, 60, 40, 0},  // at half speed from 20 units on
+        {20, 948, -60, -978, -948},
+        {2, 0, -40, -20, 0},  // fewer rows than the view has room for
+    };
+    for (const auto& each : cases) {
+        Stage::scenes().clear();
+        add(each.count).scrollTo(each.start, 0);
+        Frame::advance();
+        const int row = each.start > 0 ? each.count - 1 : 0;
+        const double zero = 20 + row * 60;
+        Touches::press(0, {100, 50});
+        const int steps = static_cast<int>(std::abs(each.way) / 2);
+        for (int i = 1; i <= steps; ++i) Touches::move(0, {100, 50 + each.way * i / steps});
+        EXPECT_NEAR(topOf(row) - zero, each.pulled, 2) << each.count << " " << each.way;
+        Frame::advanceFor(200);  // the finger rests
+        Touches::release(0, {100, 50 + each.way});
+        Frame::advanceFor(500);
+        EXPECT_NEAR(topOf(row) - zero, each.rests, 30.0 * (each.start > 0)) << each.count << " " << each.way;
+    }
+}
+
+TEST_F(Tables, GlideOnAfterAFlick) {
+    add(1000);
+    drag(-100, 3);
+    Touches::release(0, {100, 50});
+    const double released = topOf(3);
+    Frame::advance();
+    EXPECT_NEAR(topOf(3) - released, -100 / 3.0 * 0.9, 1e-6);
+    Frame::advanceFor(3000);
+    const double rests = topOf(6);
+    EXPECT_LT(rests, released + 180 - 200);
+    Frame::advanceFor(500);
+    EXPECT_EQ(topOf(6), rests);
+}
+
+TEST_F(Tables, TellOfTapsAndShowWhatIsPressed) {
+    TableView& table = add(1000);
+    tap(90);
+    EXPECT_EQ(tapped, "1 ");
+    Touches::press(0, {100, 90});
+    Touches::move(0, {109, 90});
+    Touches::release(0, {109, 90});
+    EXPECT_EQ(tapped, "1 1 ");
+    Touches::press(0, {100, 90});
+    Touches::move(0, {110, 90});
+    Touches::release(0, {110, 90});
+    EXPECT_EQ(tapped, "1 1 ");
+
+    Touches::press(0, {100, 90});
+    EXPECT_EQ(colorOf(1), "999");
+    Frame::advanceFor(150);
+    EXPECT_EQ(colorOf(1), "090");
+    Touches::move(0, {100, 91});
+    EXPECT_EQ(colorOf(1), "999");
+    Touches::release(0, {100, 91});
+
+    table.enableSelected();
+    table.scrollTo(0, 0);
+    Frame::advance();
+    tap(90);
+    tap(150);
+    EXPECT_EQ(colorOf(1) + colorOf(2), "999090");
+    table.scrollTo(1200, 0);
+    Frame::advance();
+    for (int row = 20; row < 24; ++row) EXPECT_EQ(colorOf(row), "999") << row;
+    table.scrollTo(0, 0);
+    Frame::advance();
+    EXPECT_EQ(colorOf(2), "090") << "the row, not the picture that it was shown with";
+}
