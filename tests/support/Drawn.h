@@ -30,8 +30,9 @@ protected:
         now = size;
     }
 
-    void draw() {
-        Window::paint(stage);
+    void draw() { draw(stage); }
+    void draw(const Node& node) {
+        Window::paint(node);
         pixels_ = Window::pixels();
         // For a person who wants to see what a test drew.
         if (const char* folder = std::getenv("KEEP_PICTURES"))

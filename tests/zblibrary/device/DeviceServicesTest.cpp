@@ -5,11 +5,13 @@
 #include "platform/Screen.h"
 #include "platform/Stage.h"
 #include "support/LocalServer.h"
+#include "support/Opened.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/device/ZBInterAppCommunication.h"
 #include "zblibrary/device/ZBInternet.h"
+#include "zblibrary/device/ZBMail.h"
 #include "zblibrary/device/ZBNativeInfo.h"
 #include "zblibrary/device/ZBVibrate.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -30,6 +32,14 @@ TEST(ZBVibrate, KeepsItsSwitch) {
     EXPECT_TRUE(Journal::take().empty());
     ZBSettings::stop();
     ZBTableToFile::stop();
+}
+
+TEST(ZBMail, ALinkCarriesARichLetterAsPlainText) {
+    Journal::keep();
+    Journal::take();
+    EXPECT_TRUE(ZBMail::compose(
+        {.to = "us@game.example", .subject = "Hi & ho", .body = "<p>One</p><br/>two <", .isBodyHtml = true}));
+    EXPECT_EQ(openedAddress(), "mailto:us@game.example?subject=Hi%20%26%20ho&body=One%0Atwo%20");
 }
 
 TEST(ZBInternet, AnswersTheLatestQuestionFirst) {

@@ -6,6 +6,7 @@
 #include "platform/Journal.h"
 #include "support/Folders.h"
 #include "support/LocalServer.h"
+#include "support/Opened.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/prompts/ZBAlert.h"
@@ -13,12 +14,6 @@
 #include "zblibrary/stores/ZBDB.h"
 
 namespace {
-
-std::string openedAddress() {
-    for (const std::string& note : Journal::take())
-        if (const auto at = note.find("address "); at != std::string::npos) return note.substr(at + 8);
-    return "";
-}
 
 struct Push : PushPlugin {
     void listen(std::function<void(const std::string&)> registered,

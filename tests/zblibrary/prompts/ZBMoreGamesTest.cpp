@@ -3,7 +3,11 @@
 #include "platform/Dialog.h"
 #include "platform/Frame.h"
 #include "platform/Journal.h"
+#include "platform/Stage.h"
+#include "platform/Touch.h"
 #include "platform/WebView.h"
+#include "support/Drawn.h"
+#include "support/Opened.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/ads/ZBAdsMoreGames.h"
@@ -14,7 +18,7 @@
 
 namespace {
 
-class ZBMoreGamesTest : public testing::Test {
+class ZBMoreGamesTest : public Drawn {
 protected:
     ZBMoreGamesTest() {
         Journal::keep();
@@ -36,12 +40,6 @@ protected:
         ZBCredits::stop();
         ZBSettings::stop();
         Frame::advance();
-    }
-
-    static std::string openedAddress() {
-        for (const std::string& note : Journal::take())
-            if (const auto at = note.find("address "); at != std::string::npos) return note.substr(at + 8);
-        return "";
     }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
@@ -92,6 +90,24 @@ TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
         EXPECT_EQ(closed - closedBefore, 1);
     }
     EXPECT_EQ(opened, 8) << "a page that is open isn't opened again";
+}
+
+TEST_F(ZBMoreGamesTest, LiesAboveTheGameUntilItsButtonIsTapped) {
+    WebView::setMaker([](const WebView::Params& params) {
+        EXPECT_EQ(params.place, (Rect{0, 44, 480, 276}));
+        return std::make_unique<WebView>();
+    });
+    ZBMoreGames::open();
+    draw(Stage::top());
+    EXPECT_EQ(at(5, 300), "222");
+    EXPECT_EQ(at(458, 22), "999") << "the middle of the cross";
+    const Point button{458, 22};
+    Touches::press(0, button);
+    Touches::release(0, button);
+    EXPECT_EQ(closed, 1);
+    Frame::advance();
+    draw(Stage::top());
+    EXPECT_EQ(at(5, 300), "000");
 }
 
 }  // namespace

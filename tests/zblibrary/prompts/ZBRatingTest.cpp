@@ -9,6 +9,7 @@
 #include "platform/Stage.h"
 #include "platform/Touch.h"
 #include "support/Folders.h"
+#include "support/Opened.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/device/LocalPhoneHost.h"
@@ -81,9 +82,7 @@ protected:
         Journal::take();
         Dialog::answer(button);
         Frame::advance();
-        for (const std::string& note : Journal::take())
-            if (const auto at = note.find("address "); at != std::string::npos) return note.substr(at + 8);
-        return "";
+        return openedAddress();
     }
 
     TemporaryFolder documents{Files::Folder::kDocuments};

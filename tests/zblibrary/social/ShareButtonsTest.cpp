@@ -5,18 +5,13 @@
 #include "platform/Journal.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
+#include "support/Opened.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/social/ZBGooglePlus.h"
 #include "zblibrary/social/ZBTwitter.h"
 
 namespace {
-
-std::string openedAddress() {
-    for (const std::string& note : Journal::take())
-        if (const auto at = note.find("address "); at != std::string::npos) return note.substr(at + 8);
-    return "";
-}
 
 TEST(ZBTwitter, ComposesInTheBrowserWhereThePhoneHasNoSheet) {
     Journal::keep();
