@@ -7,6 +7,7 @@
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
+#include "game/Player/Rewards.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Tutorial/TutorialManager.h"
 #include "game/Widgets/GeneralStylesheet.h"
@@ -36,6 +37,7 @@ void startServices() {
     ContinentLevelsManager::start();
     ReviveManager::start();
     GameManager::start();
+    Rewards::start();
     suspend = Application::on(Application::Event::kSuspend, reconfigureLocalNotifications);
     leave = Application::on(Application::Event::kExit, reconfigureLocalNotifications);
 }

@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "game/Configs/ContinentsConfig.h"
 #include "support/Folders.h"
 
 // Checks the documents of the five continents and of their stone men as they lie in assets/. Cells are

@@ -12,8 +12,8 @@
 #include <string>
 #include <vector>
 
+#include "game/Configs/BlocksConfig.h"
 #include "game/Configs/ChestRewardConfig.h"
-#include "game/Configs/Constants.h"
 #include "support/Folders.h"
 
 // Checks the maps of the 42 dig sites as they lie in assets/. Cells are counted from 1.

@@ -1,8 +1,10 @@
 #include <algorithm>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Forge/BlueprintCompletedManager.h"
 #include "game/LocalNotifications.h"
+#include "game/Player/DBInfoManager.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/LifeManager.h"
 #include "platform/Application.h"
@@ -59,6 +61,7 @@ TEST_F(LocalNotifications, TellWhenSomethingIsReady) {
 }
 
 TEST_F(LocalNotifications, TheFinalForgingWaitsNoLongerOnceTheGameIsFinished) {
+    DBInfoManager::setBlueprintAvailable(39, true);
     ZBTableToFile::write({{"kProductBluePrint39", ClockRecord{now - 60, now}}},
                          ZBRealWorldClocks::kDefaultFile);
     EXPECT_TRUE(BlueprintCompletedManager::haveCompletedCrafts());

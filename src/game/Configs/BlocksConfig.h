@@ -1,9 +1,42 @@
 // What the blocks and enemies of a dig site are made of, and what they leave behind.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Collectibles.h"
+
+// A dig site's cell, as its map and its save file keep it.
+enum BlockType : int {
+    kBlock2TypeEmpty = 0,
+    kBlock2TypeEntrance = 3,
+    kBlock2TypeWallMine,
+    kBlock2TypeWallRuin,
+    kBlock2TypeDirt,
+    kBlock2TypeStone1,
+    kBlock2TypeStone2,
+    kBlock2TypeCoal,
+    kBlock2TypeIron,
+    kBlock2TypeSilver,
+    kBlock2TypeGold,
+    kBlock2TypeDwarfium,
+    kBlock2TypeFiregem,
+    kBlock2TypeIcegen,
+    kBlock2TypeMythril,
+    kBlock2TypeHeavenStone,
+    kBlock2TypeTimestone,
+    kBlock2TypeChest,
+    kBlock2TypeBluePrint,
+    kBlock2TypeEmptyOutside = 24,
+    kBlock2TypeEnemy1,
+    kBlock2TypeEnemy2,
+    kBlock2TypeEnemy3,
+    kBlock2TypeEnemy4,
+    kBlock2TypeEnemy5,
+    kBlock2TypeEnemy6,
+    kBlock2TypeEnemy7,
+    kBlock2TypeEnemy8,
+};
 
 enum class BlockMaterial { kDirt, kStone, kWood };
 
@@ -25,3 +58,8 @@ struct BlockInfo {
 
 // Null for a cell without a block.
 const BlockInfo* blockInfo(BlockType type);
+
+inline constexpr double kChanceOfPlayerCriticalAttack = 0.35;
+inline constexpr double kChanceOfEnemyCriticalAttack = 0.1;
+inline constexpr int kBombDamageOnEnemies = 10;
+inline constexpr int kPotionRecoverAmmount = 20;

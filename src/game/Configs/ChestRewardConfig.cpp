@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 
 const ChestReward* chestReward(std::string_view content) {
     const auto shop = [](const char* frame) {

@@ -1,8 +1,33 @@
-// One table for every spelling of a pickup: its stored name, its picture, and the credit and the name under
-// which the forge knows a material. The materials stand in the forge's order.
+// What can be picked up, with one table for every spelling of it: its stored name, its picture, and the
+// credit and the name under which the forge knows a material. The materials stand in the forge's order.
 #pragma once
 
-#include "game/Configs/Constants.h"
+#include <string_view>
+
+#include "game/Configs/Credits.h"
+
+// What bursts out of a broken block or a revealed cell.
+enum CollectibleType : int {
+    kCollectibleTypeEnergy,
+    kCollectibleTypeCoin,
+    kCollectibleTypeHeart,
+    kCollectibleTypeExp,
+    kCollectibleTypeBluePrint,
+    kCollectibleTypeCoal,
+    kCollectibleTypeIron,
+    kCollectibleTypeSilver,
+    kCollectibleTypeGold,
+    kCollectibleTypeDwarfium,
+    kCollectibleTypeFiregem,
+    kCollectibleTypeIcegem,
+    kCollectibleTypeMythril,
+    kCollectibleTypeHeavenStone,
+    kCollectibleTypeBone,
+    kCollectibleTypeLeather,
+    kCollectibleTypeScale,
+    kCollectibleTypeHorn,
+    kCollectibleTypeTimeStone,
+};
 
 struct CollectibleInfo {
     CollectibleType type;
@@ -44,3 +69,9 @@ static_assert([] {
     }
     return true;
 }());
+
+// What one pickup is worth.
+inline constexpr int kEnergyForItem = 5;
+inline constexpr int kLifeForItem = 1;
+inline constexpr int kExperienceForItem = 1;
+inline constexpr int kCoinForItem = 1;

@@ -5,8 +5,11 @@
 #include <string_view>
 #include <vector>
 
-#include "game/Configs/Constants.h"
 #include "zblibrary/core/ZBMath.h"
+
+// The five continents in the order of the journey: Ismia, Gitsis, Kryos, Pyrrhia, Aesis.
+inline constexpr std::string_view kContinents[] = {"kContinent1", "kContinent2", "kContinent3", "kContinent4",
+                                                   "kContinent5"};
 
 struct ContinentLevel {
     std::string_view label;  // what players call it

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 
 namespace {
 

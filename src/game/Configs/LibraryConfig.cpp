@@ -1,7 +1,7 @@
 #include "game/Configs/LibraryConfig.h"
 
 #include "game/Configs/BuildSettings.h"
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 #include "game/Configs/CreditsConfig.h"
 #include "game/Configs/ProductsConfig.h"
 #include "game/Configs/SettingsConfig.h"

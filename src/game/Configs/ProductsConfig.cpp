@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/Configs/BuildSettings.h"
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 #include "game/Configs/RecipesConfig.h"
 
 namespace {

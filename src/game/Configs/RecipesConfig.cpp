@@ -2,80 +2,90 @@
 
 #include <fmt/format.h>
 
-#include "game/Configs/Collectibles.h"
+#include "game/Configs/Credits.h"
 
 namespace {
+
+constexpr auto kCoal = kCreditMaterialCoal, kIron = kCreditMaterialIron, kSilver = kCreditMaterialSilver,
+               kGold = kCreditMaterialGold, kDwarfium = kCreditMaterialDwarfium,
+               kFireGem = kCreditMaterialFireGem, kIceGem = kCreditMaterialIceGem,
+               kMythril = kCreditMaterialMythril, kHeavenstone = kCreditMaterialHeavenstone,
+               kBone = kCreditMaterialBone, kLeather = kCreditMaterialLeather, kScale = kCreditMaterialScale,
+               kHorn = kCreditMaterialHorn, kTimestone = kCreditMaterialTimestone;
+
+struct Material {
+    std::string_view credit;
+    int amount;
+};
 
 struct Recipe {
     int blueprint;
     std::string_view grants;
-    int materials[14];  // in the forge's order, from kCollectibleTypeCoal on
+    std::vector<Material> materials;
 };
 
 // Materials never grow back. Up to any continent, all recipes together cost less than lies in the dig sites,
 // so no order of forging is a dead end; half of what lies there is too little for all, so there is a choice.
 // BalanceTest prints what a change does.
 // clang-format off
-constexpr Recipe kRecipes[] = {
-    //                              coal iron silv gold dwar fire  ice myth heav bone leat scal horn time
+const Recipe kRecipes[] = {
     // Ismia
-    {34, "kCreditBalloonUpgrade1",  {  1,   0,   0,   0,   0,   0,   0,   0,   0,   0,   1,   0,   0,   0}},
-    { 2, "kCreditPickExplorers",    {  0,   0,   0,   0,   0,   0,   0,   0,   0,   0,   1,   0,   0,   0}},
-    {14, "kCreditWeaponIron",       {  8,   5,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0}},
-    { 3, "kCreditPickIron",         { 12,   8,   0,   0,   0,   0,   0,   0,   0,   0,   2,   0,   0,   0}},
-    {35, "kCreditBalloonUpgrade2",  { 25,  10,   0,   0,   0,   0,   0,   0,   0,   0,   5,   0,   0,   0}},
+    {34, "kCreditBalloonUpgrade1", {{kCoal, 1}, {kLeather, 1}}},
+    { 2, "kCreditPickExplorers",   {{kLeather, 1}}},
+    {14, "kCreditWeaponIron",      {{kCoal, 8}, {kIron, 5}}},
+    { 3, "kCreditPickIron",        {{kCoal, 12}, {kIron, 8}, {kLeather, 2}}},
+    {35, "kCreditBalloonUpgrade2", {{kCoal, 25}, {kIron, 10}, {kLeather, 5}}},
     // Gitsis
-    {16, "kCreditWeaponRitual",     {  6,   0,   5,   0,   0,   0,   0,   0,   0,   4,   0,   0,   0,   0}},
-    { 4, "kCreditPickFancy",        {  0,   6,  12,   4,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0}},
-    { 5, "kCreditPickGitsian",      {  0,  12,  10,   5,   0,   0,   0,   0,   0,   0,   2,   0,   0,   0}},
-    {27, "kCreditArmorLeather",     {  0,   6,   0,   0,   0,   0,   0,   0,   0,   0,   8,   0,   0,   0}},
-    {15, "kCreditWeaponBone",       {  0,   8,   0,   0,   0,   0,   0,   0,   0,  10,   0,   0,   2,   0}},
-    {17, "kCreditWeaponWarrior",    { 10,  14,  12,   0,   0,   0,   0,   0,   0,   0,   0,   0,   5,   0}},
-    {36, "kCreditBalloonUpgrade3",  { 25,   0,  30,  10,   8,   0,   0,   0,   0,   0,   0,   0,   0,   0}},
+    {16, "kCreditWeaponRitual",    {{kCoal, 6}, {kSilver, 5}, {kBone, 4}}},
+    { 4, "kCreditPickFancy",       {{kIron, 6}, {kSilver, 12}, {kGold, 4}}},
+    { 5, "kCreditPickGitsian",     {{kIron, 12}, {kSilver, 10}, {kGold, 5}, {kLeather, 2}}},
+    {27, "kCreditArmorLeather",    {{kIron, 6}, {kLeather, 8}}},
+    {15, "kCreditWeaponBone",      {{kIron, 8}, {kBone, 10}, {kHorn, 2}}},
+    {17, "kCreditWeaponWarrior",   {{kCoal, 10}, {kIron, 14}, {kSilver, 12}, {kHorn, 5}}},
+    {36, "kCreditBalloonUpgrade3", {{kCoal, 25}, {kSilver, 30}, {kGold, 10}, {kDwarfium, 8}}},
     // Kryos
-    {19, "kCreditWeaponDwarfium",   {  0,  12,   0,   0,  11,   0,   0,   0,   0,   0,   5,   0,   0,   0}},
-    { 6, "kCreditPickHealing",      {  0,   0,  12,   6,   0,   0,   6,   0,   0,   0,   0,   0,   0,   0}},
-    {28, "kCreditArmorSkeletal",    {  0,  10,   0,   0,   0,   0,   0,   0,   0,  18,   8,   0,   0,   0}},
-    {18, "kCreditWeaponEmbers",     { 15,   8,   0,   0,   0,   6,   0,   0,   0,   0,   0,   0,   4,   0}},
-    {29, "kCreditArmorDragon",      {  0,   0,   0,   6,   0,   0,   0,   0,   0,   0,  12,   4,   0,   0}},
-    { 7, "kCreditPickIceAndFire",   {  0,   0,  12,   0,   0,   3,   8,   0,   0,   0,   0,   0,   0,   0}},
-    { 8, "kCreditPickDarfium",      {  0,  12,   0,   8,  10,   0,   0,   0,   0,   0,   0,   0,   0,   0}},
-    {37, "kCreditBalloonUpgrade4",  {  0,  25,   0,  14,  12,   0,  12,   0,   0,   0,   0,   0,   0,   0}},
+    {19, "kCreditWeaponDwarfium",  {{kIron, 12}, {kDwarfium, 11}, {kLeather, 5}}},
+    { 6, "kCreditPickHealing",     {{kSilver, 12}, {kGold, 6}, {kIceGem, 6}}},
+    {28, "kCreditArmorSkeletal",   {{kIron, 10}, {kBone, 18}, {kLeather, 8}}},
+    {18, "kCreditWeaponEmbers",    {{kCoal, 15}, {kIron, 8}, {kFireGem, 6}, {kHorn, 4}}},
+    {29, "kCreditArmorDragon",     {{kGold, 6}, {kLeather, 12}, {kScale, 4}}},
+    { 7, "kCreditPickIceAndFire",  {{kSilver, 12}, {kFireGem, 3}, {kIceGem, 8}}},
+    { 8, "kCreditPickDarfium",     {{kIron, 12}, {kGold, 8}, {kDwarfium, 10}}},
+    {37, "kCreditBalloonUpgrade4", {{kIron, 25}, {kGold, 14}, {kDwarfium, 12}, {kIceGem, 12}}},
     // Pyrrhia
-    {30, "kCreditArmorMythril",     {  0,   0,  20,   0,   0,   0,   0,  14,   0,   0,   6,   0,   0,   0}},
-    {20, "kCreditWeaponGlacial",    {  0,   0,  15,   0,   0,   0,  12,   0,   0,   0,   0,   0,   8,   0}},
-    {21, "kCreditWeaponSacred",     {  0,   0,  12,   0,   0,   0,   0,   0,   3,  10,   0,   0,   0,   0}},
-    {10, "kCreditPickHadrian",      { 40,   0,   0,   0,  30,  18,   0,   0,   5,   0,   0,   0,   0,   0}},
-    {23, "kCreditWeaponGorkins",    {  0,  20,   0,   0,  15,   0,   0,   0,   0,   0,   0,   0,  14,   0}},
-    {22, "kCreditWeaponGolden",     { 30,   0,   0,  25,   0,  12,   0,   0,   0,   0,   0,   0,   0,   0}},
-    { 9, "kCreditPickLight",        {  0,   0,   0,  10,   0,   0,  12,   0,   4,   0,   0,   0,   0,   0}},
-    {31, "kCreditArmorDemon",       { 25,   0,   0,   0,   0,  10,   0,   0,   0,  16,   0,   0,  10,   0}},
-    {38, "kCreditBalloonUpgrade5",  {  0,   0,   0,   0,  25,  20,   0,  16,   8,   0,   0,   0,   0,   0}},
+    {30, "kCreditArmorMythril",    {{kSilver, 20}, {kMythril, 14}, {kLeather, 6}}},
+    {20, "kCreditWeaponGlacial",   {{kSilver, 15}, {kIceGem, 12}, {kHorn, 8}}},
+    {21, "kCreditWeaponSacred",    {{kSilver, 12}, {kHeavenstone, 3}, {kBone, 10}}},
+    {10, "kCreditPickHadrian",     {{kCoal, 40}, {kDwarfium, 30}, {kFireGem, 18}, {kHeavenstone, 5}}},
+    {23, "kCreditWeaponGorkins",   {{kIron, 20}, {kDwarfium, 15}, {kHorn, 14}}},
+    {22, "kCreditWeaponGolden",    {{kCoal, 30}, {kGold, 25}, {kFireGem, 12}}},
+    { 9, "kCreditPickLight",       {{kGold, 10}, {kIceGem, 12}, {kHeavenstone, 4}}},
+    {31, "kCreditArmorDemon",      {{kCoal, 25}, {kFireGem, 10}, {kBone, 16}, {kHorn, 10}}},
+    {38, "kCreditBalloonUpgrade5", {{kDwarfium, 25}, {kFireGem, 20}, {kMythril, 16}, {kHeavenstone, 8}}},
     // Aesis
-    {33, "kCreditArmorDivine",      {  0,   0,   0,  12,   0,   0,   0,  12,  10,   0,   0,   8,   0,   0}},
-    {11, "kCreditPickVeryLucky",    {  0,   0,   0,  20,   0,  12,   0,  15,   0,   0,   0,   0,   0,   0}},
-    {25, "kCreditWeaponHeavens",    {  0,   0,   0,   0,   0,   0,   0,  10,   6,   0,   0,   0,   6,   0}},
-    {12, "kCreditPickGods",         {  0,   0,   0,   0,   0,   0,  14,  18,  12,   0,   0,   0,   0,   0}},
-    {24, "kCreditWeaponFrostfire",  {  0,   0,   0,   0,   0,  12,  16,   5,   0,   0,   0,   8,   0,   0}},
-    {32, "kCreditArmorAeian",       {  0,   0,   0,   0,   0,   0,  15,  15,   0,   0,  10,  25,   0,   0}},
-    {39, "kCreditFinalItem",        {  0,  20,   0,  10,  15,   0,   0,   0,   0,   0,   0,   0,   0,   5}},
+    {33, "kCreditArmorDivine",     {{kGold, 12}, {kMythril, 12}, {kHeavenstone, 10}, {kScale, 8}}},
+    {11, "kCreditPickVeryLucky",   {{kGold, 20}, {kFireGem, 12}, {kMythril, 15}}},
+    {25, "kCreditWeaponHeavens",   {{kMythril, 10}, {kHeavenstone, 6}, {kHorn, 6}}},
+    {12, "kCreditPickGods",        {{kIceGem, 14}, {kMythril, 18}, {kHeavenstone, 12}}},
+    {24, "kCreditWeaponFrostfire", {{kFireGem, 12}, {kIceGem, 16}, {kMythril, 5}, {kScale, 8}}},
+    {32, "kCreditArmorAeian",      {{kIceGem, 15}, {kMythril, 15}, {kLeather, 10}, {kScale, 25}}},
+    {39, "kCreditFinalItem",       {{kIron, 20}, {kGold, 10}, {kDwarfium, 15}, {kTimestone, 5}}},
 };
 // clang-format on
 
 }  // namespace
 
+std::string blueprintProduct(int blueprint) { return fmt::format("kProductBluePrint{}", blueprint); }
+
 std::vector<Product> blueprintProducts() {
     std::vector<Product> products;
     for (const Recipe& recipe : kRecipes) {
         CreditList price;
-        for (int i = 0; i < std::ssize(recipe.materials); ++i) {
-            if (recipe.materials[i] == 0) continue;
-            const CollectibleInfo& material = kCollectibles[kCollectibleTypeCoal + i];
-            price.push_back({std::string(material.credit), double(recipe.materials[i])});
-        }
+        for (const Material& material : recipe.materials)
+            price.push_back({std::string(material.credit), double(material.amount)});
         // Bought means owning the credit, so a game reset, which takes it, reopens the forge.
         products.push_back({
-            .name = fmt::format("kProductBluePrint{}", recipe.blueprint),
+            .name = blueprintProduct(recipe.blueprint),
             .purchaseCredits = {{std::string(recipe.grants), 1}},
             .chargeCredits = std::move(price),
         });

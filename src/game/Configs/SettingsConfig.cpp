@@ -1,6 +1,6 @@
 #include "game/Configs/SettingsConfig.h"
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/SettingKeys.h"
 
 Json settingsDefaults() {
     Json defaults = {

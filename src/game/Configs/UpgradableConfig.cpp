@@ -4,7 +4,7 @@
 
 #include <stdexcept>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 #include "zblibrary/stores/ZBTagsManager.h"
 
 namespace {

@@ -2,9 +2,16 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "platform/Picture.h"
 #include "zblibrary/economy/UpgradableConfiguration.h"
+
+// As the players' files keep them.
+inline constexpr std::string_view kUpgradableBalloon = "kUpgradableBalloon";
+inline constexpr std::string_view kUpgradableLife = "kUpgradableLife";
+inline constexpr std::string_view kUpgradableEnergyAmount = "kUpgradableEnergyAmount";
+inline constexpr std::string_view kUpgradableEnergyTime = "kUpgradableEnergyTime";
 
 struct BalloonLevelInfo {
     std::string title;

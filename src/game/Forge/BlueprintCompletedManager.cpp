@@ -2,17 +2,11 @@
 
 #include <algorithm>
 
-#include "game/Configs/Constants.h"
-#include "game/Player/DBInfoManager.h"
-#include "zblibrary/progress/ZBRealWorldClocks.h"
+#include "game/Configs/SettingKeys.h"
+#include "game/Forge/Forge.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace BlueprintCompletedManager {
-
-namespace {
-// The last item of the game. Its clock is never cleared.
-constexpr std::string_view kFinalProduct = "kProductBluePrint39";
-}  // namespace
 
 std::vector<IncompletedCraft> getIncompletedCrafts() {
     std::vector<IncompletedCraft> crafts;
@@ -26,9 +20,12 @@ std::vector<IncompletedCraft> getIncompletedCrafts() {
 
 bool haveCompletedCrafts() {
     const bool isGameFinished = ZBSettings::read<bool>(kSettingGameFinished);
-    return std::ranges::any_of(ZBRealWorldClocks::storedClocks(), [&](const auto& entry) {
-        const auto& [product, clock] = entry;
-        return clock.remainingTime() <= 0 && !(isGameFinished && product == kFinalProduct);
+    const auto clocks = ZBRealWorldClocks::storedClocks();
+    return std::ranges::any_of(DBInfoManager::getAvailableBlueprints(), [&](const Blueprint& blueprint) {
+        const auto clock = clocks.find(blueprint.product);
+        // The machine that ends the game keeps its clock.
+        return clock != clocks.end() && clock->second.remainingTime() <= 0 &&
+               !(isGameFinished && blueprint.id == Forge::kFinalBlueprint);
     });
 }
 

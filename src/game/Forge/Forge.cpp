@@ -2,7 +2,8 @@
 
 #include <stdexcept>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Player/ExperienceManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/economy/ZBUpgradables.h"
@@ -13,8 +14,6 @@
 namespace Forge {
 
 namespace {
-
-constexpr int kFinalBlueprint = 39;
 
 const Product& productNamed(std::string_view name) {
     if (const Product* product = ZBProducts::getProduct(name)) return *product;
@@ -28,7 +27,7 @@ void report(std::string_view action, const Blueprint& blueprint) {
 
 BalloonLevelInfo raiseBalloonTo(int level) {
     ZBUpgradable<BalloonLevelInfo> balloon(balloonUpgradable());
-    // After a kill in the middle of a claim it is there already.
+    // An older build could be killed in the middle of a claim: then it is there already.
     if (balloon.getLevel() < level) balloon.upgrade("kChargeCredits");
     ZBSettings::write(kSettingNewLevelUnlocked, level);
     return *balloon.getLevelInfo();
@@ -60,6 +59,13 @@ const CreditList& materialsFor(const Blueprint& blueprint) {
     return productNamed(blueprint.product).chargeCredits.value();
 }
 
+void resume(ZBRealWorldClocks& clocks) {
+    const auto running = ZBRealWorldClocks::storedClocks();
+    for (const Blueprint& blueprint : DBInfoManager::getAvailableBlueprints())
+        if (statusOf(blueprint) == Status::kCrafting && !running.contains(blueprint.product))
+            clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);
+}
+
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     if (statusOf(blueprint) != Status::kInitial) return false;
     {
@@ -87,6 +93,7 @@ bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
 Claimed claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     const auto stored = DBInfoManager::getBlueprintById(blueprint.id);
     if (!stored || !stored->available) return {};
+    const SavedTogether all;
     Claimed claimed{.isUsedUp = blueprint.id != kFinalBlueprint, .item = handOver(blueprint)};
     if (claimed.isUsedUp) {
         clocks.clearClock(blueprint.product);

@@ -8,7 +8,12 @@
 #include "game/Player/DBInfoManager.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
 
+// The clocks of the forge, each under the name of its blueprint's product.
+inline const Notification<ClockRecord, std::string> kCraftClocks{"kCraftClocks"};
+
 namespace Forge {
+
+inline constexpr int kFinalBlueprint = 39;  // the machine that ends the game
 
 enum class Status {
     kLocked,  // the player lacks a level or materials
@@ -21,6 +26,9 @@ enum class Status {
 Status statusOf(const Blueprint& blueprint);
 
 const CreditList& materialsFor(const Blueprint& blueprint);
+
+// What was being forged when its clock was lost begins anew.
+void resume(ZBRealWorldClocks& clocks);
 
 // Takes the materials and begins. False, and nothing has happened, when that isn't possible.
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);

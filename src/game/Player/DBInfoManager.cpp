@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <type_traits>
 
 #include "game/Configs/Collectibles.h"
 #include "game/Configs/UpgradableConfig.h"
+#include "platform/Errors.h"
 #include "zblibrary/stores/ZBDB.h"
 
 namespace DBInfoManager {
@@ -61,6 +63,15 @@ Relic toRelic(const ZBDB::Row& row) {
             .collected = row.flag("collected")};
 }
 
+// A row that this build doesn't know is reported and left out.
+template <class Read, class... Values>
+auto readRows(ZBDB::Sql sql, Read&& read, const Values&... values) {
+    std::vector<std::invoke_result_t<Read, const ZBDB::Row&>> results;
+    ZBDB::forEach(sql, {ZBDB::Value(values)...},
+                  [&](const ZBDB::Row& row) { Errors::protect([&] { results.push_back(read(row)); }); });
+    return results;
+}
+
 template <class T>
 std::optional<T> first(std::vector<T> rows) {
     if (rows.empty()) return std::nullopt;
@@ -88,14 +99,17 @@ DigTool toDigTool(const Equip& equip) {
 }  // namespace
 
 Player getPlayer() {
-    const auto worn = ZBDB::select(
+    const auto worn = readRows(
         "SELECT equip.* FROM equip JOIN player ON equip.id IN (pick_id, weapon_id, armor_id) "
         "WHERE player.id = 1 ORDER BY equip.id",
         toEquip);
+    const auto all = getAllEquips();
     const auto wornOf = [&](Equip::Type type) {
-        const auto found = std::ranges::find(worn, type, &Equip::type);
-        if (found == worn.end()) throw std::runtime_error("DBInfoManager: the player lacks equipment");
-        return *found;
+        // With a damaged record he begins again with the first of a kind.
+        for (const auto* equips : {&worn, &all})
+            if (const auto found = std::ranges::find(*equips, type, &Equip::type); found != equips->end())
+                return *found;
+        throw std::runtime_error("DBInfoManager: the player lacks equipment");
     };
     return {.pick = wornOf(Equip::Type::kPick),
             .weapon = wornOf(Equip::Type::kWeapon),
@@ -110,10 +124,10 @@ void savePlayerEquip(const Equip& equip) {
     }
 }
 
-std::vector<Equip> getAllEquips() { return ZBDB::select("SELECT * FROM equip ORDER BY id", toEquip); }
+std::vector<Equip> getAllEquips() { return readRows("SELECT * FROM equip ORDER BY id", toEquip); }
 
 std::optional<Equip> getEquipById(int id) {
-    return first(ZBDB::select("SELECT * FROM equip WHERE id = ?", toEquip, id));
+    return first(readRows("SELECT * FROM equip WHERE id = ?", toEquip, id));
 }
 
 void unlockEquip(int id) { ZBDB::run("UPDATE equip SET locked = ? WHERE id = ?", false, id); }
@@ -125,15 +139,19 @@ DigEquipment getDigEquipment() {
 }
 
 std::optional<Blueprint> getBlueprintById(int id) {
-    return first(ZBDB::select("SELECT * FROM blueprint WHERE id = ?", toBlueprint, id));
+    return first(readRows("SELECT * FROM blueprint WHERE id = ?", toBlueprint, id));
 }
 
 std::optional<Blueprint> getBlueprintByProduct(std::string_view product) {
-    return first(ZBDB::select("SELECT * FROM blueprint WHERE product = ? ORDER BY id", toBlueprint, product));
+    return first(readRows("SELECT * FROM blueprint WHERE product = ? ORDER BY id", toBlueprint, product));
 }
 
 std::vector<Blueprint> getAvailableBlueprints() {
-    return ZBDB::select("SELECT * FROM blueprint WHERE available = ? ORDER BY id", toBlueprint, true);
+    auto blueprints = readRows("SELECT * FROM blueprint WHERE available = ? ORDER BY id", toBlueprint, true);
+    std::erase_if(blueprints, [](const Blueprint& blueprint) {
+        return blueprint.craftType == Blueprint::CraftType::kEquip && !getEquipById(blueprint.equipId);
+    });
+    return blueprints;
 }
 
 void setBlueprintAvailable(int id, bool available) {
@@ -152,7 +170,7 @@ std::string getBlueprintItemName(const Blueprint& blueprint) {
 }
 
 std::vector<RelicGroup> getAllRelicsGroups() {
-    return ZBDB::select("SELECT * FROM relicgroup ORDER BY id", toRelicGroup);
+    return readRows("SELECT * FROM relicgroup ORDER BY id", toRelicGroup);
 }
 
 bool haveRelicsToClaim() {
@@ -161,11 +179,11 @@ bool haveRelicsToClaim() {
 }
 
 std::vector<Relic> getAllRelicsByGroup(int groupId) {
-    return ZBDB::select("SELECT * FROM relic WHERE relicgroup_id = ? ORDER BY id", toRelic, groupId);
+    return readRows("SELECT * FROM relic WHERE relicgroup_id = ? ORDER BY id", toRelic, groupId);
 }
 
 std::optional<Relic> getRelicById(int id) {
-    return first(ZBDB::select("SELECT * FROM relic WHERE id = ?", toRelic, id));
+    return first(readRows("SELECT * FROM relic WHERE id = ?", toRelic, id));
 }
 
 bool setRelicCollected(int id) {
@@ -177,8 +195,9 @@ bool setRelicCollected(int id) {
     return completed;
 }
 
-void setRelicGroupClaimed(int groupId) {
-    ZBDB::run("UPDATE relicgroup SET claimed = ? WHERE id = ?", true, groupId);
+bool setRelicGroupClaimed(int groupId) {
+    return ZBDB::run("UPDATE relicgroup SET claimed = ? WHERE id = ? AND lower(claimed) IS NOT 'true'", true,
+                     groupId) > 0;
 }
 
 }  // namespace DBInfoManager

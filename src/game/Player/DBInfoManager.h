@@ -82,6 +82,6 @@ std::optional<Relic> getRelicById(int id);
 
 // Answers whether its group is complete with it.
 bool setRelicCollected(int id);
-void setRelicGroupClaimed(int groupId);
+bool setRelicGroupClaimed(int groupId);  // false when it was claimed already
 
 }  // namespace DBInfoManager

@@ -1,13 +1,16 @@
 #include "game/Player/EnergyManager.h"
 
+#include <algorithm>
 #include <optional>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "platform/Timer.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/progress/ZBTrialsManager.h"
 #include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 namespace EnergyManager {
@@ -37,7 +40,11 @@ ZBTrialsManager& refill() {
 void start() { state.emplace(); }
 void stop() { state.reset(); }
 
-int getEnergy() { return static_cast<int>(ZBCredits::getCredits(kCreditEnergy)); }
+int getEnergy() { return std::max(0, static_cast<int>(ZBCredits::getCredits(kCreditEnergy))); }
+
+int costOfAction() { return ZBSettings::read<int>(kSettingEnergyForAction); }
+void setCostOfAction(int cost) { ZBSettings::write(kSettingEnergyForAction, cost); }
+bool canAct() { return getEnergy() >= costOfAction(); }
 
 void useEnergy(int amount) {
     {

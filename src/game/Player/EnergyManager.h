@@ -14,12 +14,21 @@ struct EnergyNotificationInfo {
 // After every check, also when nothing has changed.
 inline const Notification<EnergyNotificationInfo> kEnergyManagerNotification{"kEnergyManagerNotification"};
 
+// Somebody has tried to act with too little energy.
+inline const Notification<> kEnergyOfferNotification{"kEnergyOfferNotification"};
+
 namespace EnergyManager {
 
 void start();
 void stop();
 
 int getEnergy();
+
+// Of lifting the fog from a cell, and of a hit in a dig site. It is kept for the player: learning costs
+// nothing.
+int costOfAction();
+void setCostOfAction(int cost);
+bool canAct();
 
 // Asks for no balance: whoever acts tests first.
 void useEnergy(int amount = 1);

@@ -4,6 +4,8 @@
 
 #include "game/Configs/LevelsConfig.h"
 #include "zblibrary/progress/ZBPlayerLevelManager.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace ExperienceManager {
 
@@ -22,7 +24,12 @@ double getCurrentExpPercent() {
 void increaseExp(int amount) {
     const int level = getCurrentLevel();
     const double percent = getCurrentExpPercent();
+    const SavedTogether gain;  // with what every level earns
     levels->increaseExperience(amount);
+    for (int reached = level + 1; reached <= getCurrentLevel(); ++reached) {
+        const CreditEntry reward = levelReward(reached);
+        ZBCredits::addCredits(reward.name, reward.quantity);
+    }
     ZBNotification::notify(kExperienceManagerNotication, {.initialLevel = level,
                                                           .finalLevel = getCurrentLevel(),
                                                           .initialExperiencePercent = percent,

@@ -22,6 +22,7 @@ void stop();
 int getCurrentLevel();
 double getCurrentExpPercent();
 
+// Pays the reward of every level that it reaches.
 void increaseExp(int amount);
 
 void reset();

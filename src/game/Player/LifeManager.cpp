@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Player/ReviveManager.h"
 #include "zblibrary/economy/ZBUpgradables.h"
@@ -29,7 +29,7 @@ void setLife(int life, int amount = 0, bool isCritical = false) {
 void start() { maximum.emplace(diamondUpgradable(kUpgradableLife)); }
 void stop() { maximum.reset(); }
 
-int getLife() { return static_cast<int>(ZBCredits::getCredits(kCreditLife)); }
+int getLife() { return std::max(0, static_cast<int>(ZBCredits::getCredits(kCreditLife))); }
 int getLifeMaxAmount() { return maximum.value().getLevelInfo()->value; }
 bool isLifeMaxed() { return getLife() == getLifeMaxAmount(); }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
 #include "platform/Clock.h"

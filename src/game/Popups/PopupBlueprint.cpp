@@ -4,6 +4,7 @@
 
 #include "game/Player/DBInfoManager.h"
 #include "game/Widgets/GeneralStylesheet.h"
+#include "game/Widgets/Requests.h"
 
 namespace {
 

@@ -1,7 +1,6 @@
 // Tells of a blueprint that was just found, and offers to forge it.
 #pragma once
 
-#include "game/Configs/Constants.h"
 #include "zblibrary/life/Popup.h"
 
 class PopupBlueprint : public BoxPopup {

@@ -12,7 +12,7 @@ namespace {
 using Speaker = PopupDialogue::Speaker;
 
 constexpr Size kBox{420, 90};
-constexpr Point kText{-190, -25 + textYOffset};  // its top left corner
+constexpr Point kText{-190, -23};  // its top left corner
 constexpr double kFromBottom = 50;
 constexpr Point kTapPlace{kBox.width / 2 - 9, kBox.height / 2 - 12};
 constexpr double kTapMoveTime = 400;  // ms
@@ -77,8 +77,7 @@ PopupDialogue::PopupDialogue(ZBContentStack& stack) : Popup(stack, bottomOfScree
     nameHolder_->y = -kBox.height / 2;
     nameHolder_->visible = false;
     nameHolder_->add<Image>({.image = GeneralStylesheet::dialogueImageSheet, .frame = "dialogue_nameholder"});
-    charName_ = &nameHolder_->add<StyledText>(
-        {.style = GeneralStylesheet::text::DialogueBoxCharName, .position = {0, textYOffset - 2}});
+    charName_ = &nameHolder_->add<StyledText>({.style = GeneralStylesheet::text::DialogueBoxCharName});
 
     addPortrait(Speaker::kDeze);
     text_ = &content.add<DialogueText>(

@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 
+#include "game/Configs/Credits.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Widgets/GeneralStylesheet.h"
+#include "game/Widgets/Requests.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/core/TimeLabel.h"
 #include "zblibrary/economy/ZBShop.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "game/Configs/Credits.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 

@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "game/Configs/Credits.h"
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Widgets/Requests.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
 #include "zblibrary/widgets/ButtonWidget.h"

@@ -3,6 +3,7 @@
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Popups/PopupShop.h"
+#include "game/Widgets/Requests.h"
 
 void GameScreen::onEnter() {
     EnergyManager::startAutoUpdate();

@@ -1,9 +1,12 @@
 #include "game/Screens/PlayingScreen.h"
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Player/EnergyManager.h"
 #include "game/Popups/PopupDialogue.h"
 #include "game/Popups/PopupEnergyOffer.h"
 #include "game/Widgets/Pickups.h"
+#include "game/Widgets/Requests.h"
 #include "game/World/GameManager.h"
 #include "platform/Application.h"
 #include "zblibrary/ads/ZBAds.h"

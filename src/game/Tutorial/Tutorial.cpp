@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Player/ExperienceManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/stores/ZBSettings.h"

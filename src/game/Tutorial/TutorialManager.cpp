@@ -30,7 +30,6 @@ constexpr double kHandTime = 400;    // also what a popup needs to open
 constexpr double kAskAgain = 1000;   // ms
 constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
 constexpr Point kDezeAside{140, -118};
-constexpr int kMachineBlueprint = 39;
 
 // Of those that stand in the order of the continents.
 TutorialInput inputFor(TutorialInput first, int further) {
@@ -75,8 +74,8 @@ void TutorialManager::followDigSites() {
                    : TutorialInput::kDigSiteEntered);
     });
     listen(kBlueprintFoundNotification, [this](int id) {
-        tutorial_.take(id == kMachineBlueprint ? TutorialInput::kMachineFound
-                                               : TutorialInput::kBlueprintFound);
+        tutorial_.take(id == Forge::kFinalBlueprint ? TutorialInput::kMachineFound
+                                                    : TutorialInput::kBlueprintFound);
     });
     listen(kBlueprintPopupCreatedNotification, [this](PopupBlueprint* popup) {
         // The tutorial shows the way to the forge itself.
@@ -84,8 +83,8 @@ void TutorialManager::followDigSites() {
         tutorial_.take(TutorialInput::kBlueprintShown);
     });
     listen(kBlueprintCollectedNotification, [this](int id) {
-        tutorial_.take(id == kMachineBlueprint ? TutorialInput::kMachineCollected
-                                               : TutorialInput::kBlueprintCollected);
+        tutorial_.take(id == Forge::kFinalBlueprint ? TutorialInput::kMachineCollected
+                                                    : TutorialInput::kBlueprintCollected);
     });
     listen(kChestFoundNotification, [this](const std::string& content) {
         if (content == "eyeball") tutorial_.take(TutorialInput::kEyeFound);
@@ -115,8 +114,8 @@ void TutorialManager::followWorkshop() {
     listen(kHurryButtonNotification, [this](auto) { tutorial_.take(TutorialInput::kHurried); });
     listen(kClaimButtonNotification, [this](ListCellForge* cell) {
         if (tutorial_.lesson().until == TutorialInput::kClaimed) cell->notShowPopup = true;
-        tutorial_.take(cell->blueprint().id == kMachineBlueprint ? TutorialInput::kMachineClaimed
-                                                                 : TutorialInput::kClaimed);
+        tutorial_.take(cell->blueprint().id == Forge::kFinalBlueprint ? TutorialInput::kMachineClaimed
+                                                                      : TutorialInput::kClaimed);
     });
     listen(kEquipViewNotification, [this](auto) { tutorial_.take(TutorialInput::kEquipmentShown); });
     listen(kUpdatedCurrentEquipment, [this](auto&) { tutorial_.take(TutorialInput::kEquipped); });

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/Player/EnergyManager.h"
 #include "game/Popups/PopupEquip.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Game.h"
@@ -19,7 +20,6 @@
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
 #include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
@@ -66,11 +66,7 @@ void hideShops(const MeterRow& meters) {
 void landOnCave() {
     auto* map = shown<ScreenGame>();
     if (!map) return;
-    ContinentVisit& visit = map->game().visit();
-    if (visit.stateAt(kCave) == kBlockStateIdle)
-        ++ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed;
-    visit.setState(kCave, kBlockStateTargetNoItems);
-    visit.moveBalloon(kCave);
+    map->game().visit().landOnEmptySite(kCave);
     map->game().grid().revealBlock(kCave);
     map->game().playerMark().moveTo(positionForCoordinates(kCave));
 }
@@ -229,7 +225,7 @@ void TutorialScreens::carryOut(const Lesson& lesson) {
             break;
         case Deed::kGoToDigSite: leaveWorkshopFor([] { return std::make_unique<ScreenGame2>(); }); break;
         case Deed::kGoToMap: leaveWorkshopFor([] { return std::make_unique<ScreenGame>(); }); break;
-        case Deed::kStartEnergy: ZBSettings::write(kSettingEnergyForAction, 1); break;
+        case Deed::kStartEnergy: EnergyManager::setCostOfAction(1); break;
         default: break;
     }
 }

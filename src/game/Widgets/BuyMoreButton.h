@@ -3,6 +3,7 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Widgets/GeneralStylesheet.h"
+#include "game/Widgets/Requests.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 inline ButtonWidget::Params buyMoreButton(std::string_view credit, Point position) {

@@ -1,7 +1,7 @@
 #include "game/Widgets/CurrencyHolder.h"
 
+#include "game/Configs/Credits.h"
 #include "game/Widgets/BuyMoreButton.h"
-#include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 CurrencyHolder::CurrencyHolder(const Currency& currency, const Params& params)
@@ -9,15 +9,13 @@ CurrencyHolder::CurrencyHolder(const Currency& currency, const Params& params)
       iapButton_(add<ButtonWidget>(buyMoreButton(currency.credit, currency.buttonPosition))),
       text_(add<UpdatableText>({.style = currency.labelStyle,
                                 .value = ZBCredits::getCredits(currency.credit),
-                                .position = {0, -2 + textYOffset},
                                 .room = currency.labelWidth})) {
     moveTo(params.position);
     add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = currency.plate}).toBack();
 }
 
 void CurrencyHolder::onStart() {
-    listen(kNotificationDidBuy, [this](auto&) { updateAmount(); });
-    listen(currency_.update, [this] { updateAmount(); });
+    listen(ZBNotification::listenFor(kCreditChanged, currency_.credit, [this](auto&) { updateAmount(); }));
 }
 
 void CurrencyHolder::updateAmount() {
@@ -29,8 +27,7 @@ CoinsHolder::CoinsHolder(const Params& params)
                       .plate = "bt_getmorecoins_notpressed",
                       .buttonPosition = {25, -2},
                       .labelWidth = 37,
-                      .labelStyle = GeneralStylesheet::text::CoinsHolderLabel,
-                      .update = kUpdateCoinsAmount},
+                      .labelStyle = GeneralStylesheet::text::CoinsHolderLabel},
                      params) {}
 
 DiamondsHolder::DiamondsHolder(const Params& params)
@@ -38,6 +35,5 @@ DiamondsHolder::DiamondsHolder(const Params& params)
                       .plate = "bt_getmorediamonds_notpressed",
                       .buttonPosition = {15, -2},
                       .labelWidth = 19,
-                      .labelStyle = GeneralStylesheet::text::DiamondsHolderLabel,
-                      .update = kUpdateDiamondsAmount},
+                      .labelStyle = GeneralStylesheet::text::DiamondsHolderLabel},
                      params) {}

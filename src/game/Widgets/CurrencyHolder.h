@@ -5,10 +5,6 @@
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/UpdatableText.h"
 
-// For whoever changes a balance otherwise than by a purchase.
-inline const Notification<> kUpdateCoinsAmount{"kUpdateCoinsAmount"};
-inline const Notification<> kUpdateDiamondsAmount{"kUpdateDiamondsAmount"};
-
 class CurrencyHolder : public Group, public ZBGameObject {
 public:
     struct Params {
@@ -16,7 +12,6 @@ public:
     };
 
     ButtonWidget& iapButton() { return iapButton_; }
-    void updateAmount();
 
 protected:
     struct Currency {
@@ -25,12 +20,12 @@ protected:
         Point buttonPosition;
         double labelWidth;  // the room for it
         const TextStyle& labelStyle;
-        const Notification<>& update;
     };
     CurrencyHolder(const Currency& currency, const Params& params);
 
 private:
     void onStart() override;
+    void updateAmount();
 
     const Currency currency_;
     ButtonWidget& iapButton_;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "game/Configs/Credits.h"
 #include "game/Widgets/BuyMoreButton.h"
 #include "game/Widgets/GeneralStylesheet.h"
 
@@ -14,8 +15,7 @@ constexpr Point kIcon{-62, 0};
 EnergyMeter::EnergyMeter(const Params& params)
     : recoverBar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("refillmeter", 112, {0, 12})))),
       bar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("enmeter", 130)))),
-      label_(add<StyledText>(
-          {.style = GeneralStylesheet::text::HudEnergyBarText, .position = {0, textYOffset - 2}})),
+      label_(add<StyledText>({.style = GeneralStylesheet::text::HudEnergyBarText})),
       iapButton_(add<ButtonWidget>(buyMoreButton(kCreditEnergy, kIcon + Point{8, 7}))) {
     moveTo(params.position);
     add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "en_icon"}).moveTo(kIcon);

@@ -7,7 +7,7 @@ ExperienceMeter::ExperienceMeter(const Params& params)
       label_(add<UpdatableText>({.style = GeneralStylesheet::text::HudExperienceBarText,
                                  .value = static_cast<double>(ExperienceManager::getCurrentLevel()),
                                  .stringFormat = "LV %d",
-                                 .position = {4, textYOffset - 2}})),
+                                 .position = {4, 0}})),
       level_(ExperienceManager::getCurrentLevel()) {
     moveTo(params.position);
     add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "xp_icon"}).moveTo({-30, 0});

@@ -4,7 +4,6 @@
 
 #include <string>
 
-#include "game/Configs/Constants.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "zblibrary/life/Popup.h"
 #include "zblibrary/style/Colors.h"
@@ -88,8 +87,7 @@ namespace button {
 
 inline ButtonStyle labelled(ButtonStyle::Frames frames, double fontSize) {
     return {.look = std::move(frames),
-            .label = {
-                .font = kFont, .size = fontSize, .color = {colors::black}, .offset = {1, -2 + textYOffset}}};
+            .label = {.font = kFont, .size = fontSize, .color = {colors::black}, .offset = {1, 0}}};
 }
 
 // clang-format off

@@ -30,7 +30,7 @@ void LifeMeter::build(int life, int maximum) {
                          UpdatableText::Params{.style = GeneralStylesheet::text::HudLifeBarText,
                                                .value = static_cast<double>(life),
                                                .stringFormat = fmt::format("%d/{}", maximum),
-                                               .position = {4, textYOffset - 2}}),
+                                               .position = {4, 0}}),
                      1);
 }
 

@@ -5,19 +5,12 @@
 #pragma once
 
 #include <functional>
-#include <string>
 #include <vector>
 
-#include "game/Configs/Constants.h"
+#include "game/Player/Rewards.h"
 #include "platform/Node.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
-
-struct PickupItem {
-    CollectibleType type = kCollectibleTypeCoin;
-    int blueprint = 0;       // its number, if it is one
-    std::string relic = {};  // in place of a type: a frame of the general relics' sheet
-};
 
 // Takes touches once it has landed.
 class Collectible : public Group {

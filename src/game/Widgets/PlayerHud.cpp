@@ -2,14 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "game/Configs/Collectibles.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Forge/BlueprintCompletedManager.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/PlayerStatusHolder.h"
+#include "game/Widgets/Requests.h"
 #include "platform/Screen.h"
-#include "zblibrary/stores/ZBCredits.h"
 
 namespace {
 
@@ -64,31 +63,21 @@ void PlayerHud::collect(Collectible& pickup, bool animated) {
         const SoundInfo& sound;
         Node* by;
     };
-    const auto grant = [this](const PickupItem& item) -> Counted {
+    const auto counted = [this](const PickupItem& item) -> Counted {
         if (item.relic.empty()) switch (item.type) {
-                case kCollectibleTypeEnergy:
-                    EnergyManager::addEnergy(kEnergyForItem);
-                    return {kSFXCollectEnergy, &meters_->energyMeter};
-                case kCollectibleTypeCoin:
-                    ZBCredits::addCredits(kCreditCoins, kCoinForItem);
-                    ZBNotification::notify(kUpdateCoinsAmount);
-                    return {kSFXCollectCoin, &meters_->coinsHolder};
-                case kCollectibleTypeHeart:
-                    LifeManager::addLife(kLifeForItem);
-                    return {kSFXCollectHeart, &meters_->lifeMeter};
-                case kCollectibleTypeExp:
-                    ExperienceManager::increaseExp(kExperienceForItem);
-                    return {kSFXCollectExp, &meters_->experienceMeter};
-                default:
-                    if (const auto credit = kCollectibles[item.type].credit; !credit.empty())
-                        ZBCredits::addCredits(credit);
+                case kCollectibleTypeEnergy: return {kSFXCollectEnergy, &meters_->energyMeter};
+                case kCollectibleTypeCoin: return {kSFXCollectCoin, &meters_->coinsHolder};
+                case kCollectibleTypeHeart: return {kSFXCollectHeart, &meters_->lifeMeter};
+                case kCollectibleTypeExp: return {kSFXCollectExp, &meters_->experienceMeter};
+                default: break;
             }
         return {kSFXCollectItem, workshopButton_};
     };
-    const Counted counted = grant(pickup.item);
-    ZBAudio::playSound(counted.sound);
+    Rewards::grant(pickup.item);
+    const auto [sound, target] = counted(pickup.item);
+    ZBAudio::playSound(sound);
     if (animated)
-        fly(pickup, *counted.by);
+        fly(pickup, *target);
     else
         pickup.remove();
 }

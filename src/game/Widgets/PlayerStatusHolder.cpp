@@ -28,8 +28,7 @@ void PlayerStatusHolder::addRow(const Row& row, const Equip& equip, double top) 
     group.y = top;
     group.add<Image>({.image = hudImageSheet, .frame = "equipholder_label", .color = row.color});
     group.add<Image>({.image = hudImageSheet, .frame = "equipholder"});
-    group.add<StyledText>(
-        {.style = text::StatusHolderTitle, .label = row.title, .position = {14, -8.5 + textYOffset}});
+    group.add<StyledText>({.style = text::StatusHolderTitle, .label = row.title, .position = {14, -6.5}});
     auto& picture = group.add<Image>({.image = toolsImageSheet, .frame = equip.imageName});
     picture.moveTo(row.picture);
     picture.scaleTo(0.7);
@@ -38,6 +37,6 @@ void PlayerStatusHolder::addRow(const Row& row, const Equip& equip, double top) 
     const bool isSpecial = !equip.haveModifier.empty();
     auto& power = group.add<StyledText>({.style = text::StatusHolderPower,
                                          .label = fmt::format("{}{}", equip.power, isSpecial ? "*" : ""),
-                                         .position = {14, 4 + textYOffset}});
+                                         .position = {14, 6}});
     if (isSpecial) power.setFillColor(colorFromBytes(109, 255, 191));
 }

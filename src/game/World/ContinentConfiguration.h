@@ -4,14 +4,29 @@
 #include <optional>
 #include <vector>
 
-#include "game/Configs/Constants.h"
-#include "game/World/GridConfiguration.h"
+#include "game/World/Place.h"
 #include "platform/Json.h"
 
-inline constexpr int kHouseCode = -1;  // on the exploration layer; a site stands there by its number
+// Property "type" of a continent map's layers.
+enum LayerType : int {
+    kLayerType1 = 1,  // lava
+    kLayerType2,      // grass
+    kLayerType3,
+    kLayerType4,  // water: nothing to reveal there
+    kLayerType5,  // exploration: the house, the dig sites and the cell states below
+    kLayerType6,  // magic
+    kLayerType7,
+};
 
-template <class T>
-using Matrix = std::vector<std::vector<T>>;  // row by row
+// A continent map's cell, as its save file keeps it.
+enum BlockState : int {
+    kBlockStateIdle = 1,       // under fog
+    kBlockStateEmpty,          // revealed, with nothing on it
+    kBlockStateTarget,         // can be entered
+    kBlockStateTargetNoItems,  // a dig site whose relics and blueprints are all found
+};
+
+inline constexpr int kHouseCode = -1;  // on the exploration layer; a site stands there by its number
 
 struct GridLayer {
     LayerType type = kLayerType1;
@@ -26,20 +41,8 @@ struct ContinentConfiguration {
 
     int rows() const { return static_cast<int>(explorationLayer.map.size()); }
     int columns() const { return rows() == 0 ? 0 : static_cast<int>(explorationLayer.map.front().size()); }
-    bool contains(Place place) const {
-        return place.col >= 1 && place.col <= columns() && place.row >= 1 && place.row <= rows();
-    }
+    bool contains(Place place) const { return isWithin(explorationLayer.map, place); }
 };
-
-// A cell of a matrix, which must be there.
-template <class T>
-T& at(Matrix<T>& matrix, Place place) {
-    return matrix.at(static_cast<size_t>(place.row - 1)).at(static_cast<size_t>(place.col - 1));
-}
-template <class T>
-const T& at(const Matrix<T>& matrix, Place place) {
-    return matrix.at(static_cast<size_t>(place.row - 1)).at(static_cast<size_t>(place.col - 1));
-}
 
 // As it is for a player who is new there. Throws when the document isn't whole.
 ContinentConfiguration continentFromMap(const Json& map);

@@ -2,11 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <optional>
-#include <stdexcept>
 
-#include "platform/Errors.h"
-#include "platform/Files.h"
+#include "game/World/MapDocument.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 namespace ContinentLevelsManager {
@@ -16,7 +15,17 @@ using Levels = ZBGameLevelsManager<ContinentLevel, LevelSavedInfos>;
 std::optional<Levels> levels;
 }  // namespace
 
-void start() { levels.emplace(Levels::Params{.key = "ContinentLevelsManager", .levels = continentLevels()}); }
+void start() {
+    levels.emplace(Levels::Params{.key = "ContinentLevelsManager", .levels = continentLevels()});
+    // Older builds could count a find twice.
+    for (int index = 1; Continent* continent = getLevelForIndex(index); ++index) {
+        const ContinentLevel& level = *continent->level;
+        LevelSavedInfos& found = continent->savedInfos;
+        found.digSitesRevealed = std::clamp(found.digSitesRevealed, 0, level.totalDigSites);
+        found.relicsRevealed = std::clamp(found.relicsRevealed, 0, level.totalRelics);
+        found.bluePrintsRevealed = std::clamp(found.bluePrintsRevealed, 0, level.totalBluePrints);
+    }
+}
 void stop() { levels.reset(); }
 
 Continent& getLevel() {
@@ -27,29 +36,22 @@ Continent* getLevelForIndex(int index) { return levels.value().getLevelForIndex(
 void setLevel(int index) { levels.value().setLevel(index); }
 
 DigSiteManager getCurrentDigSite() {
-    return DigSiteManager(getLevel().index, getLevel().savedInfos.currentDigSite);
+    const Continent& continent = getLevel();
+    const int first = continent.level->initialDigsite;
+    const int site = continent.savedInfos.currentDigSite;
+    const bool isThere = site >= first && site < first + continent.level->totalDigSites;
+    return DigSiteManager(continent.index, isThere ? site : first);
 }
 
 ContinentConfiguration getConfiguration(int index) {
-    const std::string path = fmt::format("assets/ContinentLevels/Continent{}.json", index);
-    const auto map = ZBTableToFile::read(path, Files::Folder::kResources);
-    if (!map)
-        throw std::runtime_error("ERROR : ContinentLevelsManager : getConfiguration - there is no " + path);
-    ContinentConfiguration continent = continentFromMap(*map);
-    const std::string fileName = getSaveFileName(index);
-    if (const Json save = ZBTableToFile::readMap(fileName); !save.empty()) {
-        try {
-            restoreFrom(save, continent);
-        } catch (const std::exception& error) {
-            Errors::report(fmt::format("{}: {}", fileName, error.what()));
-            Files::moveAside(fileName, Files::Folder::kDocuments);
-        }
-    }
+    ContinentConfiguration continent =
+        continentFromMap(readResource(fmt::format("assets/ContinentLevels/Continent{}.json", index)));
+    restoreSave(getSaveFileName(index), [&](const Json& save) { restoreFrom(save, continent); });
     return continent;
 }
 
-void saveConfiguration(int index, const ContinentConfiguration& continent) {
-    ZBTableToFile::write(saveFrom(continent), getSaveFileName(index));
+void saveConfiguration(int index, const ContinentConfiguration& continent, Files::Durability durability) {
+    ZBTableToFile::write(saveFrom(continent), getSaveFileName(index), durability);
 }
 
 std::string getSaveFileName(int continent) { return fmt::format("save_file_continent_{}.json", continent); }
@@ -57,7 +59,7 @@ std::string getSaveFileName(int continent) { return fmt::format("save_file_conti
 void reset() {
     const SavedTogether journey;
     for (int continent = 1; const ContinentLevel& level : continentLevels()) {
-        ZBTableToFile::write(Json::object(), getSaveFileName(continent));
+        clearSave(getSaveFileName(continent));
         for (int site = 0; site < level.totalDigSites; ++site)
             DigSiteManager(continent, level.initialDigsite + site).clearGridConfiguration();
         ++continent;

@@ -29,11 +29,12 @@ Continent& getLevel();                   // the current one
 Continent* getLevelForIndex(int index);  // from 1; null when there is none
 void setLevel(int index);
 
-DigSiteManager getCurrentDigSite();  // the one that he last entered there
+DigSiteManager getCurrentDigSite();  // the one that he last entered there, else the first
 
 // The map of a continent, with what the player has revealed of it.
 ContinentConfiguration getConfiguration(int index);
-void saveConfiguration(int index, const ContinentConfiguration& continent);
+void saveConfiguration(int index, const ContinentConfiguration& continent,
+                       Files::Durability durability = Files::Durability::kProcess);
 
 // Of the file with what he has revealed on a continent's map; an empty map when he is new there.
 std::string getSaveFileName(int continent);

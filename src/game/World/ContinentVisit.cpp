@@ -3,7 +3,8 @@
 #include <cmath>
 
 #include "game/Player/EnergyManager.h"
-#include "game/Player/LifeManager.h"
+#include "game/Player/Rewards.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
 
@@ -31,18 +32,16 @@ ContinentVisit::ContinentVisit(Random& random)
     : random_(random),
       level_(ContinentLevelsManager::getLevel()),
       continent_(ContinentLevelsManager::getConfiguration(level_.index)) {
-    // The last dig may have emptied a site.
     for (Place place{.row = 1}; place.row <= continent_.rows(); ++place.row)
         for (place.col = 1; place.col <= continent_.columns(); ++place.col) {
-            if (codeAt(place) <= 0 || stateAt(place) == kBlockStateIdle) continue;
-            const DigSiteManager site = siteAt(place);
-            const bool isDone = !site.isSiteStoneMan() && !site.hasHiddenItems();
-            setState(place, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
+            if (codeAt(place) <= 0) continue;
+            const DigSiteSummary& site =
+                sites_.emplace(place, summaryOf(level_.index, codeAt(place))).first->second;
+            // The last dig may have emptied it.
+            const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
+            if (stateAt(place) != kBlockStateIdle)
+                setState(place, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
         }
-}
-
-DigSiteManager ContinentVisit::siteAt(Place place) const {
-    return DigSiteManager(level_.index, codeAt(place));
 }
 
 ContinentVisit::Action ContinentVisit::actionAt(Place place) const {
@@ -50,25 +49,38 @@ ContinentVisit::Action ContinentVisit::actionAt(Place place) const {
     const BlockState state = stateAt(place);
     const bool isFound = state == kBlockStateTarget || state == kBlockStateTargetNoItems;
     if (codeAt(place) != 0 && isFound) return Action::kVisit;
-    if (EnergyManager::getEnergy() <= 0) return Action::kOfferEnergy;
+    if (!EnergyManager::canAct()) return Action::kOfferEnergy;
     return state == kBlockStateIdle ? Action::kReveal : Action::kNone;
 }
 
 Revelation ContinentVisit::reveal(Place place) {
+    const SavedTogether all;
     Revelation found{.site = codeAt(place), .pickups = drawPickups()};
     setState(place, found.site == 0 ? kBlockStateEmpty : kBlockStateTarget);
     continent_.lastPlace = place;
     if (found.site == 0) {
         found.siteDistance = nearestSiteDistance(continent_, place);
     } else {
-        found.isStoneMan = siteAt(place).isSiteStoneMan();
+        found.isStoneMan = siteAt(place).isStoneMan();
         if (!found.isStoneMan) {
             ++level_.savedInfos.digSitesRevealed;
             found.pickups.push_back({kCollectibleTypeCoin, kCoinsForSite});
         }
     }
-    EnergyManager::useEnergy(ZBSettings::read<int>(kSettingEnergyForAction));
+    EnergyManager::useEnergy(EnergyManager::costOfAction());
+    Rewards::owe(found.pickups);
+    ZBSettings::save();  // the continent's counts
+    save(Files::Durability::kProcess);
     return found;
+}
+
+void ContinentVisit::landOnEmptySite(Place place) {
+    const SavedTogether all;
+    if (stateAt(place) == kBlockStateIdle) ++level_.savedInfos.digSitesRevealed;
+    setState(place, kBlockStateTargetNoItems);
+    moveBalloon(place);
+    ZBSettings::save();
+    save(Files::Durability::kProcess);
 }
 
 std::vector<Drop> ContinentVisit::drawPickups() {
@@ -80,8 +92,10 @@ std::vector<Drop> ContinentVisit::drawPickups() {
     };
     draw(kCollectibleTypeEnergy, level.energyChance);
     draw(kCollectibleTypeCoin, level.coinChance);
-    if (!LifeManager::isLifeMaxed()) draw(kCollectibleTypeHeart, level.heartChance);
+    if (Rewards::isWanted(kCollectibleTypeHeart)) draw(kCollectibleTypeHeart, level.heartChance);
     return pickups;
 }
 
-void ContinentVisit::save() const { ContinentLevelsManager::saveConfiguration(level_.index, continent_); }
+void ContinentVisit::save(Files::Durability durability) const {
+    ContinentLevelsManager::saveConfiguration(level_.index, continent_, durability);
+}

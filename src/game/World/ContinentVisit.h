@@ -1,9 +1,8 @@
 // One stay on a continent: what a tap on a cell does, what it costs to lift the fog, and what turns up there.
 #pragma once
 
-#include <functional>
+#include <map>
 #include <optional>
-#include <string>
 #include <vector>
 
 #include "game/Player/DigEquipment.h"
@@ -30,8 +29,8 @@ public:
     int codeAt(Place place) const { return at(continent_.explorationLayer.map, place); }
     BlockState stateAt(Place place) const { return at(continent_.explorationLayerState, place); }
 
-    // Of the site on a cell.
-    DigSiteManager siteAt(Place place) const;
+    // The site on a cell, as it was when the visit began.
+    const DigSiteSummary& siteAt(Place place) const { return sites_.at(place); }
 
     enum class Action {
         kNone,
@@ -41,21 +40,23 @@ public:
     };
     Action actionAt(Place place) const;
 
-    // Lifts the fog, for energy.
+    // Lifts the fog, for energy. What it costs, shows and brings is saved as one.
     Revelation reveal(Place place);
 
-    // For the tutorial, which finds a site by itself.
-    void setState(Place place, BlockState state) { at(continent_.explorationLayerState, place) = state; }
+    // For the tutorial, which begins in a site before the player has seen any map.
+    void landOnEmptySite(Place place);
 
     Place balloon() const { return *continent_.lastPlace; }
     void moveBalloon(Place place) { continent_.lastPlace = place; }
 
-    void save() const;
+    void save(Files::Durability durability = Files::Durability::kDevice) const;
 
 private:
+    void setState(Place place, BlockState state) { at(continent_.explorationLayerState, place) = state; }
     std::vector<Drop> drawPickups();
 
     Random& random_;
     ContinentLevelsManager::Continent& level_;
     ContinentConfiguration continent_;
+    std::map<Place, DigSiteSummary> sites_;
 };

@@ -30,9 +30,7 @@ ExplorationCell* DigGrid::find(Place place) {
 }
 
 const ExplorationCell* DigGrid::getExplorationBlock(Place place) const {
-    const bool isInside =
-        place.col >= 1 && place.col <= site_.columns() && place.row >= 1 && place.row <= site_.rows();
-    if (!isInside) return nullptr;
+    if (!isWithin(site_.blockStates, place)) return nullptr;
     return &cells_[static_cast<size_t>((place.row - 1) * site_.columns() + place.col - 1)];
 }
 

@@ -2,10 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <stdexcept>
+#include <utility>
 
-#include "platform/Errors.h"
-#include "platform/Files.h"
+#include "game/World/MapDocument.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 std::string DigSiteManager::configurationFilePath() const {
@@ -17,41 +16,26 @@ std::string DigSiteManager::getSaveFileName() const {
 }
 
 GridConfiguration DigSiteManager::getGridConfiguration() const {
-    if (const Json save = ZBTableToFile::readMap(getSaveFileName()); !save.empty()) {
-        try {
-            return configurationFromSave(save);
-        } catch (const std::exception& error) {
-            Errors::report(fmt::format("{}: {}", getSaveFileName(), error.what()));
-            Files::moveAside(getSaveFileName(), Files::Folder::kDocuments);
-        }
-    }
-    const std::string path = fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent_, site_);
-    const auto map = ZBTableToFile::read(path, Files::Folder::kResources);
-    if (!map) throw std::runtime_error("ERROR : DigSiteManager : getGridConfiguration - there is no " + path);
-    return configurationFromMap(*map);
+    GridConfiguration site = configurationFromMap(
+        readResource(fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent_, site_)));
+    restoreSave(getSaveFileName(), [&](const Json& save) { restoreFrom(save, site); });
+    return site;
 }
 
-void DigSiteManager::saveGridConfiguration(const GridConfiguration& configuration) const {
-    ZBTableToFile::write(saveFrom(configuration), getSaveFileName());
+void DigSiteManager::saveGridConfiguration(const GridConfiguration& configuration,
+                                           Files::Durability durability) const {
+    ZBTableToFile::write(saveFrom(configuration), getSaveFileName(), durability);
 }
 
-void DigSiteManager::clearGridConfiguration() const {
-    ZBTableToFile::write(Json::object(), getSaveFileName());
-}
+void DigSiteManager::clearGridConfiguration() const { clearSave(getSaveFileName()); }
 
-std::string DigSiteManager::getSiteType() const {
-    const std::string type = getGridConfiguration().digSiteType;
-    return type.empty() ? "kMine" : type;
-}
-
-DigSiteSummary DigSiteManager::getDigSiteInfo() const {
-    const GridConfiguration site = getGridConfiguration();
-    return {.digSiteName = site.digSiteName.empty() ? "Unkown" : site.digSiteName,
-            .totalSpecialCollectibles = site.specialCollectibles.total(),
-            .specialCollectiblesCollected = site.specialCollectibles.collected()};
-}
-
-bool DigSiteManager::hasHiddenItems() const {
-    const DigSiteSummary info = getDigSiteInfo();
-    return info.specialCollectiblesCollected < info.totalSpecialCollectibles;
+DigSiteSummary summaryOf(int continent, int site) {
+    const DigSiteManager digSite(continent, site);
+    GridConfiguration map = digSite.getGridConfiguration();
+    return {.type = map.digSiteType.empty() ? "kMine" : std::move(map.digSiteType),
+            .digSiteName = map.digSiteName.empty() ? "Unkown" : std::move(map.digSiteName),
+            .configurationFilePath = digSite.configurationFilePath(),
+            .dialogue = std::move(map.dialogue),
+            .totalSpecialCollectibles = map.specialCollectibles.total(),
+            .specialCollectiblesCollected = map.specialCollectibles.collected()};
 }

@@ -5,12 +5,7 @@
 #include <vector>
 
 #include "game/World/GridConfiguration.h"
-
-struct DigSiteSummary {
-    std::string digSiteName;
-    int totalSpecialCollectibles = 0;  // relics and blueprints
-    int specialCollectiblesCollected = 0;
-};
+#include "platform/Files.h"
 
 class DigSiteManager {
 public:
@@ -20,20 +15,28 @@ public:
     // By which the statistics know it, such as "DigSitesContinent2.DigSite5".
     std::string configurationFilePath() const;
 
-    // Once it has been saved, a site is what the save says. Each question reads anew, so that the map shows
-    // what the last dig has changed.
+    // The site's map with the player's save over it, read anew.
     GridConfiguration getGridConfiguration() const;
-    void saveGridConfiguration(const GridConfiguration& configuration) const;
+    void saveGridConfiguration(const GridConfiguration& configuration,
+                               Files::Durability durability = Files::Durability::kProcess) const;
     void clearGridConfiguration() const;  // as it was before the first visit
     std::string getSaveFileName() const;
-
-    std::string getSiteType() const;
-    bool isSiteStoneMan() const { return getGridConfiguration().isStoneMan(); }
-    std::vector<DialogueLine> getStoneManDialogue() const { return getGridConfiguration().dialogue; }
-    DigSiteSummary getDigSiteInfo() const;
-    bool hasHiddenItems() const;
 
 private:
     int continent_;
     int site_;
 };
+
+// What the map tells of a site, read once and handed around.
+struct DigSiteSummary {
+    std::string type;  // "kMine", "kRuin" ...
+    std::string digSiteName;
+    std::string configurationFilePath;
+    std::vector<DialogueLine> dialogue;  // of a stone man
+    int totalSpecialCollectibles = 0;    // relics and blueprints
+    int specialCollectiblesCollected = 0;
+
+    bool isStoneMan() const { return type == "kStoneMan"; }
+    bool hasHiddenItems() const { return specialCollectiblesCollected < totalSpecialCollectibles; }
+};
+DigSiteSummary summaryOf(int continent, int site);

@@ -8,7 +8,9 @@
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
+#include "game/Player/Rewards.h"
 #include "game/World/ContinentLevelsManager.h"
+#include "platform/Errors.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -26,23 +28,39 @@ bool spend(std::string_view credit) {
 
 }  // namespace
 
+// All that an action changes is saved as one, also when a display fails over it.
+class DigVisit::Action {
+public:
+    explicit Action(DigVisit& visit) : visit_(visit) {}
+    ~Action() {
+        if (std::exchange(visit_.isChanged_, false))
+            Errors::protect([this] { visit_.save(Files::Durability::kProcess); });
+    }
+
+private:
+    const SavedTogether together_;
+    DigVisit& visit_;
+};
+
 DigVisit::DigVisit(DigSiteManager site, Random& random, std::function<double()> clock)
     : digSite_(std::move(site)),
       equipment_(DBInfoManager::getDigEquipment()),
       random_(random),
       grid_({digSite_.getGridConfiguration(), equipment_, random, std::move(clock)}),
+      hits_(grid_.onHit.add([this](auto&, auto&) { isChanged_ = true; })),
       destruction_(grid_.onDestroyed.add([this](const Destruction& destruction) {
+          Rewards::owe(destruction.drops);
           if (destruction.special) keep(*destruction.special);
       })) {}
 
 Hit DigVisit::performAction(Place place) {
-    const int cost = ZBSettings::read<int>(kSettingEnergyForAction);
-    if (EnergyManager::getEnergy() < cost) {
+    if (!EnergyManager::canAct()) {
         ZBNotification::notify(kEnergyOfferNotification);
         return {};
     }
+    const Action action(*this);
     const Hit hit = grid_.digBlock(place);
-    if (hit) EnergyManager::useEnergy(cost);
+    if (hit) EnergyManager::useEnergy(EnergyManager::costOfAction());
     return hit;
 }
 
@@ -54,12 +72,9 @@ DigVisit::Counterstrike DigVisit::drawCounterstrike(Place enemy) {
     return {isCritical ? 2 * damage : damage, isCritical};
 }
 
-// The site is saved with it, so that nobody who ends the game here finds it twice.
 void DigVisit::keep(const CollectionObject& finding) {
     using enum CollectionObject::Type;
     using enum Game2NotificationInfo::Phase;
-    const SavedTogether together;
-    save();
     if (finding.type == kChest) {
         const ChestReward* reward = chestReward(finding.contentName);
         if (reward) ZBCredits::addCredits(reward->credit, reward->amount);
@@ -86,9 +101,14 @@ void DigVisit::keep(const CollectionObject& finding) {
 }
 
 void DigVisit::explodeBomb(Place place) {
+    const Action action(*this);
     if (!spend(kCreditBomb)) return;
     for (Place hit : grid_.blastArea(place)) grid_.bombBlock(hit);
     tell({Game2NotificationInfo::Phase::kUsedBomb});
+}
+
+void DigVisit::save(Files::Durability durability) const {
+    digSite_.saveGridConfiguration(grid_.configuration(), durability);
 }
 
 bool DigVisit::useHint() {
@@ -98,6 +118,7 @@ bool DigVisit::useHint() {
 }
 
 bool DigVisit::usePotion() {
+    const SavedTogether drink;
     if (!spend(kCreditPotion)) return false;
     LifeManager::addLife(kPotionRecoverAmmount);
     tell({Game2NotificationInfo::Phase::kUsedPotion});

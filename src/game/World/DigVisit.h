@@ -39,14 +39,17 @@ public:
     bool useHint();    // false without one
     bool usePotion();  // false without one
 
-    void save() const { digSite_.saveGridConfiguration(grid_.configuration()); }
+    void save(Files::Durability durability = Files::Durability::kDevice) const;
 
 private:
+    class Action;
     void keep(const CollectionObject& finding);
 
     const DigSiteManager digSite_;
     const DigEquipment equipment_;
     Random& random_;
     DigGrid grid_;
+    bool isChanged_ = false;  // since the site was last saved
+    Subscription hits_;
     Subscription destruction_;
 };

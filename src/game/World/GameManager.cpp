@@ -2,14 +2,16 @@
 
 #include <algorithm>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 #include "game/Configs/CreditsConfig.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/World/ContinentLevelsManager.h"
+#include "game/World/MapDocument.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -20,6 +22,7 @@ namespace GameManager {
 
 namespace {
 
+// Left by an older build that was killed in the middle of a reset.
 constexpr std::string_view kSettingResetBegan = "kGameResetBegan";
 
 void resetCredits() {
@@ -44,16 +47,14 @@ void start() {
 }
 
 void reset() {
-    // The database can't be replaced in one step with everything else.
-    ZBSettings::write(kSettingResetBegan, true);
-    ZBDB::copyDefaultDB();
     {
         const SavedTogether newGame;
+        ZBDB::copyDefaultDB();
         ZBSettings::remove(kSettingResetBegan);
         ContinentLevelsManager::reset();
         ExperienceManager::reset();
         ZBUpgradable(balloonUpgradable()).resetLevel();
-        ZBTableToFile::write(Json::object(), ZBRealWorldClocks::kDefaultFile);
+        clearSave(ZBRealWorldClocks::kDefaultFile);
         resetSettings();
         resetCredits();
         ReviveManager::heroRevived(false);

@@ -8,7 +8,7 @@ inline const Notification<> kGameDataResetedNotification{"kGameDataResetedNotifi
 
 namespace GameManager {
 
-// Ends a reset that was cut off.
+// Ends a reset that an older build could be killed in.
 void start();
 
 // He keeps his coins and diamonds, what he bought for real money, and the upgrades of health and energy.

@@ -79,31 +79,31 @@ GridConfiguration configurationFromMap(const Json& map) {
     return site;
 }
 
-GridConfiguration configurationFromSave(const Json& save) {
-    GridConfiguration site;
-    site.blockSize = {save.at("blockSize").at("width"), save.at("blockSize").at("height")};
-    const auto columns = save.at("dimensions").at("columns").get<size_t>();
-    for (const Json& row : save.at("explorationLayerBlockStates")) {
-        auto& states = site.blockStates.emplace_back();
-        for (const Json& state : row) {
-            states.push_back({blockType(state.at("blockType"))});
-            if (state.contains("currentHP")) states.back().currentHP = state["currentHP"].get<int>();
+void restoreFrom(const Json& save, GridConfiguration& site) {
+    GridConfiguration saved = site;
+    const Json& rows = save.at("explorationLayerBlockStates");
+    if (rows.size() != site.blockStates.size())
+        throw std::runtime_error("a saved dig site of another height than its map");
+    for (size_t row = 0; row < rows.size(); ++row) {
+        auto& states = saved.blockStates[row];
+        if (rows[row].size() != states.size())
+            throw std::runtime_error("a saved dig site of another width than its map");
+        for (size_t column = 0; column < states.size(); ++column) {
+            const Json& state = rows[row][column];
+            states[column] = {blockType(state.at("blockType"))};
+            if (state.contains("currentHP")) states[column].currentHP = state["currentHP"].get<int>();
         }
-        if (states.size() != columns) throw std::runtime_error("a saved dig site without all its blocks");
     }
-    if (site.blockStates.size() != save.at("dimensions").at("rows").get<size_t>())
-        throw std::runtime_error("a saved dig site without all its rows");
+    saved.collectionObjects.clear();
     for (const Json& object : save.at("collectionObjects"))
-        site.collectionObjects.push_back(
+        saved.collectionObjects.push_back(
             {objectType(object.at("type")), {object.at("col"), object.at("row")}, object.at("contentName")});
     const Json& special = save.at("specialCollectibles");
-    site.specialCollectibles = {special.at("totalRelics"), special.at("totalBluePrints"),
-                                special.at("relicsCollected"), special.at("bluePrintsCollected")};
-    site.digSiteType = save.at("digSiteType");
-    site.digSiteName = save.at("digSiteName");
+    saved.specialCollectibles = {special.at("totalRelics"), special.at("totalBluePrints"),
+                                 special.at("relicsCollected"), special.at("bluePrintsCollected")};
     if (save.contains("lastCol") && save.contains("lastRow"))
-        site.lastPlace = Place{save["lastCol"], save["lastRow"]};
-    return site;
+        saved.lastPlace = Place{save["lastCol"], save["lastRow"]};
+    site = std::move(saved);
 }
 
 Json saveFrom(const GridConfiguration& site) {

@@ -5,17 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "game/Configs/Constants.h"
-#include "platform/Geometry.h"
+#include "game/Configs/BlocksConfig.h"
+#include "game/World/Place.h"
 #include "platform/Json.h"
-
-// A cell of the grid, counted from 1 at the top left.
-struct Place {
-    int col = 0;
-    int row = 0;
-
-    friend auto operator<=>(const Place&, const Place&) = default;
-};
 
 struct ExplorationBlockState {
     BlockType blockType = kBlock2TypeEmpty;
@@ -47,8 +39,8 @@ struct DialogueLine {
 
 struct GridConfiguration {
     Size blockSize;
-    std::vector<std::vector<ExplorationBlockState>> blockStates;  // row by row
-    std::vector<CollectionObject> collectionObjects;              // those still hidden
+    Matrix<ExplorationBlockState> blockStates;
+    std::vector<CollectionObject> collectionObjects;  // those still hidden
     SpecialCollectibles specialCollectibles;
     std::string digSiteType;
     std::string digSiteName;
@@ -62,8 +54,10 @@ struct GridConfiguration {
     bool isStoneMan() const { return digSiteType == "kStoneMan"; }
 };
 
-// Both throw when the document isn't whole.
+// Throws when the document isn't whole.
 GridConfiguration configurationFromMap(const Json& map);
-GridConfiguration configurationFromSave(const Json& save);
+
+// Lays the player's save over it. Throws, and changes nothing, when the save doesn't fit the map.
+void restoreFrom(const Json& save, GridConfiguration& site);
 
 Json saveFrom(const GridConfiguration& configuration);

@@ -1,15 +1,20 @@
 // What the documents of continents and dig sites have in common.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "platform/Json.h"
 
+// A document that the game came with; throws when it isn't there.
+Json readResource(const std::string& path);
+
 // The map editor saves properties as a list of {name, value}; written by hand they are an object.
-inline Json propertiesOf(const Json& node) {
-    const Json& properties = node.at("properties");
-    if (!properties.is_array()) return properties;
-    Json byName = Json::object();
-    for (const Json& entry : properties) byName[entry.at("name").get<std::string>()] = entry.at("value");
-    return byName;
-}
+Json propertiesOf(const Json& node);
+
+// Lets `restore` lay the player's save over a map. A save over which it throws is damaged: it is moved aside,
+// and the last good state takes its place.
+void restoreSave(const std::string& fileName, const std::function<void(const Json& save)>& restore);
+
+// For a new game: the player's save ends with all its older states.
+void clearSave(const std::string& fileName);

@@ -23,7 +23,9 @@ int countOf(const std::string& product, const char* kind) {
     const auto entry = counts.find(product);
     if (entry == counts.end() || !entry->is_object()) return 0;
     const auto count = entry->find(kind);
-    return count != entry->end() && count->is_number() ? count->get<int>() : 0;
+    return count != entry->end() && count->is_number()
+               ? static_cast<int>(std::clamp(count->get<double>(), 0.0, 1e9))
+               : 0;
 }
 
 void setCount(const std::string& product, const char* kind, int count) {

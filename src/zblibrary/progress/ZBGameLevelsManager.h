@@ -75,6 +75,7 @@ public:
     // Forgets everything that the player has done.
     void reset() {
         startOver();
+        beyond_ = Json::array();
         ZBSettings::save();
     }
 
@@ -106,9 +107,20 @@ private:
                 const Json levels = saved.value("levels", Json::array());
                 const auto index = static_cast<size_t>(entry.index - 1);
                 if (index >= levels.size()) return;  // a level that came with an update
-                entry.savedInfos = levels.at(index).template get<SavedInfos>();
-                entry.locked = levels.at(index).value("locked", entry.locked);
+                const Json& level = levels.at(index);
+                Errors::protect([&] { entry.locked = level.value("locked", entry.locked); });
+                for (const auto& [name, value] : level.items())
+                    Errors::protect([&] {
+                        Json infos = entry.savedInfos;
+                        infos[name] = value;
+                        entry.savedInfos = infos.template get<SavedInfos>();
+                    });
             });
+        Errors::protect([&] {
+            const Json& levels = saved.at("levels");
+            for (size_t index = entries_.size(); index < levels.size(); ++index)
+                beyond_.push_back(levels[index]);
+        });
     }
 
     // Runs before every save of the settings.
@@ -118,11 +130,13 @@ private:
             levels.push_back(entry.savedInfos);
             levels.back()["locked"] = entry.locked;
         }
+        for (const Json& level : beyond_) levels.push_back(level);
         ZBSettings::write(params_.key, {{"currentLevel", currentLevel_}, {"levels", levels}}, Saving::kLater);
     }
 
     Params params_;
     int currentLevel_ = 1;
     std::vector<Entry> entries_;
+    Json beyond_ = Json::array();  // what the player has done in levels that this build doesn't have
     Subscription saving_ = ZBSettings::willSave([this] { write(); });
 };

@@ -42,7 +42,9 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
         for (int i = params_.initialLevel; cache.contains(std::to_string(i)); ++i)
             totals.push_back(cache.at(std::to_string(i)).get<double>());
         if (totals.size() > 1) totals_ = std::move(totals);
-        level_ = level;
+        // A record knows the experience up to the next level: a damaged one must not count on for years.
+        const int highest = params_.initialLevel + static_cast<int>(totals_.size()) - 2;
+        level_ = std::clamp(level, std::min(params_.minLevel, highest), std::min(params_.maxLevel, highest));
         experience_ = experience;
         base_ = experience - delta;
     } catch (const Json::exception&) {

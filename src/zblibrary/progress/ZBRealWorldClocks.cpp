@@ -9,7 +9,9 @@ double ClockRecord::elapsedFraction() const {
     return std::clamp((Clock::wallTime() - startTime) / (endTime - startTime), 0.0, 1.0);
 }
 
-double ClockRecord::remainingTime() const { return endTime - Clock::wallTime(); }
+double ClockRecord::remainingTime() const {
+    return std::min(endTime - Clock::wallTime(), endTime - startTime);
+}
 
 ZBRealWorldClocks::ZBRealWorldClocks(Params params)
     : ZBGameObject(params.follows),
@@ -26,6 +28,14 @@ void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clo
     restoreIfDead();
     data_.writeLocalData(key, clock);
     data_.overwriteSavedData();
+}
+
+void ZBRealWorldClocks::update() {
+    // The player has set his clock back: it would take as long to catch up.
+    const double now = Clock::wallTime();
+    for (const auto& [key, clock] : Clocks(data_.localData()))
+        if (clock.startTime > now) setAbsoluteClock(key, {now, now + clock.endTime - clock.startTime});
+    data_.notifyAllCurrentData();
 }
 
 void ZBRealWorldClocks::clearClock(const std::string& key) {
@@ -51,7 +61,7 @@ void ZBRealWorldClocks::onStart() {
 }
 
 void ZBRealWorldClocks::onStop() {
-    data_.overwriteSavedData();
+    data_.overwriteSavedData(Files::Durability::kDevice);
     data_.clearLocalData();
     isRestored_ = false;
 }

@@ -13,7 +13,7 @@ struct ClockRecord {
     double endTime = 0;
 
     double elapsedFraction() const;  // 0 to 1, where it has finished
-    double remainingTime() const;    // negative after its end
+    double remainingTime() const;    // seconds, never more than at its start; negative after its end
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(ClockRecord, startTime, endTime)
 
@@ -35,7 +35,7 @@ public:
     void setAbsoluteClock(const std::string& key, ClockRecord clock);
     void clearClock(const std::string& key);
     void clearAllClocks();
-    void update() { data_.notifyAllCurrentData(); }
+    void update();  // announces every clock
 
     // What is stored, without any object.
     static Clocks storedClocks(std::string_view filename = kDefaultFile);

@@ -46,7 +46,9 @@ public:
         notifyAllCurrentData();
     }
 
-    void overwriteSavedData() const { ZBTableToFile::write(Json(data_), params_.filename); }
+    void overwriteSavedData(Files::Durability durability = Files::Durability::kProcess) const {
+        ZBTableToFile::write(Json(data_), params_.filename, durability);
+    }
 
     // Announces every known key as removed and then, once all are there, every saved one.
     void restoreLocalData() {

@@ -1,14 +1,18 @@
 #include "zblibrary/stores/ZBCredits.h"
 
+#include <algorithm>
 #include <charconv>
 #include <optional>
 #include <stdexcept>
 
+#include "platform/Errors.h"
 #include "zblibrary/core/Service.h"
 
 namespace ZBCredits {
 
 namespace {
+
+constexpr double kMost = 1e9;
 
 Service<StoredMap> wallet{"ZBCredits"};
 
@@ -39,6 +43,10 @@ double change(std::string_view name, double difference, Saving saving, std::stri
 void start(const Amounts& startingAmounts) {
     wallet.emplace("ZBCreditsFile.json");
     for (const auto& [name, amount] : startingAmounts) wallet->values.emplace(name, amount);
+    // What nobody can own or owe comes from a damaged file.
+    for (Json& amount : wallet->values)
+        if (amount.is_number() && (amount < -kMost || amount > kMost))
+            amount = std::clamp(amount.get<double>(), -kMost, kMost);
     wallet->save();
 }
 
@@ -47,8 +55,12 @@ void stop() { wallet.reset(); }
 double getCredits(std::string_view name) { return amountOf(name).value_or(0); }
 
 void setCredits(std::string_view name, double quantity, Saving saving) {
+    const double before = getCredits(name);
     wallet->values[name] = quantity;
     wallet->save(saving);
+    // A display that fails must not leave a purchase half done.
+    if (quantity != before)
+        Errors::protect([&] { ZBNotification::notify(kCreditChanged, std::string(name)); });
 }
 
 double addCredits(std::string_view name, double quantity, Saving saving) {

@@ -1,12 +1,16 @@
 // The wallet: every countable thing that the player owns, from coins to the equipment in his bag, as a named
-// number. Kept in "ZBCreditsFile.json". It tells nobody of a change; whoever changes a credit does.
+// number. Kept in "ZBCreditsFile.json".
 #pragma once
 
 #include <map>
 #include <string>
 #include <string_view>
 
+#include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/stores/StoredMap.h"
+
+// Told with its name whenever the amount of a credit has changed.
+inline const Notification<std::string> kCreditChanged{"creditChanged"};
 
 namespace ZBCredits {
 

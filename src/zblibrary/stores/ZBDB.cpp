@@ -3,13 +3,13 @@
 #include <sqlite3.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <memory>
+#include <new>
 #include <stdexcept>
 
 #include "platform/Errors.h"
 #include "platform/Files.h"
-#include "zblibrary/stores/NotKept.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 using Files::Folder;
 
@@ -17,6 +17,7 @@ namespace {
 
 constexpr std::string_view kFileName = "data.db";
 constexpr std::string_view kCopyName = "data.db-saved";
+constexpr std::string_view kOldJournal = "data.db-journal";
 constexpr std::string_view kDefault = "assets/Database/data.db";
 
 struct Closer {
@@ -26,8 +27,10 @@ struct Closer {
 using Connection = std::unique_ptr<sqlite3, Closer>;
 using Statement = std::unique_ptr<sqlite3_stmt, Closer>;
 
+// The database lives in memory. Its file is written as a whole after every change, like the player's tables.
 Connection connection;
 std::vector<ZBDB::Sql> needs;
+bool isChanged = false;
 
 [[noreturn]] void fail(sqlite3* database, const char* what) {
     throw std::runtime_error(std::string("ERROR : ZBDB : ") + what + " - " + sqlite3_errmsg(database));
@@ -57,16 +60,44 @@ bool isWhole(sqlite3* database) {
     }
 }
 
-// Nothing when the file isn't there, can't be read, or lacks something.
-Connection open(std::string_view fileName) {
-    if (!Files::exists(fileName, Folder::kDocuments)) return nullptr;
+// Null when the content is damaged or lacks something.
+Connection databaseWith(std::string_view content) {
     sqlite3* opened = nullptr;
-    const int result = sqlite3_open_v2(Files::pathFor(fileName, Folder::kDocuments).c_str(), &opened,
-                                       SQLITE_OPEN_READWRITE, nullptr);
+    const int result = sqlite3_open(":memory:", &opened);
     Connection database(opened);
-    if (result != SQLITE_OK) return nullptr;
-    sqlite3_busy_timeout(opened, 2000);
+    if (result != SQLITE_OK) fail(opened, "open");
+    auto* pages = static_cast<unsigned char*>(sqlite3_malloc64(content.size()));
+    if (!pages) return nullptr;
+    std::ranges::copy(content, pages);
+    const auto size = static_cast<sqlite3_int64>(content.size());
+    if (sqlite3_deserialize(opened, "main", pages, size, size,
+                            SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_RESIZEABLE) != SQLITE_OK)
+        fail(opened, "deserialize");
     return isWhole(opened) ? std::move(database) : nullptr;
+}
+
+Connection open(std::string_view fileName) {
+    if (const std::string* newest = ZBTableToFile::unwrittenContent(fileName)) return databaseWith(*newest);
+    const auto content = Files::read(fileName, Folder::kDocuments);
+    return content ? databaseWith(*content) : nullptr;
+}
+
+// Older builds wrote into the file itself. Opening it there takes back what a kill has left half done.
+void finishOldChange() {
+    if (!Files::exists(kOldJournal, Folder::kDocuments)) return;
+    sqlite3* opened = nullptr;
+    sqlite3_open_v2(Files::pathFor(kFileName, Folder::kDocuments).c_str(), &opened, SQLITE_OPEN_READWRITE,
+                    nullptr);
+    const Connection database(opened);
+    sqlite3_exec(opened, "SELECT 1 FROM sqlite_master", nullptr, nullptr, nullptr);
+}
+
+void save(Files::Durability durability = Files::Durability::kProcess) {
+    sqlite3_int64 size = 0;
+    const std::unique_ptr<unsigned char, decltype(&sqlite3_free)> pages(
+        sqlite3_serialize(connection.get(), "main", &size, 0), sqlite3_free);
+    if (!pages) throw std::bad_alloc();
+    ZBTableToFile::writeContent({pages.get(), pages.get() + size}, kFileName, durability);
 }
 
 sqlite3* database() {
@@ -80,30 +111,6 @@ Statement bind(const char* sql, std::initializer_list<ZBDB::Value> values) {
     int place = 0;
     for (const ZBDB::Value& value : values) value.bindTo(statement.get(), ++place);
     return statement;
-}
-
-bool replaceWith(std::string_view fileName, Folder folder) {
-    std::string whyNot;
-    if (Files::copy(fileName, folder, kFileName, Folder::kDocuments, &whyNot)) return true;
-    Errors::report("ZBDB: " + whyNot);
-    return false;
-}
-
-// The first database, for a player who can't keep one of his own.
-Connection openInMemory() {
-    sqlite3* opened = nullptr;
-    sqlite3_open_v2(Files::pathFor(kDefault, Folder::kResources).c_str(), &opened, SQLITE_OPEN_READONLY,
-                    nullptr);
-    const Connection first(opened);
-    if (!isWhole(opened)) return nullptr;
-    sqlite3* fresh = nullptr;
-    sqlite3_open_v2(":memory:", &fresh, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
-    Connection memory(fresh);
-    sqlite3_backup* copy = sqlite3_backup_init(fresh, "main", opened, "main");
-    if (!copy) return nullptr;
-    const bool isCopied = sqlite3_backup_step(copy, -1) == SQLITE_DONE;
-    sqlite3_backup_finish(copy);
-    return isCopied ? std::move(memory) : nullptr;
 }
 
 }  // namespace
@@ -144,6 +151,11 @@ void forEach(Sql sql, std::initializer_list<Value> values, const std::function<v
     int result = 0;
     while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) read(Row(statement.get()));
     if (result != SQLITE_DONE) fail(connection.get(), sql.text());
+    if (!sqlite3_stmt_readonly(statement.get())) isChanged = true;
+    if (isChanged && sqlite3_get_autocommit(connection.get())) {
+        isChanged = false;
+        save();
+    }
 }
 
 int execute(Sql sql, std::initializer_list<Value> values) {
@@ -155,25 +167,29 @@ void setNeeds(std::vector<Sql> newNeeds) { needs = std::move(newNeeds); }
 
 bool prepare() {
     if (connection) return true;
+    finishOldChange();
     connection = open(kFileName);
     if (connection) return true;
     if (Files::exists(kFileName, Folder::kDocuments)) Files::moveAside(kFileName, Folder::kDocuments);
     // The journal of a lost database would spoil the next one.
-    Files::remove("data.db-journal", Folder::kDocuments);
-    if (open(kCopyName) && replaceWith(kCopyName, Folder::kDocuments)) connection = open(kFileName);
-    if (connection || copyDefaultDB()) return true;
-    connection = openInMemory();
-    if (connection) tellThatNothingIsKept();
-    return connection != nullptr;
+    Files::remove(kOldJournal, Folder::kDocuments);
+    connection = open(kCopyName);
+    if (!connection) return copyDefaultDB();
+    save();
+    return true;
 }
 
 bool copyDefaultDB() {
-    close();
-    // Opening finishes or takes back what a killed program left in the journal, which belongs to the old
-    // file.
-    open(kFileName);
-    if (replaceWith(kDefault, Folder::kResources)) connection = open(kFileName);
-    return connection != nullptr;
+    std::string whyNot = "the first database is damaged";
+    const auto content = Files::read(kDefault, Folder::kResources, &whyNot);
+    Connection first = content ? databaseWith(*content) : nullptr;
+    if (!first) {
+        Errors::report("ZBDB: " + whyNot);
+        return false;
+    }
+    connection = std::move(first);
+    save();
+    return true;
 }
 
 void updateFromDefaultDB(const std::function<void()>& update) {
@@ -191,13 +207,7 @@ void updateFromDefaultDB(const std::function<void()>& update) {
 }
 
 void keepCopy() {
-    const char* file = connection ? sqlite3_db_filename(connection.get(), "main") : nullptr;
-    if (!file || !*file) return;  // in memory
-    const std::string unfinished = std::string(kCopyName) + "-new";
-    Files::remove(unfinished, Folder::kDocuments);
-    run("VACUUM INTO ?", Files::pathFor(unfinished, Folder::kDocuments).string());
-    std::filesystem::rename(Files::pathFor(unfinished, Folder::kDocuments),
-                            Files::pathFor(kCopyName, Folder::kDocuments));
+    if (connection) save(Files::Durability::kDevice);
 }
 
 void close() { connection.reset(); }

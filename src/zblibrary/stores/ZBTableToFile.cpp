@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <map>
+#include <set>
 #include <stdexcept>
 #include <string>
 
@@ -19,9 +20,11 @@ constexpr int kTries = 3;
 constexpr double kRetryDelay = 5000;  // ms
 
 // Holds the contents of several files while they are written; whoever finds it finishes the work first.
+// Binary JSON, since the database may be among them; older builds wrote text.
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
 std::map<std::string, std::string, std::less<>> unwritten;  // file name -> its newest content
+std::set<std::string, std::less<>> lasting;                 // of those, what must survive a loss of power
 int together = 0;
 Subscription retry;
 double retryAt = 0;
@@ -55,11 +58,22 @@ std::optional<Json> readOrMoveAside(std::string_view fileName, Fits fits) {
     return std::nullopt;
 }
 
-bool writeAll(Files::Durability durability) {
+std::string journal() {
+    const auto bytes = Json::to_cbor(Json(unwritten));
+    return {bytes.begin(), bytes.end()};
+}
+
+bool writeAll() {
+    const auto durability = lasting.empty() ? Files::Durability::kProcess : Files::Durability::kDevice;
     // A journal that still stands is older than what comes now and must not outlive it.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
-    if (!needsJournal || put(kJournal, toText(Json(unwritten)), durability))
-        std::erase_if(unwritten, [&](auto& file) { return put(file.first, file.second, durability); });
+    if (!needsJournal || put(kJournal, journal(), durability))
+        std::erase_if(unwritten, [&](auto& file) {
+            const auto& [fileName, content] = file;
+            if (!put(fileName, content, durability)) return false;
+            if (lasting.erase(fileName)) put(fileName + "-saved", content, durability);
+            return true;
+        });
 
     if (!unwritten.empty() && retry) tellThatNothingIsKept();  // it was no moment's refusal
     if (unwritten.empty()) {
@@ -69,7 +83,7 @@ bool writeAll(Files::Durability durability) {
         retryAt = Clock::now() + kRetryDelay;
         if (!retry)
             retry = Frame::onEach([] {
-                if (Clock::now() >= retryAt && together == 0) writeAll(Files::Durability::kProcess);
+                if (Clock::now() >= retryAt && together == 0) writeAll();
             });
     }
     return unwritten.empty();
@@ -80,10 +94,12 @@ bool writeAll(Files::Durability durability) {
 void finishInterruptedWrite() {
     const auto text = unwritten.empty() ? Files::read(kJournal, Folder::kDocuments) : std::nullopt;
     if (!text) return;
-    if (const auto journal = parseJson(*text); journal && journal->is_object())
-        for (const auto& [fileName, content] : journal->items())
+    const auto asText = parseJson(*text);
+    const Json files = asText ? *asText : Json::from_cbor(*text, true, false);
+    if (files.is_object())
+        for (const auto& [fileName, content] : files.items())
             if (content.is_string()) unwritten.emplace(fileName, content.get<std::string>());
-    writeAll(Files::Durability::kProcess);
+    writeAll();
 }
 
 // The newest whole state of a file of ours: itself, a write that was cut off before the last step, or the
@@ -101,10 +117,8 @@ std::optional<Json> readOurs(std::string_view fileName, Fits fits) {
 }
 
 std::optional<Json> readNewest(std::string_view fileName, Fits fits) {
-    finishInterruptedWrite();
-    if (const auto waiting = unwritten.find(fileName); waiting != unwritten.end())
-        return parseJson(waiting->second);
-    return readOurs(fileName, fits);
+    const std::string* waiting = ZBTableToFile::unwrittenContent(fileName);
+    return waiting ? parseJson(*waiting) : readOurs(fileName, fits);
 }
 
 }  // namespace
@@ -114,13 +128,19 @@ namespace ZBTableToFile {
 bool write(const Json& table, std::string_view fileName, Files::Durability durability) {
     if (!table.is_structured())
         throw std::invalid_argument("ERROR : ZBTableToFile : write - table to write is nil!");
-    const std::string text = toText(table);
-    unwritten.insert_or_assign(std::string(fileName), text);
-    if (together > 0) return true;
-    const bool written = writeAll(durability);
-    if (written && durability == Files::Durability::kDevice)
-        put(std::string(fileName) + "-saved", text, durability);
-    return written;
+    return writeContent(toText(table), fileName, durability);
+}
+
+bool writeContent(const std::string& content, std::string_view fileName, Files::Durability durability) {
+    unwritten.insert_or_assign(std::string(fileName), content);
+    if (durability == Files::Durability::kDevice) lasting.emplace(fileName);
+    return together > 0 || writeAll();
+}
+
+const std::string* unwrittenContent(std::string_view fileName) {
+    finishInterruptedWrite();
+    const auto waiting = unwritten.find(fileName);
+    return waiting == unwritten.end() ? nullptr : &waiting->second;
 }
 
 std::optional<Json> read(std::string_view fileName, Folder folder) {
@@ -137,8 +157,9 @@ Json readMap(std::string_view fileName) {
 }
 
 void stop() {
-    if (!unwritten.empty()) writeAll(Files::Durability::kProcess);
+    if (!unwritten.empty()) writeAll();
     unwritten.clear();
+    lasting.clear();
     retry.end();
 }
 
@@ -147,5 +168,5 @@ void stop() {
 SavedTogether::SavedTogether() { ++together; }
 
 SavedTogether::~SavedTogether() {
-    if (--together == 0 && !unwritten.empty()) writeAll(Files::Durability::kProcess);
+    if (--together == 0 && !unwritten.empty()) writeAll();
 }

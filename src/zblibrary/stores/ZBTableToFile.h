@@ -6,6 +6,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "platform/Files.h"
@@ -23,13 +24,20 @@ std::optional<Json> read(std::string_view fileName, Files::Folder folder = Files
 // A map that was saved; an empty one when there is none.
 Json readMap(std::string_view fileName);
 
+// The same care for a file that is no table, such as the database. The second answers with what the disk has
+// not taken yet; null when the newest state is in the file itself.
+bool writeContent(const std::string& content, std::string_view fileName,
+                  Files::Durability durability = Files::Durability::kProcess);
+const std::string* unwrittenContent(std::string_view fileName);
+
 // Forgets what could not be written yet; at the end of the library, after the last try.
 void stop();
 
 }  // namespace ZBTableToFile
 
-// While one lives, tables wait; when it ends, they are written so that the next start finds all of them or
-// none. For changes in several files that belong together, such as a price paid and a thing received.
+// While one lives, tables and the database wait; when it ends, they are written so that the next start finds
+// all of the changes or none. For changes in several files that belong together, such as a price paid and a
+// thing received.
 class SavedTogether {
 public:
     SavedTogether();

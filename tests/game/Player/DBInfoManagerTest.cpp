@@ -2,6 +2,7 @@
 
 #include "game/Player/DBInfoManager.h"
 #include "support/Services.h"
+#include "zblibrary/stores/ZBDB.h"
 
 namespace {
 
@@ -27,6 +28,18 @@ TEST_F(DBInfoManagerTest, EquipsEachItemInItsPlace) {
     ASSERT_EQ(equipment.weapon.bonusDrops.size(), 1u);
     EXPECT_EQ(equipment.weapon.bonusDrops[0].type, kCollectibleTypeHeart);
     EXPECT_EQ(equipment.weapon.bonusDrops[0].weight, 5);
+}
+
+TEST_F(DBInfoManagerTest, LeavesOutWhatItDoesNotKnow) {
+    const size_t count = DBInfoManager::getAllEquips().size();
+    for (int blueprint : {3, 4}) DBInfoManager::setBlueprintAvailable(blueprint, true);
+    ZBDB::run("UPDATE equip SET equip_type = 'kHat' WHERE id IN (3, 26)");
+    ZBDB::run("UPDATE player SET pick_id = -1");
+    EXPECT_EQ(DBInfoManager::getAllEquips().size(), count - 2);
+    ASSERT_EQ(DBInfoManager::getAvailableBlueprints().size(), 1u);
+    EXPECT_EQ(DBInfoManager::getAvailableBlueprints()[0].id, 4);
+    EXPECT_EQ(DBInfoManager::getPlayer().pick.name, "Old Pick");
+    EXPECT_EQ(DBInfoManager::getPlayer().armor.type, Equip::Type::kArmor);
 }
 
 TEST_F(DBInfoManagerTest, NamesWhatABlueprintMakes) {

@@ -1,7 +1,8 @@
 #include <cmath>
 #include <vector>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
+#include "game/Configs/UpgradableConfig.h"
 #include "game/Player/EnergyManager.h"
 #include "support/Services.h"
 #include "zblibrary/economy/ZBProducts.h"

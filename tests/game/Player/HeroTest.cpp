@@ -1,7 +1,8 @@
 // Health, death, the way back, and growing up.
 #include <vector>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
@@ -124,6 +125,9 @@ TEST_F(Hero, GrowsBySeveralLevelsAtOnce) {
     }
     restart();
     EXPECT_EQ(ExperienceManager::getCurrentLevel(), 4);
+    // 20 coins for level 2, a diamond for level 3, 30 coins for level 4.
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 50);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 3);
 }
 
 }  // namespace

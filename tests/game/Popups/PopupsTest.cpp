@@ -4,6 +4,7 @@
 #include "game/Popups/PopupEnergyOffer.h"
 #include "game/Popups/PopupEquip.h"
 #include "game/Popups/PopupShop.h"
+#include "game/Widgets/Requests.h"
 #include "platform/Dialog.h"
 #include "support/Played.h"
 #include "zblibrary/life/PopupGeneric.h"

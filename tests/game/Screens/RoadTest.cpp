@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/SettingsConfig.h"
 #include "game/Screens/ScreenHome/Road.h"
 #include "support/TemporaryFolder.h"
@@ -12,16 +12,17 @@ TEST(Road, LeadsToWhereThePlayerLeftTheTutorial) {
     const struct {
         int completed;  // phases
         Destination destination;
-        int energyForAction;
+        bool isLearning;
     } cases[] = {
-        {0, Destination::kIntro, 0},         {1, Destination::kFirstDigSite, 0},  {2, Destination::kForge, 0},
-        {3, Destination::kMap, 0},           {4, Destination::kSecondDigSite, 0}, {5, Destination::kForge, 0},
-        {6, Destination::kSecondDigSite, 0}, {7, Destination::kMap, 1},
+        {0, Destination::kIntro, true},         {1, Destination::kFirstDigSite, true},
+        {2, Destination::kForge, true},         {3, Destination::kMap, true},
+        {4, Destination::kSecondDigSite, true}, {5, Destination::kForge, true},
+        {6, Destination::kSecondDigSite, true}, {7, Destination::kMap, false},
     };
     for (const auto& each : cases) {
         if (each.completed > 0) ZBSettings::write(kSettingTutorialPhases[each.completed - 1], true);
         EXPECT_EQ(nextDestination(true), each.destination) << each.completed;
-        EXPECT_EQ(ZBSettings::read<int>(kSettingEnergyForAction), each.energyForAction) << each.completed;
+        EXPECT_EQ(lessonAhead().has_value(), each.isLearning) << each.completed;
         EXPECT_EQ(nextDestination(false), Destination::kRevive);
     }
     ZBSettings::stop();

@@ -12,6 +12,7 @@
 #include "platform/Journal.h"
 #include "platform/Sound.h"
 #include "platform/Wheel.h"
+#include "support/Cave.h"
 #include "support/Screens.h"
 #include "zblibrary/stores/ZBCredits.h"
 
@@ -23,12 +24,8 @@ constexpr Place kStone{7, 6}, kBat{8, 5}, kBluePrint{9, 6};
 class DigScreen : public Screens {
 protected:
     DigScreen() {
-        GridConfiguration cave;
-        cave.blockSize = {58.5, 49};
-        cave.blockStates.assign(12, std::vector<ExplorationBlockState>(15, {kBlock2TypeStone2}));
-        const auto put = [&](Place place, BlockType type) {
-            cave.blockStates[static_cast<size_t>(place.row - 1)][static_cast<size_t>(place.col - 1)] = {type};
-        };
+        GridConfiguration cave = newCave(site, kBlock2TypeStone2);
+        const auto put = [&](Place place, BlockType type) { at(cave.blockStates, place) = {type}; };
         put({8, 6}, kBlock2TypeEmpty);
         put(kStone, kBlock2TypeStone1);
         put(kBat, kBlock2TypeEnemy1);
@@ -168,7 +165,7 @@ TEST_F(DigScreen, WhoLeavesTakesEverythingAlongAndSeesHisBlueprintFirst) {
     pressBack();
     Frame::advanceFor(1000);
     EXPECT_FALSE(isAt<ScreenGame2>());
-    EXPECT_FALSE(site.hasHiddenItems());
+    EXPECT_FALSE(summaryOf(1, 1).hasHiddenItems());
     EXPECT_EQ(site.getGridConfiguration().lastPlace, kBluePrint);
 }
 
@@ -182,10 +179,10 @@ TEST_F(DigScreen, KeepsWhatLiesAboutWhenThePhoneRings) {
 
 TEST_F(DigScreen, ABombIsPlacedTakenBackAndLit) {
     ZBCredits::setCredits(kCreditBomb, 2);
-    ZBNotification::notify(kUpdateConsumablesAmount);
     tap(kCreditBomb);
     Frame::advance();
     EXPECT_TRUE(game().hasBombCursor());
+    ZBCredits::addCredits(kCreditPotion);  // which is no reason to forget the bomb
     tap(kCreditBomb);
     EXPECT_FALSE(game().hasBombCursor());
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 2);

@@ -1,3 +1,4 @@
+#include "game/Configs/SettingKeys.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Game.h"

@@ -1,4 +1,4 @@
-#include "game/Configs/Constants.h"
+#include "game/Configs/UpgradableConfig.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenLevelSelection/ScreenLevelSelection.h"
 #include "platform/Sound.h"

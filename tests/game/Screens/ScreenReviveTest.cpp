@@ -1,4 +1,4 @@
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"

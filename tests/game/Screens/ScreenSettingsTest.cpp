@@ -1,4 +1,4 @@
-#include "game/Configs/Constants.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "support/Screens.h"

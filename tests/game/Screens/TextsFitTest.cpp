@@ -105,11 +105,10 @@ TEST_F(TextsFit, WhenSomebodySpeaks) {
     });
     for (int continent = 1; continent <= 5; ++continent) {
         for (int site = 44; site <= 67; ++site) {
-            const DigSiteManager stoneMan(continent, site);
             if (!Files::exists(fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent, site),
                                Files::Folder::kResources))
                 continue;
-            for (const DialogueLine& line : stoneMan.getStoneManDialogue()) {
+            for (const DialogueLine& line : summaryOf(continent, site).dialogue) {
                 expectSpeech(line);
                 ++lines;
             }

@@ -1,11 +1,13 @@
 #include <algorithm>
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Forge/Forge.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "support/Played.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
 
@@ -70,12 +72,31 @@ TEST_F(Workshop, HurriesForADiamond) {
     find(kExplorersPick);
     ZBCredits::setCredits(kCreditDiamonds, 0);
     enter(WorkshopTab::kForge);
-    EXPECT_TRUE(
-        play("tap craft 2\ntap hurry 2\nwait 400\nexpect buy kProductDiamondPack1\nkey back\nwait 300"));
+    EXPECT_TRUE(play(
+        "tap craft 2\nwait 600\ntap hurry 2\nwait 400\nexpect buy kProductDiamondPack1\nkey back\nwait 300"));
     ZBCredits::setCredits(kCreditDiamonds, 3);
     EXPECT_TRUE(play("tap hurry 2\nexpect claim 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
     EXPECT_EQ(ZBCredits::getCredits(kHurryCredit), 0);
+}
+
+TEST_F(Workshop, TakesTheSecondTapOnCraftForNoAnswer) {
+    find(kExplorersPick);
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(play("tap craft 2\nwait 200\ntap hurry 2\nwait 400\nexpect hurry 2"));
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
+}
+
+TEST_F(Workshop, BeginsAnewWhenAClockIsLostOrSetBack) {
+    find(kExplorersPick);
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(play("tap craft 2"));
+    now -= 1e8;
+    EXPECT_TRUE(play("wait 200\nexpect 00:01:59 left"));
+    restart();
+    ZBTableToFile::write(Json::object(), ZBRealWorldClocks::kDefaultFile);
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(play("expect 00:01:59 left"));
 }
 
 TEST_F(Workshop, HandsOverEachFindOnce) {

@@ -1,5 +1,6 @@
 #include <cstring>
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Popups/PopupBlueprint.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
@@ -82,8 +83,7 @@ TEST_F(TutorialScreen, DoesNotWaitForAChestThatHasBeenOpened) {
 
 TEST_F(TutorialScreen, DoesNotPointAtACellThatHasBeenRevealed) {
     ContinentVisit visit(chance());
-    visit.setState({20, 13}, kBlockStateEmpty);
-    visit.save();
+    visit.reveal({20, 13});
     resumeAt<ScreenGame>("21");
     listen();
     EXPECT_EQ(step(), "23");

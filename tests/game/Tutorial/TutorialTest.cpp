@@ -2,7 +2,7 @@
 #include <deque>
 #include <set>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Screens/ScreenHome/Road.h"
 #include "game/Tutorial/Tutorial.h"
 #include "game/Tutorial/TutorialDialoguesManager.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Widgets/CurrencyHolder.h"
@@ -11,6 +11,7 @@
 #include "game/Widgets/ExperienceMeter.h"
 #include "game/Widgets/LifeMeter.h"
 #include "game/Widgets/PlayerStatusHolder.h"
+#include "game/Widgets/Requests.h"
 #include "platform/Frame.h"
 #include "platform/Stage.h"
 #include "support/Services.h"
@@ -97,17 +98,15 @@ TEST_F(Hud, ClimbsEveryLevel) {
     EXPECT_EQ(read(meter), Texts{"LV 4"});
 }
 
-TEST_F(Hud, CountsMoneyWhenToldTo) {
+TEST_F(Hud, CountsMoney) {
     ZBCredits::setCredits(kCreditCoins, 250);
     auto& coins = started<CoinsHolder>();
     auto& diamonds = started<DiamondsHolder>();
     ZBCredits::setCredits(kCreditCoins, 300);
-    ZBCredits::setCredits(kCreditDiamonds, 7);
-    ZBNotification::notify(kUpdateCoinsAmount);
     Frame::advanceFor(200);
     EXPECT_EQ(read(coins), Texts{"300"});
     EXPECT_EQ(read(diamonds), Texts{"2"});
-    ZBNotification::notify(kNotificationDidBuy, {});
+    ZBCredits::addCredits(kCreditDiamonds, 5);
     Frame::advanceFor(200);
     EXPECT_EQ(read(diamonds), Texts{"7"});
 }

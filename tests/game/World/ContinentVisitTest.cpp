@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/World/ContinentVisit.h"
@@ -99,6 +100,20 @@ TEST_F(AContinentVisit, RemembersWhatItHasRevealed) {
     EXPECT_EQ(ContinentVisit(random).balloon(), findCode(ContinentVisit(random), kHouseCode));
 }
 
+TEST_F(AContinentVisit, KeepsWhatItShowsCostsAndBringsWithoutBeingLeft) {
+    ContinentVisit visit(random);
+    const Place site = findCode(visit, 2);
+    visit.reveal(site);
+    restart();
+    EXPECT_EQ(ContinentVisit(random).stateAt(site), kBlockStateTarget);
+    EXPECT_EQ(ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed, 1);
+    EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5) << "they lay about when the game was killed";
+    EXPECT_LT(EnergyManager::getEnergy(), 100 + kEnergyForItem);
+    const double coins = ZBCredits::getCredits(kCreditCoins);
+    restart();
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins);
+}
+
 TEST_F(AContinentVisit, PaysForADigSiteButNotForAStoneMan) {
     ContinentVisit visit(random);
     const auto coins = [](const Revelation& found) {
@@ -127,9 +142,7 @@ TEST_F(AContinentVisit, DrawsPickupsByTheirChance) {
     const auto revealOften = [&] {
         amounts.clear();
         for (int i = 0; i < kTimes; ++i) {
-            const Place place = visit.balloon();
-            visit.setState(place, kBlockStateIdle);
-            for (const Drop& drop : visit.reveal(place).pickups) amounts[drop.type] += drop.amount;
+            for (const Drop& drop : visit.reveal(visit.balloon()).pickups) amounts[drop.type] += drop.amount;
         }
     };
     ZBSettings::write(kSettingEnergyForAction, 0);
@@ -163,13 +176,11 @@ TEST_F(AContinentVisit, FlagsASiteWhereNothingIsLeft) {
 }
 
 TEST_F(AContinentVisit, HasNoFogOverWaterThatWasLandWhenItWasSaved) {
-    Place water;
-    {
-        ContinentVisit visit(random);
-        water = find(visit, [&](Place place) { return visit.stateAt(place) == kBlockStateEmpty; });
-        visit.setState(water, kBlockStateIdle);
-        visit.save();
-    }
+    ContinentVisit visit(random);
+    const Place water = find(visit, [&](Place place) { return visit.stateAt(place) == kBlockStateEmpty; });
+    ContinentConfiguration continent = visit.continent();
+    at(continent.explorationLayerState, water) = kBlockStateIdle;
+    ContinentLevelsManager::saveConfiguration(1, continent);
     EXPECT_EQ(ContinentVisit(random).stateAt(water), kBlockStateEmpty);
 }
 

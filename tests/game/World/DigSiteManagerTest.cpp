@@ -64,40 +64,61 @@ TEST_F(DigSiteManagerTest, TellsWhatTheLastVisitHasLeft) {
     EXPECT_EQ(site.getSaveFileName(), "save_file_continent_4_site_23.json");
     EXPECT_EQ(site.configurationFilePath(), "DigSitesContinent4.DigSite23");
     GridConfiguration visited = site.getGridConfiguration();
-    ASSERT_TRUE(site.hasHiddenItems());
+    ASSERT_TRUE(summaryOf(4, 23).hasHiddenItems());
 
     visited.blockStates[2][3] = {kBlock2TypeStone1, 4};
     visited.specialCollectibles.relicsCollected = visited.specialCollectibles.totalRelics;
     visited.specialCollectibles.bluePrintsCollected = visited.specialCollectibles.totalBluePrints;
     site.saveGridConfiguration(visited);
-    EXPECT_FALSE(site.hasHiddenItems());
+    EXPECT_FALSE(summaryOf(4, 23).hasHiddenItems());
     EXPECT_EQ(site.getGridConfiguration().blockStates[2][3].currentHP, 4);
 
     site.clearGridConfiguration();
-    EXPECT_EQ(site.getDigSiteInfo().specialCollectiblesCollected, 0);
+    EXPECT_EQ(summaryOf(4, 23).specialCollectiblesCollected, 0);
 }
 
-TEST_F(DigSiteManagerTest, StartsADamagedSiteAfreshAndKeepsTheFile) {
+TEST_F(DigSiteManagerTest, TakesTheLastGoodStateOfADamagedSiteAndElseBeginsAfresh) {
     const DigSiteManager site(1, 2);
-    Json save = saveFrom(site.getGridConfiguration());
-    save["explorationLayerBlockStates"].erase(0);
-    std::ofstream(documents.path() / site.getSaveFileName()) << save;
-
+    const GridConfiguration fresh = site.getGridConfiguration();
+    GridConfiguration dug = fresh;
+    dug.blockStates[0][0] = {kBlock2TypeEmpty};
     int reports = 0;
     const Subscription listening = Errors::onUnhandled([&](auto&) { ++reports; });
-    EXPECT_EQ(site.getGridConfiguration().rows(), save["dimensions"]["rows"]);
+    const auto damage = [&](auto&& change) {
+        site.saveGridConfiguration(dug);
+        Json save = saveFrom(dug);
+        change(save);
+        std::ofstream(documents.path() / site.getSaveFileName()) << save;
+        reports = 0;
+    };
+    // Such as one from before an update that has made the map larger.
+    const auto shorten = [](Json& save) {
+        save["explorationLayerBlockStates"].erase(0);
+        save["dimensions"]["rows"] = save["explorationLayerBlockStates"].size();
+    };
+    damage(shorten);
+    EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(fresh));
     EXPECT_EQ(reports, 1);
     EXPECT_TRUE(std::filesystem::exists(documents.path() / (site.getSaveFileName() + "-damaged")));
+
+    site.saveGridConfiguration(dug, Files::Durability::kDevice);
+    damage([](Json& save) { save["explorationLayerBlockStates"][3][3]["blockType"] = 99; });
+    EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(dug));
+    EXPECT_EQ(reports, 1);
+
+    site.clearGridConfiguration();
+    damage(shorten);
+    EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(fresh)) << "of the game before";
 }
 
 TEST_F(DigSiteManagerTest, KnowsAStoneManByHisWords) {
-    const DigSiteManager stoneMan(3, 57), other(4, 57);
-    EXPECT_TRUE(stoneMan.isSiteStoneMan());
+    const DigSiteSummary stoneMan = summaryOf(3, 57);
+    EXPECT_TRUE(stoneMan.isStoneMan());
     EXPECT_FALSE(stoneMan.hasHiddenItems());
-    ASSERT_FALSE(stoneMan.getStoneManDialogue().empty());
-    EXPECT_EQ(stoneMan.getStoneManDialogue()[0].character, "Roveze");
-    EXPECT_NE(stoneMan.getStoneManDialogue()[0].dialogue, other.getStoneManDialogue()[0].dialogue);
-    EXPECT_THROW(DigSiteManager(1, 43).getGridConfiguration(), std::runtime_error);
+    ASSERT_FALSE(stoneMan.dialogue.empty());
+    EXPECT_EQ(stoneMan.dialogue[0].character, "Roveze");
+    EXPECT_NE(stoneMan.dialogue[0].dialogue, summaryOf(4, 57).dialogue[0].dialogue);
+    EXPECT_THROW(summaryOf(1, 43), std::runtime_error);
 }
 
 }  // namespace

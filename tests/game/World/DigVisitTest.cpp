@@ -1,8 +1,10 @@
+#include "game/Configs/SettingKeys.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/DigVisit.h"
+#include "support/Cave.h"
 #include "support/Services.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -15,11 +17,11 @@ using Phase = Game2NotificationInfo::Phase;
 class DigVisitTest : public Services {
 protected:
     DigVisitTest() {
-        GridConfiguration cave;
-        cave.blockStates = {{{kBlock2TypeDirt}, {kBlock2TypeEmpty}, {kBlock2TypeBluePrint}},
-                            {{kBlock2TypeWallMine}, {kBlock2TypeEmpty}, {kBlock2TypeChest}},
-                            {{kBlock2TypeWallMine}, {kBlock2TypeEmpty}, {kBlock2TypeEmpty}},
-                            {{kBlock2TypeEnemy1}, {kBlock2TypeEmpty}, {kBlock2TypeEnemy8}}};
+        GridConfiguration cave = newCave(site, kBlock2TypeWallMine,
+                                         {{kBlock2TypeDirt, kBlock2TypeEmpty, kBlock2TypeBluePrint},
+                                          {kBlock2TypeWallMine, kBlock2TypeEmpty, kBlock2TypeChest},
+                                          {kBlock2TypeWallMine, kBlock2TypeEmpty, kBlock2TypeEmpty},
+                                          {kBlock2TypeEnemy1, kBlock2TypeEmpty, kBlock2TypeEnemy8}});
         using enum CollectionObject::Type;
         cave.collectionObjects = {
             {kRelic, kRelicPlace, "3"}, {kBlueprint, kBlueprintPlace, "7"}, {kChest, kChestPlace, "potion"}};
@@ -66,8 +68,19 @@ TEST_F(DigVisitTest, FindingsAreTheHerosAtOnceWhateverHappensToTheGame) {
     const LevelSavedInfos& found = ContinentLevelsManager::getLevel().savedInfos;
     EXPECT_EQ(found.relicsRevealed, 1);
     EXPECT_EQ(found.bluePrintsRevealed, 1);
-    EXPECT_FALSE(site.hasHiddenItems());
+    EXPECT_FALSE(summaryOf(1, 1).hasHiddenItems());
     EXPECT_TRUE(site.getGridConfiguration().collectionObjects.empty());
+}
+
+TEST_F(DigVisitTest, ABlockThatIsBrokenStaysSoAndBringsItsDropsOnce) {
+    site.saveGridConfiguration(newCave(site, kBlock2TypeWallMine, {{kBlock2TypeCoal, kBlock2TypeEmpty}}));
+    DigVisit visit(site, random);
+    while (visit.grid().getExplorationBlock({1, 1})->block) visit.performAction({1, 1});
+    for (int start = 0; start < 2; ++start) {
+        restart();
+        EXPECT_EQ(ZBCredits::getCredits(kCreditMaterialCoal), 1);
+        EXPECT_EQ(site.getGridConfiguration().blockStates[0][0].blockType, kBlock2TypeEmpty);
+    }
 }
 
 TEST_F(DigVisitTest, ArmourTakesFromAnEnemysStrikeButNeverAll) {

@@ -1,4 +1,5 @@
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Forge/BlueprintCompletedManager.h"
 #include "game/Player/DBInfoManager.h"
@@ -21,7 +22,6 @@ namespace {
 using GameManagerTest = Services;
 
 TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
-    ZBCredits::setCredits(kCreditCoins, 70);
     ZBCredits::setCredits(kCreditNoAds, 1);
     ZBCredits::setCredits(kCreditMaterialIron, 9);
     ZBProducts::buyProduct({.name = std::string(kUpgradableLife), .consumable = true});
@@ -33,9 +33,11 @@ TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
     ContinentLevelsManager::setLevel(2);
     ContinentLevelsManager::getLevel().savedInfos = {.currentDigSite = 7, .relicsRevealed = 3};
     GridConfiguration site = ContinentLevelsManager::getCurrentDigSite().getGridConfiguration();
-    site.digSiteName = "Somewhere else";
+    const Json untouched = saveFrom(site);
+    site.blockStates[0][0] = {kBlock2TypeEmpty};
     ContinentLevelsManager::getCurrentDigSite().saveGridConfiguration(site);
     ExperienceManager::increaseExp(500);
+    ZBCredits::setCredits(kCreditCoins, 70);
     LifeManager::removeLife(1000);
 
     GameManager::reset();
@@ -55,10 +57,10 @@ TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
     EXPECT_FALSE(DBInfoManager::getRelicById(1)->collected);
     EXPECT_EQ(ContinentLevelsManager::getLevel().index, 1);
     EXPECT_EQ(ContinentLevelsManager::getLevelForIndex(2)->savedInfos.relicsRevealed, 0);
-    EXPECT_NE(DigSiteManager(2, 7).getGridConfiguration().digSiteName, "Somewhere else");
+    EXPECT_EQ(saveFrom(DigSiteManager(2, 7).getGridConfiguration()), untouched);
 }
 
-TEST_F(GameManagerTest, EndsAResetThatAKillCutOff) {
+TEST_F(GameManagerTest, AKillLeavesTheOldGameOrTheNewOne) {
     ExperienceManager::increaseExp(500);
     DBInfoManager::setRelicCollected(1);
     const std::filesystem::path left = documents.path() / "left";
@@ -68,15 +70,12 @@ TEST_F(GameManagerTest, EndsAResetThatAKillCutOff) {
             if (file.is_regular_file()) std::filesystem::copy(file, left / file.path().filename());
     });
     GameManager::reset();
+    EXPECT_FALSE(DBInfoManager::getRelicById(1)->collected);
     stopServices();
     Files::setFolder(Files::Folder::kDocuments, left);
-    ZBSettings::start({});
-    EXPECT_EQ(ZBSettings::find("GamePlayerLevelManagerSaveKey")->at("currentExperience"), 500) << "too late";
-    ZBSettings::stop();
-
     startServices();
-    EXPECT_EQ(ExperienceManager::getCurrentLevel(), 1);
-    EXPECT_FALSE(DBInfoManager::getRelicById(1)->collected);
+    EXPECT_GT(ExperienceManager::getCurrentLevel(), 1);
+    EXPECT_TRUE(DBInfoManager::getRelicById(1)->collected);
 }
 
 TEST_F(GameManagerTest, KeepsDiamondsButNeverLessThanTwo) {

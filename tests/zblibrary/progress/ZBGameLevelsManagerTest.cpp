@@ -86,12 +86,24 @@ TEST_F(ZBGameLevelsManagerTest, SavesWhatItsOwnerChangesWithAnySetting) {
 }
 
 TEST_F(ZBGameLevelsManagerTest, BeginsOnlyDamagedLevelsAnew) {
-    ZBSettings::write(
-        "ZBGameLevelsManager",
-        Json::parse(R"({"currentLevel": 2, "levels": [{"relics": "many"}, {"relics": 3}, 7]})"));
+    ZBSettings::write("ZBGameLevelsManager", Json::parse(R"({"currentLevel": 2,
+                        "levels": [{"relics": "many"}, {"relics": 3}, {"relics": [], "locked": false}, 7]})"));
     Continents continents(params);
     EXPECT_EQ(continents.getLevelForIndex(1)->savedInfos.relics, 0);
     EXPECT_EQ(continents.getLevel()->savedInfos.relics, 3);
+    EXPECT_FALSE(continents.getLevelForIndex(3)->locked);
+}
+
+TEST_F(ZBGameLevelsManagerTest, KeepsTheLevelsThatAnotherBuildHas) {
+    {
+        Continents continents(params);
+        continents.getLevelForIndex(3)->savedInfos.relics = 5;
+        ZBSettings::save();
+    }
+    const std::vector<Continent> fewer{{"Ismia"}, {"Gitsis", true}};
+    Continents({.levels = fewer}).setLevel(1);
+    restart();
+    EXPECT_EQ(Continents(params).getLevelForIndex(3)->savedInfos.relics, 5);
 }
 
 }  // namespace

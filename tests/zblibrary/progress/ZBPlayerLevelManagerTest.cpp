@@ -75,6 +75,11 @@ TEST_F(ZBPlayerLevelManagerTest, GoesOnFromWhatWasSaved) {
     EXPECT_EQ(player.getExperienceForLevel(4), 110);  // was near already
     EXPECT_EQ(player.getExperienceForLevel(5), 1110);
 
+    Json damaged = *ZBSettings::find("Player");
+    damaged["currentLevel"] = 2147483647;
+    ZBSettings::write("Player", damaged);
+    EXPECT_EQ(ZBPlayerLevelManager(game).getLevel(), 3);
+
     ZBSettings::write("Player", {{"currentLevel", "three"}});
     EXPECT_EQ(ZBPlayerLevelManager(game).getLevel(), 1);
 }

@@ -58,6 +58,18 @@ TEST_F(ZBRealWorldClocksTest, AChangeBeforeTheStartCostsNoOtherClock) {
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
 }
 
+TEST_F(ZBRealWorldClocksTest, BeginsAnewWhenThePlayerHasSetHisClockBack) {
+    ZBRealWorldClocks clocks(params);
+    clocks.start();
+    clocks.setClock("pick", 60'000);
+    wallTime -= 900;
+    const auto rest = [] { return ZBRealWorldClocks::storedClocks().at("pick").remainingTime(); };
+    EXPECT_EQ(rest(), 60);
+    Frame::advanceFor(200);
+    wallTime += 40;
+    EXPECT_EQ(rest(), 20);
+}
+
 TEST_F(ZBRealWorldClocksTest, TellsHowFarAClockIs) {
     struct Case {
         ClockRecord clock;

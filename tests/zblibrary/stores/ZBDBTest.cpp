@@ -8,6 +8,7 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBSettingsDB.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
 
@@ -34,7 +35,10 @@ protected:
                                  "locked TEXT); INSERT INTO equip VALUES (1, 'Old Pick', 1, 'TRUE')\"";
         EXPECT_EQ(std::system(make.c_str()), 0);
     }
-    ~ZBDBTest() override { ZBDB::close(); }
+    ~ZBDBTest() override {
+        ZBDB::close();
+        ZBTableToFile::stop();
+    }
 
     static std::vector<Pick> picks() { return ZBDB::select("SELECT * FROM equip ORDER BY id", toPick); }
     void damage() {
@@ -71,6 +75,30 @@ TEST_F(ZBDBTest, UsesTheLastGoodCopyOfADamagedDatabaseAndElseTheFirst) {
     ZBDB::run("UPDATE equip SET power = 9");
     damage();
     EXPECT_EQ(picks()[0].power, 8);
+}
+
+TEST_F(ZBDBTest, IsSavedWithTheTablesThatBelongToItAndAgainWhenTheDiskRefuses) {
+    ZBDB::run("UPDATE equip SET power = 2");
+    const auto inFile = [this] {
+        const auto saved = Files::read("data.db", Files::Folder::kDocuments);
+        ZBDB::close();
+        return saved;
+    };
+    const auto before = inFile();
+    {
+        const SavedTogether purchase;
+        ZBDB::run("UPDATE equip SET power = 3");
+        ZBTableToFile::write(Json{{"coins", 0}}, "purse.json");
+        EXPECT_EQ(Files::read("data.db", Files::Folder::kDocuments), before);
+        std::filesystem::create_directory(documents.path() / "data.db-new");
+    }
+    EXPECT_EQ(Files::read("data.db", Files::Folder::kDocuments), before);
+    EXPECT_EQ(picks()[0].power, 3);
+    ZBDB::close();
+    ZBTableToFile::stop();  // killed before the disk took it
+    std::filesystem::remove(documents.path() / "data.db-new");
+    EXPECT_EQ(picks()[0].power, 3);
+    EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
 }
 
 TEST_F(ZBDBTest, StartsOverWhileItIsOpen) {

@@ -1,5 +1,6 @@
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Widgets/GeneralStylesheet.h"
@@ -32,10 +33,9 @@ void furnish(Group& box) {
     holder.scaleTo(1.15);
     box.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,
                          .label = "Congratulations",
-                         .position = {0, kTitleHeight + textYOffset - 3}});
+                         .position = {0, kTitleHeight - 1}});
     box.add<StyledText>({.style = GeneralStylesheet::text::PopupDescription,
                          .label = kFarewell,
-                         .position = {0, 0},
                          .width = 220,
                          .align = Text::Align::kCenter});
 }

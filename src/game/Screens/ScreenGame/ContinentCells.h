@@ -12,10 +12,7 @@ inline constexpr double kCellSize = 52;
 
 inline Place operator+(Place place, Place way) { return {place.col + way.col, place.row + way.row}; }
 
-// The middle of a cell.
-inline Point positionForCoordinates(Place place) {
-    return {(place.col - 0.5) * kCellSize, (place.row - 0.5) * kCellSize};
-}
+inline Point positionForCoordinates(Place place) { return middleOf(place, {kCellSize, kCellSize}); }
 
 inline Place cellAt(Point place) {
     return {static_cast<int>(std::floor(place.x / kCellSize)) + 1,

@@ -53,7 +53,7 @@ void DigSiteInfo::addFindings(const DigSiteSummary& site) {
     auto& count = row.add<StyledText>(
         {.style = text::ItemsFound,
          .label = fmt::format("{}/{}", site.specialCollectiblesCollected, site.totalSpecialCollectibles),
-         .position = {icon.width() + kGap, textYOffset},
+         .position = {icon.width() + kGap, 2},
          .anchor = {0, 0.5}});
     if (site.specialCollectiblesCollected == site.totalSpecialCollectibles) {
         auto& check = row.add<Image>({.image = hudImageSheet, .frame = "icon_complete"});

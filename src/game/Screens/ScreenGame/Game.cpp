@@ -3,11 +3,13 @@
 #include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
+#include "game/Widgets/Requests.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/effects/Chance.h"
 
@@ -18,8 +20,8 @@ constexpr double kTipAboveCell = 12;  // of the bubble
 constexpr Size kInfoSize{110, 84};
 constexpr double kHudHeight = 50;
 
-void sendHit(std::string_view action, const DigSiteManager& site) {
-    ZBAnalytics::sendEventHit("InGame", action, site.configurationFilePath(),
+void sendHit(std::string_view action, const DigSiteSummary& site) {
+    ZBAnalytics::sendEventHit("InGame", action, site.configurationFilePath,
                               ExperienceManager::getCurrentLevel());
 }
 
@@ -81,9 +83,9 @@ void Game::enter(Place place) {
         ZBNotification::notify(kGoToWorkshopNotification, std::nullopt);
         return;  // still locked after a flight, since the player leaves
     }
-    const DigSiteManager site = visit_.siteAt(place);
-    if (!site.isSiteStoneMan()) return showDigSite(place);
-    ZBNotification::notify(kShowDialoguePopupNotification, site.getStoneManDialogue());
+    const DigSiteSummary& site = visit_.siteAt(place);
+    if (!site.isStoneMan()) return showDigSite(place);
+    ZBNotification::notify(kShowDialoguePopupNotification, site.dialogue);
     unlock();
     sendHit("moai dialogue", site);
 }
@@ -92,15 +94,14 @@ void Game::showDigSite(Place place) {
     ZBAudio::playSound(kSFXButtonIn);
     const Point tip = positionForCoordinates(place) - Point{0, kTipAboveCell};
     auto& info =
-        grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(place).getDigSiteInfo(),
+        grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(place),
                                         .position = tip,
                                         .onEnter =
                                             [this, place] {
-                                                const DigSiteManager site = visit_.siteAt(place);
                                                 ContinentLevelsManager::getLevel().savedInfos.currentDigSite =
                                                     visit_.codeAt(place);
                                                 ZBNotification::notify(kGoToDigSiteNotification);
-                                                sendHit("entered digsite", site);
+                                                sendHit("entered digsite", visit_.siteAt(place));
                                             },
                                         .onOpened = [this] { unlock(); }});
     digSiteInfo_ = info;

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <stdexcept>
 #include <utility>
 
 #include "game/Screens/ScreenGame/ContinentCells.h"
@@ -14,9 +13,9 @@
 #include "game/Screens/ScreenGame/SiteView.h"
 #include "game/Screens/ScreenGame/Terrain.h"
 #include "game/World/BlockTiles.h"
+#include "game/World/MapDocument.h"
 #include "platform/Shape.h"
 #include "zblibrary/effects/Chance.h"
-#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
 
@@ -37,13 +36,6 @@ MapScrollGroup::Params scrolling(const ContinentConfiguration& continent) {
             .minZoom = kMinZoom};
 }
 
-BlockTiles loadTiles() {
-    constexpr auto kPath = "assets/ContinentLevels/TileCatalogue.json";
-    const auto catalogue = ZBTableToFile::read(kPath, Files::Folder::kResources);
-    if (!catalogue) throw std::runtime_error(fmt::format("ERROR : GameGrid : there is no {}", kPath));
-    return BlockTiles(*catalogue);
-}
-
 }  // namespace
 
 GameGrid::GameGrid(const ContinentVisit& visit)
@@ -51,7 +43,7 @@ GameGrid::GameGrid(const ContinentVisit& visit)
       visit_(visit),
       fog_(visit.continent()),
       field_(&map().add<Group>()) {
-    const BlockTiles tiles = loadTiles();
+    const BlockTiles tiles(readResource("assets/ContinentLevels/TileCatalogue.json"));
     addSea();
     field_->add<Terrain>(visit.continent(), tiles, fog_);
     field_->add<Fog>(visit.continent(), fog_);
@@ -78,7 +70,7 @@ void GameGrid::addSites(const BlockTiles& tiles) {
         for (place.col = 1; place.col <= continent.columns(); ++place.col) {
             const int code = visit_.codeAt(place);
             if (code == 0) continue;
-            const std::string icon = code == kHouseCode ? "kHouse" : visit_.siteAt(place).getSiteType();
+            const std::string icon = code == kHouseCode ? "kHouse" : visit_.siteAt(place).type;
             auto& view = sites_->add<SiteView>(tiles, icon, positionForCoordinates(place));
             view.show(visit_.stateAt(place), false);
             siteViews_[place] = &view;
@@ -86,9 +78,7 @@ void GameGrid::addSites(const BlockTiles& tiles) {
 }
 
 Place GameGrid::coordinatesForPosition(Point inContent) const {
-    const Point inField = field_->contentToLocal(inContent);
-    return {static_cast<int>(std::ceil(inField.x / kCellSize)),
-            static_cast<int>(std::ceil(inField.y / kCellSize))};
+    return placeAt(field_->contentToLocal(inContent), {kCellSize, kCellSize});
 }
 
 void GameGrid::focusCoordinates(Place place, OnFocused onFocused) {

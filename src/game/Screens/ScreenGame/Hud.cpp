@@ -2,9 +2,11 @@
 
 #include <fmt/format.h>
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Widgets/GeneralStylesheet.h"
+#include "game/Widgets/Requests.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -36,7 +38,7 @@ void Hud::addLevelInfo() {
     levelInfo_->add<Image>({.image = hudImageSheet, .frame = "info_holder"});
     levelInfo_->add<StyledText>({.style = text::LevelNameInfo,
                                  .label = std::string(level->label),
-                                 .position = {-112, textYOffset - 2},
+                                 .position = {-112, 0},
                                  .anchor = {0, 0.5}});
     digSites_ = &levelInfo_->add<Progress>("icon_sites", -52);
     digSites_->show(found.digSitesRevealed, level->totalDigSites);
@@ -47,8 +49,7 @@ void Hud::addLevelInfo() {
 Hud::Progress::Progress(const char* icon, double place) {
     x = place;
     add<Image>({.image = hudImageSheet, .frame = icon});
-    text_ = &add<StyledText>(
-        {.style = text::LevelItemInfo, .position = {9, textYOffset - 2}, .anchor = {0, 0.5}});
+    text_ = &add<StyledText>({.style = text::LevelItemInfo, .position = {9, 0}, .anchor = {0, 0.5}});
     check_ = &add<Image>({.image = hudImageSheet, .frame = "icon_complete"});
     check_->scaleTo(0.75);
 }

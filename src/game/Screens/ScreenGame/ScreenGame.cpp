@@ -1,5 +1,6 @@
 #include "game/Screens/ScreenGame/ScreenGame.h"
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 #include "game/Screens/ScreenGame/Game.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "game/Widgets/Requests.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {
@@ -36,17 +37,20 @@ ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
 
     add<Image>({.image = hudImageSheet, .frame = "holder_consum_qt"}).moveTo(kPlate);
     amount_ = &add<UpdatableText>({.style = ScreenGame2Stylesheet::text::ConsumableAmountLabel,
-                                   .position = kPlate + Point{0, textYOffset - 1},
+                                   .position = kPlate + Point{0, 1},
                                    .room = 15});
     plus_ = &add<Image>({.image = hudImageSheet, .frame = "bt_buymore_notpressed"});
     plus_->moveTo(kPlus);
 }
 
-void ConsumableButton::update(bool isUsable) {
+void ConsumableButton::update(bool isUsable, bool isOut) {
     const double amount = ZBCredits::getCredits(params_.credit);
     amount_->setValue(amount);
     amount_->scaleTo(std::min(1.0, kCountWidth / amount_->box().width));
-    button_->setState(amount <= 0 ? State::kEmpty : isUsable ? State::kReady : State::kUnusable);
+    button_->setState(isOut         ? State::kActive
+                      : amount <= 0 ? State::kEmpty
+                      : isUsable    ? State::kReady
+                                    : State::kUnusable);
     plus_->visible = amount <= 0;
 }
 

@@ -21,8 +21,8 @@ public:
     };
     explicit ConsumableButton(Params params);
 
-    // Shows what the player has now.
-    void update(bool isUsable = true);
+    // Shows what the player has now. One that is out can be taken back.
+    void update(bool isUsable = true, bool isOut = false);
     State state() const { return button_->currentState(); }
 
 private:

@@ -92,7 +92,7 @@ UpdatableText& EnemyBadges::addBadge(const std::string& image, Point place, cons
                                      int value) {
     add<Image>({.image = spritesImageSheet, .frame = image}).moveTo(place);
     return add<UpdatableText>(
-        {.style = style, .value = static_cast<double>(value), .position = place + Point{0, textYOffset - 3}});
+        {.style = style, .value = static_cast<double>(value), .position = place + Point{0, -1}});
 }
 
 void EnemyBadges::setLife(int life) { life_.setValue(life, {.time = kCountTime}); }

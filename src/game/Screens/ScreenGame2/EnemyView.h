@@ -1,7 +1,7 @@
 // An enemy in its cell, and the badges that tell its life and its attack.
 #pragma once
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/BlocksConfig.h"
 #include "platform/Sprite.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"

@@ -6,6 +6,7 @@
 #include "game/Player/DBInfoManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
+#include "game/Widgets/Requests.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
 #include "zblibrary/life/ZBTouchLocker.h"

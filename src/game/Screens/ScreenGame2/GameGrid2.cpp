@@ -6,7 +6,7 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
-#include "game/Player/LifeManager.h"
+#include "game/Player/Rewards.h"
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/EnemyView.h"
 #include "game/Screens/ScreenGame2/HitEffects.h"
@@ -49,14 +49,14 @@ const EnemySounds& soundsOf(BlockType enemy) {
     return sounds.at(static_cast<size_t>(enemy - kBlock2TypeEnemy1));
 }
 
-GridGeometry geometryOf(const GridConfiguration& site) {
-    return {.columns = site.columns(), .rows = site.rows(), .blockSize = site.blockSize};
+Size sizeOf(const GridConfiguration& site) {
+    return {site.columns() * site.blockSize.width, site.rows() * site.blockSize.height};
 }
 
 MapScrollGroup::Params scrolling(const GridConfiguration& site) {
     Rect borders = Screen::geometry().visible;
     borders.height += kRoomBelow;
-    const Size size = geometryOf(site).size();
+    const Size size = sizeOf(site);
     return {.borders = borders, .extent = {0, 0, size.width, size.height}, .minZoom = kMinZoom};
 }
 
@@ -65,7 +65,6 @@ MapScrollGroup::Params scrolling(const GridConfiguration& site) {
 GameGrid2::GameGrid2(Params params)
     : MapScrollGroup(scrolling(params.site.configuration())),
       site_(params.site),
-      geometry_(geometryOf(params.site.configuration())),
       field_(&map().add<Group>()),
       top_(&addLayers()),
       pickups_({.layer = *top_, .restTime = kPickupRest, .onCollected = std::move(params.onCollected)}) {
@@ -101,7 +100,8 @@ GameGrid2::GameGrid2(Params params)
 Group& GameGrid2::addLayers() {
     const char* ground = site_.configuration().isMine() ? "assets/Background/BackgroundMine-sheet.png"
                                                         : "assets/Background/BackgroundRuin-sheet.png";
-    field_->add<Rectangle>({.size = geometry_.size(), .fill = Tiles{.image = ground}}).anchor = {0, 0};
+    field_->add<Rectangle>({.size = sizeOf(site_.configuration()), .fill = Tiles{.image = ground}}).anchor = {
+        0, 0};
     auto& blocks = field_->add<Group>();
     const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>()};
     for (const ExplorationCell& cell : site_.cells())
@@ -134,21 +134,22 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
 }
 
 Place GameGrid2::coordinatesForPosition(Point inContent) const {
-    return geometry_.coordinatesForPosition(field_->contentToLocal(inContent));
+    return placeAt(field_->contentToLocal(inContent), site_.configuration().blockSize);
 }
 
 // Blocks show their front face in an empty cell below them, and enemies their heads in the cell above.
 Place GameGrid2::blockUnder(Point inContent) const {
     const Point inField = field_->contentToLocal(inContent);
-    const auto cellBeside = [&](double way) {
-        return site_.getExplorationBlock(geometry_.coordinatesForPosition(inField + Point{0, way}));
+    const auto beside = [&](double way) {
+        return placeAt(inField + Point{0, way}, site_.configuration().blockSize);
     };
+    const auto cellBeside = [&](double way) { return site_.getExplorationBlock(beside(way)); };
     const ExplorationCell* cell = cellBeside(0);
     const ExplorationCell* below = cellBeside(kEnemyHead);
     if (below && below->isEnemy() && below->fog == FogState::kRevealed) return below->place;
     const ExplorationCell* above = cellBeside(-kFrontFace);
     if (cell && !cell->block && above && above->block && !above->isEnemy()) return above->place;
-    return geometry_.coordinatesForPosition(inField);
+    return beside(0);
 }
 
 void GameGrid2::lookAt(Place place) {
@@ -229,8 +230,7 @@ void GameGrid2::showDestruction(const Destruction& destruction) {
 void GameGrid2::spawnCollectibles(const Destruction& destruction) {
     const Point place = positionForCoordinates(destruction.place);
     for (const Drop& drop : destruction.drops)
-        if (drop.type != kCollectibleTypeHeart || !LifeManager::isLifeMaxed())
-            pickups_.spawn({.type = drop.type}, drop.amount, place);
+        if (Rewards::isWanted(drop.type)) pickups_.spawn({.type = drop.type}, drop.amount, place);
 
     if (!destruction.special || destruction.special->type == CollectionObject::Type::kChest) return;
     const int number = std::stoi(destruction.special->contentName);

@@ -5,7 +5,6 @@
 #include <map>
 #include <vector>
 
-#include "game/Screens/ScreenGame2/GridGeometry.h"
 #include "game/Widgets/Pickups.h"
 #include "game/World/DigGrid.h"
 #include "platform/Picture.h"
@@ -33,7 +32,7 @@ public:
     Group& field() const { return *field_; }
     Group& topGroup() const { return *top_; }
     Point positionForCoordinates(Place place) const {  // the middle of a cell, in the field
-        return geometry_.positionForCoordinates(place);
+        return middleOf(place, site_.configuration().blockSize);
     }
 
     Place coordinatesForPosition(Point inContent) const;
@@ -62,7 +61,6 @@ private:
     void swing(SkeletonFigure& figure, const char* animation, Place place);
 
     DigGrid& site_;
-    const GridGeometry geometry_;
     std::vector<CellView*> views_;  // row by row
     Group* field_;
     Group* top_;

@@ -2,13 +2,15 @@
 
 #include <fmt/format.h>
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "game/Widgets/Requests.h"
 #include "platform/Screen.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
-#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -17,12 +19,13 @@ using namespace GeneralStylesheet;
 using Phase = Game2NotificationInfo::Phase;
 
 constexpr double kPopTime = 300;  // ms
+constexpr double kPercentOfLifeToAnimatePotion = 0.2;
 
 bool isLifeLow(int life, int maximum) { return life <= kPercentOfLifeToAnimatePotion * maximum; }
 
 }  // namespace
 
-Hud2::Hud2(Game2& game) : site_(game.site()) {
+Hud2::Hud2(Game2& game) : game_(game), site_(game.site()) {
     const Rect& screen = Screen::geometry().visible;
     auto& overlay = add<Image>({.image = hudImageSheet, .frame = "lowlife_overlay"});
     overlay.moveTo(screen.center());
@@ -49,13 +52,13 @@ void Hud2::addDigSiteInfo() {
     digSiteInfo_->add<Image>({.image = hudImageSheet, .frame = "info_holder"});
     digSiteInfo_->add<StyledText>({.style = text::LevelNameInfo,
                                    .label = site_.configuration().digSiteName,
-                                   .position = {-112, textYOffset - 2},
+                                   .position = {-112, 0},
                                    .anchor = {0, 0.5}});
     findings_ = &digSiteInfo_->add<Group>();
     findings_->x = 74;
     findings_->add<Image>({.image = hudImageSheet, .frame = "icon_findings"});
-    findingsLabel_ = &findings_->add<StyledText>(
-        {.style = text::LevelItemInfo, .position = {11, textYOffset - 2}, .anchor = {0, 0.5}});
+    findingsLabel_ =
+        &findings_->add<StyledText>({.style = text::LevelItemInfo, .position = {11, 0}, .anchor = {0, 0.5}});
     findingsCheck_ = &findings_->add<Image>({.image = hudImageSheet, .frame = "icon_complete"});
     updateFindings();
 }
@@ -109,8 +112,9 @@ void Hud2::listen() {
     listening_.push_back(ZBNotification::listen(kGame2Notification, [this](auto& event) { follow(event); }));
     listening_.push_back(
         ZBNotification::listen(kLifeManagerNotication, [this](auto& life) { follow(life); }));
-    listening_.push_back(ZBNotification::listen(kUpdateConsumablesAmount, [this] { updateConsumables(); }));
-    listening_.push_back(ZBNotification::listen(kNotificationDidBuy, [this](auto&) { updateConsumables(); }));
+    for (const std::string_view credit : {kCreditPotion, kCreditBomb, kCreditHints})
+        listening_.push_back(
+            ZBNotification::listenFor(kCreditChanged, credit, [this](auto&) { updateConsumables(); }));
 }
 
 void Hud2::follow(const Game2NotificationInfo& event) {
@@ -131,7 +135,7 @@ void Hud2::updateConsumables() {
     const SpecialCollectibles& found = site_.configuration().specialCollectibles;
     hintButton_->update(found.collected() < found.total());
     potionButton_->update(!LifeManager::isLifeMaxed());
-    bombButton_->update();
+    bombButton_->update(true, game_.hasBombCursor());
 }
 
 void Hud2::follow(const LifeNotificationInfo& life) {

@@ -37,6 +37,7 @@ private:
     void startPotionAnimation();
     void stopPotionAnimation();
 
+    const Game2& game_;
     const DigGrid& site_;
     Node* lowLifeOverlay_;
     Group* digSiteInfo_;

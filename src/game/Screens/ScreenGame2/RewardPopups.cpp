@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/Configs/ChestRewardConfig.h"
-#include "game/Configs/Constants.h"
+#include "game/Configs/Credits.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
@@ -61,7 +61,7 @@ public:
         cover_ = &add<Image>(reward("chest_shut"));
         amount_ = &add<StyledText>({.style = dig::text::LevelUpRewardAmount,
                                     .label = std::to_string(content.amount),
-                                    .position = {0, 20 + textYOffset}});
+                                    .position = {0, 22}});
         for (Node* hidden : std::initializer_list<Node*>{&rays_, &lid_, &loot_, amount_})
             hidden->visible = false;
         opening_ = Timer({.duration = kChestOpens, .onTick = [this] { open(); }});
@@ -98,16 +98,14 @@ void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& won) {
         addRays(box, -57, kGoldLight);
         box.add<Image>(reward("levelup_laurel")).y = -61;
         box.add<Image>(reward("levelup_ribbon")).y = -106;
-        box.add<StyledText>({.style = dig::text::LevelUpPopupTitle,
-                             .label = "LEVEL UP!",
-                             .position = {0, -110 + textYOffset}});
+        box.add<StyledText>(
+            {.style = dig::text::LevelUpPopupTitle, .label = "LEVEL UP!", .position = {0, -108}});
 
         auto& star = box.add<Group>();
         star.y = -57;
         star.add<Image>({.image = imageSheet, .frame = "levelup_star"}).scaleTo(1.1);
-        star.add<StyledText>({.style = dig::text::LevelUpPopupLevel,
-                              .label = std::to_string(level),
-                              .position = {0, 1 + textYOffset}});
+        star.add<StyledText>(
+            {.style = dig::text::LevelUpPopupLevel, .label = std::to_string(level), .position = {0, 3}});
         stamp(star, 1);
 
         box.add<StyledText>({.style = dig::text::LevelUpReward, .label = "Reward:", .position = {0, 1}});
@@ -121,7 +119,7 @@ void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& won) {
         picture.scaleTo(1.5);
         holder.add<StyledText>({.style = dig::text::LevelUpRewardAmount,
                                 .label = std::to_string(static_cast<int>(won.quantity)),
-                                .position = {20, textYOffset - 2}});
+                                .position = {20, 0}});
     };
     stack.pushContentAndStart<PopupGeneric>(
         {.look = popup::Square, .buttons = {"Ok"}, .size = kBox, .furnish = furnish, .noSound = true});

@@ -15,17 +15,10 @@
 #include "game/World/ContinentLevelsManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/life/ZBTouchLocker.h"
-#include "zblibrary/stores/ZBCredits.h"
 
 namespace {
 
 constexpr double kDeathFade = 1000;  // ms
-
-void announceWallet() {
-    ZBNotification::notify(kUpdateDiamondsAmount);
-    ZBNotification::notify(kUpdateCoinsAmount);
-    ZBNotification::notify(kUpdateConsumablesAmount);
-}
 
 }  // namespace
 
@@ -65,7 +58,7 @@ void ScreenGame2::followRequests() {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) die();
     });
     listen(kExperienceManagerNotication, [this](const ExperienceNotificationInfo& experience) {
-        if (experience.initialLevel < experience.finalLevel) levelUp();
+        for (int level = experience.finalLevel; level > experience.initialLevel; --level) levelUp(level);
     });
     listen(kGame2Notification, [this](const Game2NotificationInfo& event) {
         if (event.phase == Game2NotificationInfo::Phase::kChestDestroyed) openChest(event.chestContent);
@@ -92,17 +85,12 @@ void ScreenGame2::die() {
     ZBAnalytics::sendEventHit("InGame", "hero died", {}, ExperienceManager::getCurrentLevel());
 }
 
-void ScreenGame2::levelUp() {
-    const int level = ExperienceManager::getCurrentLevel();
-    const CreditEntry reward = levelReward(level);
-    ZBCredits::addCredits(reward.name, reward.quantity);
-    announceWallet();
+void ScreenGame2::levelUp(int level) {
     ZBAudio::playSound(kSFXLevelUp);
-    RewardPopups::showLevelUp(popups, level, reward);
+    RewardPopups::showLevelUp(popups, level, levelReward(level));
 }
 
 void ScreenGame2::openChest(const std::string& treasure) {
-    announceWallet();
     if (const ChestReward* reward = chestReward(treasure))
         RewardPopups::showChest(popups, *reward,
                                 [treasure] { ZBNotification::notify(kChestFoundNotification, treasure); });

@@ -21,7 +21,7 @@ private:
     Pickups& pickups() override;
     void saveVisit() override;
     void followRequests();
-    void levelUp();
+    void levelUp(int level);
     void openChest(const std::string& treasure);
     void leaveWithPickupsFor(Scenes::Maker next);
     void die();

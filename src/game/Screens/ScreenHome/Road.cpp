@@ -2,7 +2,7 @@
 
 #include <iterator>
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/SettingKeys.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -15,13 +15,12 @@ static_assert(std::size(kWhileLearning) == std::size(kSettingTutorialPhases));
 
 }  // namespace
 
-Destination nextDestination(bool isHeroAlive) {
-    if (!isHeroAlive) return Destination::kRevive;
+std::optional<Destination> lessonAhead() {
     for (size_t phase = 0; phase < std::size(kWhileLearning); ++phase)
-        if (!ZBSettings::read<bool>(kSettingTutorialPhases[phase])) {
-            ZBSettings::write(kSettingEnergyForAction, 0);  // learning costs nothing
-            return kWhileLearning[phase];
-        }
-    ZBSettings::write(kSettingEnergyForAction, 1);
-    return Destination::kMap;
+        if (!ZBSettings::read<bool>(kSettingTutorialPhases[phase])) return kWhileLearning[phase];
+    return {};
+}
+
+Destination nextDestination(bool isHeroAlive) {
+    return isHeroAlive ? lessonAhead().value_or(Destination::kMap) : Destination::kRevive;
 }

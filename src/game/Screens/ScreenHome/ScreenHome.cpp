@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Player/EnergyManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
@@ -131,5 +133,6 @@ void ScreenHome::onStop() {
 
 void ScreenHome::play() {
     ZBAudio::playSound(kSFXButtonPlay);
+    EnergyManager::setCostOfAction(lessonAhead() ? 0 : 1);  // learning costs nothing
     leaveFor(sceneAt(nextDestination(ReviveManager::isHeroAlive())));
 }

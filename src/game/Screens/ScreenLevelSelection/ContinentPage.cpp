@@ -25,7 +25,7 @@ ContinentPage::ContinentPage(const Params& params)
     holder.add<Image>({.image = imageSheet, .frame = "cont_info_holder"});
     holder.add<StyledText>({.style = BlackText,
                             .label = std::string(continent_.level->label),
-                            .position = {-66, textYOffset - 2},
+                            .position = {-66, 0},
                             .anchor = {0, 0.5}});
     if (isLocked_) {
         holder.add<Image>({.image = imageSheet, .frame = "padlock"}).moveTo({54, -4});
@@ -35,6 +35,6 @@ ContinentPage::ContinentPage(const Params& params)
     holder.add<StyledText>({.style = BlackText,
                             .label = fmt::format("{}/{}", continent_.savedInfos.digSitesRevealed,
                                                  continent_.level->totalDigSites),
-                            .position = {66, textYOffset - 2},
+                            .position = {66, 0},
                             .anchor = {1, 0.5}});
 }

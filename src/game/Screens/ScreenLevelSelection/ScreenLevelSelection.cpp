@@ -8,6 +8,7 @@
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenLevelSelection/LevelSelectionStyles.h"
 #include "game/Widgets/MeterRow.h"
+#include "game/Widgets/Requests.h"
 #include "platform/Screen.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/economy/ZBUpgradables.h"
@@ -126,7 +127,7 @@ void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
             kNameHeight;
         box.add<StyledText>({.style = LevelSelectionStyles::BalloonName,
                              .label = balloon.title,
-                             .position = {0, kNameHeight + textYOffset - 2},
+                             .position = {0, kNameHeight},
                              .room = 106});
     };
     popups.pushContentAndStart<PopupGeneric>({.look = GeneralStylesheet::popup::Square,

@@ -6,8 +6,7 @@
 
 ReviveMeter::ReviveMeter(const Params& params)
     : bar_(add<LoadingBar>(ReviveStyles::Revive)),
-      label_(
-          add<StyledText>({.style = GeneralStylesheet::text::WhiteText, .position = {0, textYOffset - 2}})) {
+      label_(add<StyledText>({.style = GeneralStylesheet::text::WhiteText})) {
     moveTo(params.position);
     constexpr Point kTitle{0, -25};
     Image& plate = add<Image>({.image = ReviveStyles::imageSheet, .frame = "revivemeter_title"});

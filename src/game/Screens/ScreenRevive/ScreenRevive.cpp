@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "game/Configs/Credits.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
@@ -11,6 +12,7 @@
 #include "game/Screens/ScreenRevive/ReviveStyles.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Widgets/MeterRow.h"
+#include "game/Widgets/Requests.h"
 #include "platform/Screen.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/economy/ZBShop.h"

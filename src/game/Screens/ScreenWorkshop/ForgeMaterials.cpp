@@ -4,7 +4,6 @@
 #include <string>
 
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
-#include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {
@@ -48,11 +47,11 @@ void ForgeMaterials::addMaterial(int index) {
 }
 
 void ForgeMaterials::onStart() {
-    listen(kNotificationDidBuy, [this](auto&) {
-        for (int index = 0; index < kCount; ++index)
-            amounts_[static_cast<size_t>(index)]->setValue(ZBCredits::getCredits(materialAt(index).credit),
-                                                           {.time = 100});
-    });
+    for (int index = 0; index < kCount; ++index)
+        listen(
+            ZBNotification::listenFor(kCreditChanged, materialAt(index).credit, [this, index](auto& credit) {
+                amounts_[static_cast<size_t>(index)]->setValue(ZBCredits::getCredits(credit), {.time = 100});
+            }));
 }
 
 void ForgeMaterials::showName(int index) {

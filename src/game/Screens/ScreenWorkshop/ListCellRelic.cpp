@@ -6,14 +6,13 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ExperienceManager.h"
+#include "game/Player/Rewards.h"
 #include "game/Popups/EquipStyles.h"
 #include "game/Popups/RelicStyles.h"
 #include "game/Screens/ScreenWorkshop/Taps.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
-#include "game/Widgets/CurrencyHolder.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/effects/UtilsTransitions.h"
-#include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
@@ -114,11 +113,7 @@ void ListCellRelic::addReward(double left) {
 void ListCellRelic::claim() {
     ZBAudio::playSound(kSFXButtonGeneric);
     ZBAudio::playSound(kSFXDigSiteRevealed);
-    // First: nothing is paid twice, whenever the game is killed.
-    DBInfoManager::setRelicGroupClaimed(relicGroup_.id);
-    ZBCredits::addCredits(relicGroup_.rewardType, relicGroup_.rewardAmount);
-    ZBNotification::notify(kUpdateCoinsAmount);
-    ZBNotification::notify(kUpdateDiamondsAmount);
+    Rewards::claim(relicGroup_);
     ZBNotification::notify(kUpdateAlertIcons);
     ZBAnalytics::sendEventHit("InGame", "collection reward claimed", relicGroup_.name,
                               ExperienceManager::getCurrentLevel());

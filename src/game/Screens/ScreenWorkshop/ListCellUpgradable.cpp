@@ -2,11 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "game/Configs/Credits.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenWorkshop/UpgradesStyles.h"
-#include "game/Widgets/CurrencyHolder.h"
+#include "game/Widgets/Requests.h"
 
 namespace {
 
@@ -71,5 +72,4 @@ void ListCellUpgradable::buy() {
     upgradable_.upgrade(kCreditDiamonds);
     EnergyManager::checkEnergy();
     LifeManager::dispatchUpdatedEvent();
-    ZBNotification::notify(kUpdateDiamondsAmount);
 }

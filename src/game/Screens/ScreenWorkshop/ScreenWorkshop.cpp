@@ -39,6 +39,7 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
     meters_ = &content.add<MeterRow>({.top = 18, .experience = 50, .life = 140, .energy = 255});
 
     clocks_.start();
+    Forge::resume(clocks_);
     const auto game = [](Node& tab) -> ZBGameObject& { return dynamic_cast<ZBGameObject&>(tab); };
     tabView_ = &content.add<TabView>(
         {.buttons = {tabNamed("Equip"), tabNamed("Forge"), tabNamed("Relics"), tabNamed("Upgrades"),

@@ -1,9 +1,9 @@
 // The workshop: what the hero wears, forges, collects, improves and buys.
 #pragma once
 
-#include "game/Configs/Constants.h"
 #include "game/Screens/GameScreen.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
+#include "game/Widgets/Requests.h"
 #include "zblibrary/widgets/TabView.h"
 
 class MeterRow;

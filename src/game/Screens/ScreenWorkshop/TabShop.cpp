@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "game/Configs/BlocksConfig.h"
 #include "game/Popups/ShopStyles.h"
+#include "game/Widgets/Requests.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
 
@@ -68,8 +70,8 @@ void TabShop::addConsumables() {
 
 void TabShop::onStart() {
     removeAds_->start();
-    listen(kNotificationDidBuy, [this](auto&) {
-        for (const auto& [credit, text] : consumables_)
+    for (const auto& [credit, text] : consumables_)
+        listen(ZBNotification::listenFor(kCreditChanged, credit, [credit = credit, text = text](auto&) {
             text->setValue(ZBCredits::getCredits(credit), {.time = 100});
-    });
+        }));
 }

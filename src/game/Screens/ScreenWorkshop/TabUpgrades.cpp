@@ -1,6 +1,6 @@
 #include "game/Screens/ScreenWorkshop/TabUpgrades.h"
 
-#include "game/Configs/Constants.h"
+#include "game/Configs/UpgradableConfig.h"
 
 namespace {
 constexpr double kStep = 73;

@@ -3,9 +3,7 @@
 
 #include <variant>
 
-#include "game/Configs/UpgradableConfig.h"
-#include "game/Player/DBInfoManager.h"
-#include "zblibrary/progress/ZBRealWorldClocks.h"
+#include "game/Forge/Forge.h"
 
 class EquipCell;
 class ListCellForge;
@@ -18,9 +16,6 @@ inline const Notification<ShownItem> kShowPopupNotification{"showPopup"};
 
 // Something has become, or is no longer, waiting to be claimed.
 inline const Notification<> kUpdateAlertIcons{"kUpdateAlertIcons"};
-
-// The clocks of the forge, each under the name of its blueprint's product.
-inline const Notification<ClockRecord, std::string> kCraftClocks{"kCraftClocks"};
 
 // Built, but not shown yet.
 inline const Notification<TabEquip*> kWorkshopEquipTabCreatedNotification{

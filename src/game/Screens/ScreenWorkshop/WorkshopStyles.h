@@ -8,7 +8,7 @@ using GeneralStylesheet::workShopImageSheet;
 
 inline ButtonStyle tab(const char* frame, const char* pressedFrame) {
     ButtonStyle style = GeneralStylesheet::button::labelled({workShopImageSheet, frame, pressedFrame}, 14);
-    style.label.offset = {2, -3 + textYOffset};
+    style.label.offset = {2, -1};
     return style;
 }
 

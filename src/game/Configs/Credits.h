@@ -1,0 +1,33 @@
+// The names of all credits in the wallet. They stand in the players' files and in the database: changing a
+// text orphans what is stored under it.
+#pragma once
+
+#include <string_view>
+
+inline constexpr std::string_view kCreditNoAds =
+    "kCreditNoAds";  // no banners and interstitials while above 0
+inline constexpr std::string_view kCreditCoins = "kCreditCoins";
+inline constexpr std::string_view kCreditDiamonds = "kCreditDiamonds";
+inline constexpr std::string_view kCreditEnergy = "kCreditEnergy";
+inline constexpr std::string_view kCreditLife = "kCreditLife";  // the hero's health
+inline constexpr std::string_view kCreditHints = "kCreditHints";
+inline constexpr std::string_view kCreditPotion = "kCreditPotion";
+inline constexpr std::string_view kCreditBomb = "kCreditBomb";
+inline constexpr std::string_view kHurryCredit = "kHurryCredit";
+inline constexpr std::string_view kVideoOfferManagerCredit = "kVideoOfferManagerCredit";
+inline constexpr std::string_view kFacebookShareManagerCredit = "kFacebookShareManagerCredit";
+
+inline constexpr std::string_view kCreditMaterialBone = "kCreditMaterialBone";
+inline constexpr std::string_view kCreditMaterialCoal = "kCreditMaterialCoal";
+inline constexpr std::string_view kCreditMaterialDwarfium = "kCreditMaterialDwarfium";
+inline constexpr std::string_view kCreditMaterialFireGem = "kCreditMaterialFireGem";
+inline constexpr std::string_view kCreditMaterialGold = "kCreditMaterialGold";
+inline constexpr std::string_view kCreditMaterialHeavenstone = "kCreditMaterialHeavenstone";
+inline constexpr std::string_view kCreditMaterialHorn = "kCreditMaterialHorn";
+inline constexpr std::string_view kCreditMaterialIceGem = "kCreditMaterialIceGem";
+inline constexpr std::string_view kCreditMaterialIron = "kCreditMaterialIron";
+inline constexpr std::string_view kCreditMaterialLeather = "kCreditMaterialLeather";
+inline constexpr std::string_view kCreditMaterialMythril = "kCreditMaterialMythril";
+inline constexpr std::string_view kCreditMaterialScale = "kCreditMaterialScale";
+inline constexpr std::string_view kCreditMaterialSilver = "kCreditMaterialSilver";
+inline constexpr std::string_view kCreditMaterialTimestone = "kCreditMaterialTimestone";

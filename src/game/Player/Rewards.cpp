@@ -1,0 +1,64 @@
+#include "game/Player/Rewards.h"
+
+#include <fmt/format.h>
+
+#include "game/Player/DBInfoManager.h"
+#include "game/Player/EnergyManager.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Player/LifeManager.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace Rewards {
+
+namespace {
+
+// The credit that counts how many of a kind lie about.
+std::string owed(CollectibleType type) { return fmt::format("owed {}", kCollectibles[type].storedName); }
+
+void pay(CollectibleType type, int amount) {
+    switch (type) {
+        case kCollectibleTypeEnergy: return EnergyManager::addEnergy(amount * kEnergyForItem);
+        case kCollectibleTypeHeart: return LifeManager::addLife(amount * kLifeForItem);
+        case kCollectibleTypeExp: return ExperienceManager::increaseExp(amount * kExperienceForItem);
+        case kCollectibleTypeCoin: ZBCredits::addCredits(kCreditCoins, amount * kCoinForItem); return;
+        default:
+            if (const auto credit = kCollectibles[type].credit; !credit.empty())
+                ZBCredits::addCredits(credit, amount);
+    }
+}
+
+}  // namespace
+
+void start() {
+    const SavedTogether payment;
+    for (const CollectibleInfo& info : kCollectibles) {
+        const auto amount = static_cast<int>(ZBCredits::getCredits(owed(info.type)));
+        if (amount <= 0) continue;
+        ZBCredits::setCredits(owed(info.type), 0);
+        pay(info.type, amount);
+    }
+}
+
+bool isWanted(CollectibleType type) { return type != kCollectibleTypeHeart || !LifeManager::isLifeMaxed(); }
+
+void owe(const std::vector<Drop>& drops) {
+    const SavedTogether all;
+    for (const Drop& drop : drops)
+        if (isWanted(drop.type)) ZBCredits::addCredits(owed(drop.type), drop.amount);
+}
+
+void grant(const PickupItem& item) {
+    if (item.blueprint != 0 || !item.relic.empty()) return;
+    const SavedTogether payment;
+    if (ZBCredits::getCredits(owed(item.type)) > 0) ZBCredits::removeCredits(owed(item.type));
+    pay(item.type, 1);
+}
+
+void claim(const RelicGroup& collection) {
+    const SavedTogether payment;
+    if (DBInfoManager::setRelicGroupClaimed(collection.id))
+        ZBCredits::addCredits(collection.rewardType, collection.rewardAmount);
+}
+
+}  // namespace Rewards

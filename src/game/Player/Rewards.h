@@ -1,0 +1,37 @@
+// What the player earns by digging and exploring, and how it reaches him.
+//
+// What bursts out of a cell lies about for a while before it is collected, but it is his from the start: it
+// is written down together with what the action has changed, and what a killed game has left lying is paid at
+// the next start.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/Player/DigEquipment.h"
+
+struct RelicGroup;
+
+struct PickupItem {
+    CollectibleType type = kCollectibleTypeCoin;
+    int blueprint = 0;       // its number, if it is one
+    std::string relic = {};  // in place of a type: a frame of the general relics' sheet
+};
+
+namespace Rewards {
+
+// Pays what the last game has left lying about.
+void start();
+
+// A healthy hero leaves hearts where they are.
+bool isWanted(CollectibleType type);
+
+void owe(const std::vector<Drop>& drops);
+
+// Pays one that has been collected. Relics and blueprints are the player's as soon as they are dug up.
+void grant(const PickupItem& item);
+
+// For a whole collection of relics, once.
+void claim(const RelicGroup& collection);
+
+}  // namespace Rewards

@@ -1,0 +1,215 @@
+// Kills the game again and again while somebody explores, digs, forges and claims, and then counts: all that
+// has left the ground is with the player, once. A few dozen times with the other tests; thousands with
+//
+//     SOAK_KILLS=5000 game_tests --gtest_filter=GameSoak.*
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <map>
+
+#include "game/Configs/ChestRewardConfig.h"
+#include "game/Configs/LevelsConfig.h"
+#include "game/Forge/Forge.h"
+#include "game/Player/EnergyManager.h"
+#include "game/Player/ExperienceManager.h"
+#include "game/Player/Rewards.h"
+#include "game/Startup.h"
+#include "game/World/ContinentVisit.h"
+#include "game/World/DigVisit.h"
+#include "game/World/MapDocument.h"
+#include "platform/Errors.h"
+#include "support/Folders.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+using Amounts = std::map<std::string, double, std::less<>>;
+
+template <class Counts, class Key>
+auto of(const Counts& counts, const Key& key) {
+    const auto found = counts.find(key);
+    return found == counts.end() ? 0 : found->second;
+}
+
+void forEachSite(const std::function<void(int continent, int site)>& action) {
+    for (int continent = 1; const ContinentLevel& level : continentLevels()) {
+        for (int site = 0; site < level.totalDigSites; ++site) action(continent, level.initialDigsite + site);
+        ++continent;
+    }
+}
+
+void explore(Random& random) {
+    ContinentVisit visit(random);
+    const ContinentConfiguration& map = visit.continent();
+    for (int i = 0; i < 30; ++i) {
+        const auto draw = [&](int last) { return std::uniform_int_distribution(1, last)(random); };
+        const Place place{draw(map.columns()), draw(map.rows())};
+        if (visit.actionAt(place) != ContinentVisit::Action::kReveal) continue;
+        for (const Drop& drop : visit.reveal(place).pickups)
+            if (draw(2) == 1) Rewards::grant({.type = drop.type});  // the others still lie about
+    }
+}
+
+void dig(const DigSiteManager& site, Random& random) {
+    DigVisit visit(site, random);
+    std::vector<Drop> drops;
+    const auto listening =
+        visit.grid().onDestroyed.add([&](const Destruction& destruction) { drops = destruction.drops; });
+    for (bool isDone = false; !isDone;) {
+        isDone = true;
+        for (const ExplorationCell& cell : visit.grid().cells()) {
+            if (!cell.block || !visit.performAction(cell.place)) continue;
+            isDone = false;
+            for (const Drop& drop : std::exchange(drops, {}))
+                if (random() % 2 == 0) Rewards::grant({.type = drop.type});
+        }
+    }
+}
+
+void forge() {
+    ZBRealWorldClocks clocks({.notification = kCraftClocks});
+    for (const Blueprint& blueprint : DBInfoManager::getAvailableBlueprints()) {
+        if (Forge::craft(blueprint, clocks)) Forge::claim(blueprint, clocks);
+    }
+    for (const RelicGroup& group : DBInfoManager::getAllRelicsGroups())
+        if (group.completed) Rewards::claim(group);
+}
+
+// Plays until it is killed.
+[[noreturn]] void play() {
+    Random random(std::random_device{}());
+    startServices();
+    EnergyManager::setCostOfAction(0);
+    forEachSite([&](int continent, int site) {
+        ContinentLevelsManager::setLevel(continent);
+        explore(random);
+        dig(DigSiteManager(continent, site), random);
+        forge();
+    });
+    for (;;) pause();
+}
+
+// What has left the ground, and what of it has been spent.
+struct Ledger {
+    Amounts credits;
+    std::map<int, int> sites, relics, blueprints;  // by continent
+};
+
+Ledger count() {
+    Ledger ledger;
+    forEachSite([&](int continent, int number) {
+        const DigSiteManager site(continent, number);
+        if (!Files::exists(site.getSaveFileName(), Files::Folder::kDocuments)) return;
+        const GridConfiguration now = site.getGridConfiguration();
+        const GridConfiguration map =
+            configurationFromMap(readResource("assets/DigSitesContinent" + std::to_string(continent) +
+                                              "/DigSite" + std::to_string(number) + ".json"));
+        for (size_t row = 0; row < map.blockStates.size(); ++row)
+            for (size_t column = 0; column < map.blockStates[row].size(); ++column) {
+                const BlockType before = map.blockStates[row][column].blockType;
+                const BlockInfo* block = blockInfo(before);
+                if (!block || now.blockStates[row][column].blockType == before || block->drops.empty())
+                    continue;
+                const std::string_view material = kCollectibles[block->drops[0].type].credit;
+                const Place place{static_cast<int>(column) + 1, static_cast<int>(row) + 1};
+                const bool hidSomething =
+                    std::ranges::find(map.collectionObjects, place, &CollectionObject::place) !=
+                    map.collectionObjects.end();
+                if (!material.empty() && !hidSomething) ++ledger.credits[std::string(material)];
+            }
+        for (const CollectionObject& hidden : map.collectionObjects) {
+            if (std::ranges::find(now.collectionObjects, hidden.place, &CollectionObject::place) !=
+                now.collectionObjects.end())
+                continue;
+            if (hidden.type == CollectionObject::Type::kChest) {
+                const ChestReward& reward = *chestReward(hidden.contentName);
+                ledger.credits[std::string(reward.credit)] += reward.amount;
+            }
+            ledger.relics[continent] += hidden.type == CollectionObject::Type::kRelic;
+            ledger.blueprints[continent] += hidden.type == CollectionObject::Type::kBlueprint;
+        }
+    });
+    for (int continent = 1; continent <= 5; ++continent) {
+        const ContinentConfiguration map = ContinentLevelsManager::getConfiguration(continent);
+        for (Place place{.row = 1}; place.row <= map.rows(); ++place.row)
+            for (place.col = 1; place.col <= map.columns(); ++place.col) {
+                const int code = at(map.explorationLayer.map, place);
+                ledger.sites[continent] +=
+                    code > 0 && code <= 42 && at(map.explorationLayerState, place) != kBlockStateIdle;
+            }
+    }
+    for (int level = 2; level <= ExperienceManager::getCurrentLevel(); ++level)
+        ledger.credits[levelReward(level).name] += levelReward(level).quantity;
+    for (const RelicGroup& group : DBInfoManager::getAllRelicsGroups())
+        if (group.claimed) ledger.credits[group.rewardType] += group.rewardAmount;
+    return ledger;
+}
+
+TEST(GameSoak, NoKillLosesOrDoublesAnything) {
+    const char* wanted = std::getenv("SOAK_KILLS");
+    const int kills = wanted ? std::atoi(wanted) : 20;
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    int errors = 0;
+    const Subscription listening = Errors::onUnhandled([&](auto&) { ++errors; });
+    startServices();
+    for (const int best : {12, 25, 33}) DBInfoManager::savePlayerEquip(*DBInfoManager::getEquipById(best));
+    ExperienceManager::increaseExp(3000);  // so that he may forge everything
+    stopServices();
+    std::mt19937 random(std::random_device{}());
+    int crafted = 0;
+    // A slow machine needs longer until there is something to forge.
+    for (int kill = 1; kill <= kills || (crafted == 0 && kill <= 20 * kills); ++kill) {
+        const pid_t player = fork();
+        ASSERT_GE(player, 0);
+        if (player == 0) play();
+        usleep(std::uniform_int_distribution(0, 400'000)(random));
+        ASSERT_EQ(::kill(player, SIGKILL), 0);
+        waitpid(player, nullptr, 0);
+
+        startServices();
+        const Ledger ledger = count();
+        // Materials come out of the ground and go into the forge, nowhere else.
+        Amounts spent;
+        crafted = 0;
+        for (int id = 1; id <= Forge::kFinalBlueprint; ++id) {
+            const auto blueprint = DBInfoManager::getBlueprintById(id);
+            const Product* product = blueprint ? ZBProducts::getProduct(blueprint->product) : nullptr;
+            if (!product || !product->alreadyBoughtProduct()) continue;
+            ++crafted;
+            for (const CreditEntry& material : *product->chargeCredits)
+                spent[material.name] += material.quantity;
+        }
+        for (const CollectibleInfo& material : kCollectibles) {
+            if (material.credit.empty()) continue;
+            ASSERT_EQ(ZBCredits::getCredits(material.credit) + of(spent, material.credit),
+                      of(ledger.credits, material.credit))
+                << material.name;
+        }
+        for (const std::string_view credit : {kCreditPotion, kCreditBomb, kCreditHints})
+            ASSERT_EQ(ZBCredits::getCredits(credit), of(ledger.credits, credit)) << credit;
+        ASSERT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2 + of(ledger.credits, kCreditDiamonds));
+        int relics = 0;
+        for (const RelicGroup& group : DBInfoManager::getAllRelicsGroups())
+            relics += static_cast<int>(
+                std::ranges::count(DBInfoManager::getAllRelicsByGroup(group.id), true, &Relic::collected));
+        for (int continent = 1; continent <= 5; ++continent) {
+            const LevelSavedInfos& found = ContinentLevelsManager::getLevelForIndex(continent)->savedInfos;
+            ASSERT_EQ(found.digSitesRevealed, of(ledger.sites, continent));
+            ASSERT_EQ(found.relicsRevealed, of(ledger.relics, continent));
+            ASSERT_EQ(found.bluePrintsRevealed, of(ledger.blueprints, continent));
+            relics -= found.relicsRevealed;
+        }
+        ASSERT_EQ(relics, 0);
+        ASSERT_EQ(errors, 0);
+        stopServices();
+    }
+    EXPECT_GT(crafted, 0);
+}
+
+}  // namespace
