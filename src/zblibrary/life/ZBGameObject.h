@@ -34,6 +34,7 @@ public:
     void stop() { ask(Input::kStop); }      // a paused object is resumed first; it may start again later
     State state() const { return state_; }
 
+    // What is started while the object is paused runs all the same.
     Tasks<Timer> timers;
     Tasks<Tween> tweens;
 
