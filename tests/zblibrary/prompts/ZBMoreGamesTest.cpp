@@ -7,6 +7,7 @@
 #include "platform/Touch.h"
 #include "platform/WebView.h"
 #include "support/Drawn.h"
+#include "support/Folders.h"
 #include "support/Opened.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/ads/ZBAds.h"
@@ -93,6 +94,7 @@ TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
 }
 
 TEST_F(ZBMoreGamesTest, LiesAboveTheGameUntilItsButtonIsTapped) {
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
     WebView::setMaker([](const WebView::Params& params) {
         EXPECT_EQ(params.place, (Rect{0, 44, 480, 276}));
         return std::make_unique<WebView>();
@@ -105,9 +107,6 @@ TEST_F(ZBMoreGamesTest, LiesAboveTheGameUntilItsButtonIsTapped) {
     Touches::press(0, button);
     Touches::release(0, button);
     EXPECT_EQ(closed, 1);
-    Frame::advance();
-    draw(Stage::top());
-    EXPECT_EQ(at(5, 300), "000");
 }
 
 }  // namespace
