@@ -43,6 +43,12 @@ Color mix(const Color& from, const Color& to, double part) {
             std::lerp(from.a, to.a, t)};
 }
 
+std::string textureOf(const FileEmitter::Params& params, const EmitterFile& file) {
+    const std::string& name = params.textureFileName.empty() ? file.texture : params.textureFileName;
+    if (name.empty()) throw std::runtime_error(params.filePath + ": no textureFileName");
+    return params.assetsPath + name;
+}
+
 }  // namespace
 
 double EmitterFile::Spread::draw() const { return value + variance * randomBetween(-1, 1); }
@@ -54,7 +60,7 @@ EmitterFile EmitterFile::load(const std::string& path) {
     try {
         const Json json = Json::parse(*text);
         EmitterFile file{
-            .texture = path.substr(0, path.rfind('/') + 1) + json.at("textureFileName").get<std::string>(),
+            .texture = json.value("textureFileName", ""),
             .duration = json.at("duration"),
             .maxParticles = json.at("maxParticles"),
             .staysBehind = json.value("absolutePosition", false),
@@ -91,27 +97,75 @@ struct FileEmitter::Particle {
 };
 
 FileEmitter::FileEmitter(const Params& params)
-    : file_(EmitterFile::load(params.filePath)), texture_(Texture::load(file_.texture)) {
+    : file_(EmitterFile::load(params.filePath)), texture_(Texture::load(textureOf(params, file_))) {
     if (file_.isGlowing) blend = Blend::kAdditive;
 }
 
 FileEmitter::~FileEmitter() = default;
 
 void FileEmitter::start() {
+    isPaused_ = false;
     if (std::exchange(isEmitting_, true)) return;
-    startTime_ = Clock::now();
+    if (file_.duration >= 0)
+        duration_ = Timer({.duration = file_.duration * 1000, .onTick = [this] { finish(); }});
     lastPlace_ = position();
     owed_ = 0;
     if (frames_) return;
-    lastTime_ = startTime_;
+    lastTime_ = Clock::now();
     frames_ = Frame::onEach([this] { advance(); });
 }
 
-void FileEmitter::stop() { isEmitting_ = false; }
+void FileEmitter::stop() {
+    isPaused_ = false;
+    duration_.cancel();
+    ending_.cancel();
+    if (isEmitting_) finish();
+}
+
+void FileEmitter::pause() {
+    isPaused_ = true;
+    duration_.pause();
+    ending_.pause();
+}
+
+void FileEmitter::resume() {
+    isPaused_ = false;
+    duration_.resume();
+    ending_.resume();
+}
+
+void FileEmitter::finish() {
+    isEmitting_ = false;
+    ending_ = Timer(
+        {.duration = (file_.lifespan.value + file_.lifespan.variance) * 1000, .onTick = [this] { end(); }});
+    if (const auto tell = onStopped) tell();
+}
+
+void FileEmitter::end() {
+    if (const auto tell = onEnded) tell();
+    for (const Completion& completion : std::exchange(completions_, {})) {
+        if (completion.callback) completion.callback();
+        if (!completion.keepAlive) remove();
+    }
+}
+
+void FileEmitter::addOnComplete(std::function<void()> callback, bool keepAlive) {
+    completions_.push_back({std::move(callback), keepAlive});
+}
+
+// Whoever has left the screen tells nobody.
+void FileEmitter::forgetAll() {
+    isEmitting_ = false;
+    duration_.cancel();
+    ending_.cancel();
+    completions_.clear();
+    Node::forgetAll();
+}
 
 void FileEmitter::advance() {
     const double now = Clock::now();
     const double seconds = (now - std::exchange(lastTime_, now)) / 1000;
+    if (isPaused_) return;
     for (Particle& particle : particles_) {
         particle.age += seconds;
         particle.speed = particle.speed + Point{file_.gravityX, -file_.gravityY} * seconds;
@@ -119,7 +173,6 @@ void FileEmitter::advance() {
     }
     std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.lifespan; });
 
-    if (file_.duration >= 0 && now - startTime_ >= file_.duration * 1000) isEmitting_ = false;
     const Point before = std::exchange(lastPlace_, position());
     if (isEmitting_)
         for (owed_ += file_.maxParticles / file_.lifespan.value * seconds; owed_ >= 1; --owed_) emit(before);

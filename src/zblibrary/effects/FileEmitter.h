@@ -1,6 +1,11 @@
 // Particles as an emitter file describes them: the trail of the fairy that leads through the tutorial.
+//
+//     auto& smoke = scene.add<FileEmitter>({.filePath = "assets/Particles/smoke.json"});
+//     smoke.addOnComplete([] { ... });  // and then it is gone
+//     smoke.start();
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -8,6 +13,7 @@
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Texture.h"
+#include "platform/Timer.h"
 
 // The numbers of the file. Lengths are content units, times seconds; y points up and angles turn left.
 struct EmitterFile {
@@ -21,7 +27,7 @@ struct EmitterFile {
         Spread red, green, blue, alpha;
     };
 
-    std::string texture;       // beside the file
+    std::string texture;       // its name
     double duration = -1;      // less than 0: until it is stopped
     int maxParticles = 0;      // at a time
     bool staysBehind = false;  // particles keep their place when the emitter moves
@@ -41,7 +47,9 @@ struct EmitterFile {
 class FileEmitter : public Node {
 public:
     struct Params {
-        std::string filePath;  // in the resources
+        std::string filePath;                          // in the resources
+        std::string assetsPath = "assets/Particles/";  // the folder of the texture
+        std::string textureFileName;                   // left out: the file's own
     };
     explicit FileEmitter(const Params& params);
     ~FileEmitter() override;
@@ -49,24 +57,44 @@ public:
     void start();
     void stop();  // what is on its way goes on
 
+    // Everything stands still, the time until its end too.
+    void pause();
+    void resume();
+
+    std::function<void()> onStopped;  // nothing new comes: its time was over, or it was stopped
+    std::function<void()> onEnded;    // and so much later that the last particle is gone
+
+    // At its end calls back, once, and then removes the emitter unless it is to stay.
+    void addOnComplete(std::function<void()> callback, bool keepAlive = false);
+
     Rect box() const override { return {}; }
     void draw(Painter& painter) const override;
     std::string_view kind() const override { return "particles"; }
 
 protected:
     bool isAnchored() const override { return false; }
+    void forgetAll() override;
 
 private:
     struct Particle;
     void advance();
     void emit(Point before);
+    void finish();
+    void end();
 
     const EmitterFile file_;
     std::shared_ptr<const Texture> texture_;
     std::vector<Particle> particles_;  // in the units of the parent where they stay behind
     bool isEmitting_ = false;
-    double startTime_ = 0;  // ms
-    double lastTime_ = 0;
+    bool isPaused_ = false;
+    Timer duration_;
+    Timer ending_;
+    struct Completion {
+        std::function<void()> callback;
+        bool keepAlive;
+    };
+    std::vector<Completion> completions_;
+    double lastTime_ = 0;  // ms
     Point lastPlace_;
     double owed_ = 0;      // particles, with a fraction
     Subscription frames_;  // while there is anything to do

@@ -1,148 +1,205 @@
 #include "zblibrary/effects/ParticleEmitter.h"
 
-#include <fmt/core.h>
-
 #include <algorithm>
 #include <cmath>
-#include <numbers>
-#include <stdexcept>
-#include <utility>
 
-#include "platform/Clock.h"
-#include "platform/Frame.h"
-#include "platform/Painter.h"
-#include "platform/Screen.h"
+#include "platform/Errors.h"
 #include "zblibrary/effects/Chance.h"
+#include "zblibrary/effects/Directions.h"
+#include "zblibrary/effects/Particles.h"
 
 namespace {
 
-constexpr double kGravity = 980;  // units / s² for a weight of 1
-constexpr double kFadedAway = 0.01;
-
-// A direction as a vector: 0 points up, 90 to the right.
-Point towards(double degrees) {
-    const double angle = degrees * std::numbers::pi / 180;
-    return {std::sin(angle), -std::cos(angle)};
-}
+constexpr double kGravity = 0.98 / 1000;  // units / ms² for a weight of 1
 
 double varied(double value, double variation) { return value + randomBetween(0, variation); }
 
+std::shared_ptr<const ParticleKinds> kindsFrom(const std::vector<ParticleEmitter::Source>& sources) {
+    auto kinds = std::make_shared<ParticleKinds>();
+    for (const auto& source : sources) kinds->push_back(std::make_unique<ParticleKind>(source.type));
+    return kinds;
+}
+
 }  // namespace
 
-struct ParticleEmitter::Kind {
-    explicit Kind(const Source& source)
-        : type(source.type), emissionRate(source.emissionRate), sheet(Sheet::load(type.image)) {
-        for (const std::string& name : type.frames) {
-            const Sheet::Frame* frame = sheet->frame(name);
-            if (!frame)
-                throw std::invalid_argument(
-                    fmt::format("ParticleEmitter: {} has no frame \"{}\"", type.image, name));
-            looks.push_back({sheet->partOf(frame->packed), frame->place()});
-        }
-        if (looks.empty()) throw std::invalid_argument("ParticleEmitter: a type without frames");
-    }
-
-    struct Look {
-        Rect part;  // of the texture
-        Rect place;
-    };
-    ParticleType type;
-    double emissionRate;
-    std::shared_ptr<const Sheet> sheet;
-    std::vector<Look> looks;
-    double owed = 0;  // particles, with a fraction
-};
-
-struct ParticleEmitter::Particle {
-    const Kind* kind;
-    const Kind::Look* look;
-    Point place;
-    Point speed;    // units a second
-    double weight;  // units / s²
-    double rotation;
-    double scale;
-    double alpha, alphaMin, alphaMax;
-    double birth;  // ms
-};
-
-ParticleEmitter::ParticleEmitter(const Params& params) : kinds_(params.types.begin(), params.types.end()) {
+ParticleEmitter::ParticleEmitter(const Params& params) : params_(params), kinds_(kindsFrom(params.types)) {
     moveTo(params.position);
+    for (const Source& source : params.types)
+        emissions_.push_back(
+            {.rate = source.emissionRate, .duration = source.duration, .delay = source.delay});
+    Particles::include(*this);
 }
 
 ParticleEmitter::~ParticleEmitter() = default;
 
-void ParticleEmitter::start() { run(Mode::kContinuous); }
-void ParticleEmitter::stop() { mode_ = Mode::kIdle; }
-void ParticleEmitter::burst() { run(Mode::kBurst); }
+void ParticleEmitter::start() { begin(false); }
+void ParticleEmitter::burst() { begin(true); }
 
-size_t ParticleEmitter::countParticles() const { return particles_.size(); }
-
-void ParticleEmitter::run(Mode mode) {
-    mode_ = mode;
-    for (Kind& kind : kinds_) kind.owed = 0;
-    if (frames_) return;
-    lastTime_ = Clock::now();
-    frames_ = Frame::onEach([this] { advance(); });
-}
-
-void ParticleEmitter::advance() {
-    const double now = Clock::now();
-    const double seconds = (now - std::exchange(lastTime_, now)) / 1000;
-    const bool isBurst = mode_ == Mode::kBurst;
-    if (isBurst || mode_ == Mode::kContinuous)
-        for (Kind& kind : kinds_)
-            for (kind.owed += kind.emissionRate * (isBurst ? 1 : seconds); kind.owed >= 1; --kind.owed)
-                emit(kind, now);
-
-    const Transform toContent = this->toContent();
-    const Rect& screen = Screen::geometry().visible;
-    std::erase_if(particles_, [&](Particle& particle) {
-        return !move(particle, now, seconds) || !screen.contains(toContent(particle.place));
-    });
-    if (isBurst) mode_ = Mode::kSpent;
-    if (mode_ == Mode::kContinuous || !particles_.empty()) return;
-    frames_.end();
-    if (mode_ == Mode::kSpent) remove();
-}
-
-void ParticleEmitter::emit(const Kind& kind, double now) {
-    const ParticleType& type = kind.type;
-    const double direction = type.directionStart + type.directionVariation * randomBetween(-0.5, 0.5);
-    const auto speed = [&] { return varied(type.velocityStart, type.velocityVariation); };
-    particles_.push_back(
-        {.kind = &kind,
-         .look = &oneOf(kind.looks),
-         .place = type.offset + towards(randomBetween(0, 360)) * randomBetween(0, type.emissionRadius),
-         .speed = {towards(direction).x * speed(), towards(direction).y * speed()},
-         .weight = varied(type.weight, type.weightVariation) * kGravity,
-         .rotation = randomBetween(0, type.rotationVariation),
-         .scale = varied(type.scaleStart, type.scaleVariation),
-         .alpha = varied(type.alphaStart, type.alphaVariation),
-         .alphaMin = varied(type.alphaMin, type.alphaMinVariation),
-         .alphaMax = varied(type.alphaMax, type.alphaMaxVariation),
-         .birth = now});
-}
-
-// Answers whether it lives on.
-bool ParticleEmitter::move(Particle& particle, double now, double seconds) {
-    const ParticleType& type = particle.kind->type;
-    const double age = now - particle.birth;
-    particle.place = particle.place + particle.speed * seconds;
-    particle.speed.y += particle.weight * seconds;
-    particle.rotation += type.rotationChange * seconds;
-    const bool fadesOut = type.fadeOutSpeed != 0 && age >= type.fadeOutDelay;
-    particle.alpha += (fadesOut ? type.fadeOutSpeed : type.fadeInSpeed) * seconds;
-    if (fadesOut && particle.alpha < kFadedAway) return false;
-    particle.alpha = std::max(std::min(particle.alpha, particle.alphaMax), particle.alphaMin);
-    return age < type.lifeTime;
-}
-
-void ParticleEmitter::draw(Painter& painter) const {
-    for (const Particle& particle : particles_) {
-        const auto& [part, place] = *particle.look;
-        const auto strength = static_cast<float>(std::min(particle.alpha, 1.0));
-        painter.picture(particle.kind->sheet->texture(), part, place,
-                        Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale),
-                        {1, 1, 1, strength});
+void ParticleEmitter::begin(bool isBurst) {
+    if (Particles::isFrozen())
+        return Errors::warn(
+            "!!! Particles.StartEmitter(): CANNOT START EMITTER WHILE SYSTEM IS FROZEN. RESUME FIRST!");
+    isActive_ = true;
+    isBurst_ = isBurst;
+    startTime_ = Particles::now();
+    channel_ = 0;
+    for (size_t i = 0; i < emissions_.size(); ++i) {
+        Emission& emission = emissions_[i];
+        emission.startTime = startTime_ + emission.delay;
+        emission.owed = 0;
+        emission.isActive = true;
+        if (parent()) flightOf(i);
     }
+    Particles::run();
+}
+
+void ParticleEmitter::stop() {
+    if (params_.noise.stopsWithEmitter && channel_ > 0) ZBAudio::stopSound(*params_.noise.sound);
+    channel_ = 0;
+    for (Emission& emission : emissions_) emission.isActive = false;
+    isActive_ = false;
+}
+
+void ParticleEmitter::forgetAll() {
+    stop();
+    Node::forgetAll();
+}
+
+void ParticleEmitter::setEmissionRate(size_t type, double perSecond) { emissions_.at(type).rate = perSecond; }
+
+size_t ParticleEmitter::countParticles() const {
+    size_t sum = 0;
+    for (size_t i = 0; i < emissions_.size(); ++i)
+        if (const ParticleFlight* flight = emissions_[i].flight.get())
+            sum += flight->count((*kinds_)[i].get());
+    return sum;
+}
+
+void ParticleEmitter::clearParticles() {
+    for (const Emission& emission : emissions_)
+        if (emission.flight) emission.flight->clear();
+}
+
+void ParticleEmitter::advance(double now, double step) {
+    if (!isActive_ || !parent()) return;
+    followTarget();
+    makeNoise(now);
+    for (size_t i = 0; i < emissions_.size(); ++i) {
+        Emission& emission = emissions_[i];
+        if (!emission.isActive || emission.startTime >= now) continue;
+        emission.owed = isBurst_ ? emission.rate : emission.owed + emission.rate / 1000 * step;
+        for (; emission.owed >= 1; --emission.owed) emit(*(*kinds_)[i], emission, now);
+        if (isBurst_ || emission.startTime + emission.duration < now) emission.isActive = false;
+    }
+    if (std::ranges::any_of(emissions_, &Emission::isActive)) return;
+    if (params_.loop) return begin(isBurst_);
+    stop();
+    if (params_.autoDestroy) remove();
+}
+
+void ParticleEmitter::followTarget() {
+    const Node* target = follow_.target.get();
+    if (!target || !target->parent()) return;
+    moveTo(parent()->contentToLocal(target->parent()->localToContent(target->position() + follow_.offset)));
+    if (follow_.followRotation) rotation = target->rotation + follow_.rotationOffset;
+}
+
+void ParticleEmitter::makeNoise(double now) {
+    const Noise& noise = params_.noise;
+    if (noise.sound && channel_ == 0 && now - startTime_ > noise.delay)
+        channel_ = ZBAudio::playSound(*noise.sound);
+}
+
+ParticleEmitter::Birthplace ParticleEmitter::birthplace() const {
+    const Outline& outline = params_.outline;
+    if (outline.parts.empty()) return {position(), rotation};
+    const auto chosen = std::uniform_int_distribution<size_t>(0, outline.parts.size() - 1)(chance());
+    Point place;
+    for (size_t i = 0; i < chosen; ++i)
+        place = place + towards(outline.parts[i].angle + 90) * outline.parts[i].length;
+    const Outline::Part& part = outline.parts[chosen];
+    if (!outline.cornersOnly) place = place + towards(part.angle + 90) * randomBetween(0, part.length);
+    return {toParent()(place), outline.useEmitterRotation ? rotation : rotation + part.angle};
+}
+
+void ParticleEmitter::emit(const ParticleKind& kind, Emission& emission, double now) {
+    const ParticleType& type = kind.type;
+    const auto [middle, ahead] = birthplace();
+    const double radius = type.emissionRadius * xScale;
+
+    // By chance, or a step further than the last one.
+    const auto along = [&](double whole) {
+        if (!type.emissionStep) return randomBetween(0, whole);
+        const double place = emission.lastStep;
+        emission.lastStep += *type.emissionStep;
+        if (emission.lastStep > whole) emission.lastStep = 0;
+        return place;
+    };
+    Point place = middle;
+    switch (type.emissionShape) {
+        case ParticleType::Shape::kPoint: break;
+        case ParticleType::Shape::kLine:
+            place = middle + towards(ahead - 90) * (radius - along(2 * radius));
+            break;
+        case ParticleType::Shape::kRing: place = middle + towards(along(360)) * radius; break;
+        case ParticleType::Shape::kDisc:
+            place = middle + towards(along(360)) * randomBetween(0, radius);
+            break;
+    }
+    place = place + type.offset * xScale;
+
+    double direction = ahead;
+    double turned = varied(type.rotationStart, type.rotationVariation);
+    if (type.faceEmitter)
+        turned = direction = directionOf(place - middle) - (*type.faceEmitter ? 180 : 0);
+    else if (type.useEmitterRotation)
+        turned += ahead;
+    const Point way =
+        towards(direction + type.directionStart + type.directionVariation * randomBetween(-0.5, 0.5));
+    const auto speed = [&] { return varied(type.velocityStart, type.velocityVariation) / 1000; };
+
+    ParticleFlight& flight = flightOf(static_cast<size_t>(&emission - emissions_.data()));
+    if (flight.parent() != parent()) place = flight.parent()->contentToLocal(parent()->localToContent(place));
+
+    ParticleFlight::Flying particle;
+    particle.type = &type;
+    particle.kind = &kind;
+    if (!kind.text) particle.look = type.animation ? &kind.looks.front() : &oneOf(kind.looks);
+    particle.place = particle.last = place;
+    particle.speed = {way.x * speed(), way.y * speed()};
+    particle.weight = varied(type.weight, type.weightVariation) * kGravity;
+    particle.rotation = particle.nextDirection = particle.direction = turned;
+    particle.ownScale = varied(type.scaleStart, type.scaleVariation);
+    particle.emitterScale = xScale;
+    particle.ownAlpha = varied(type.alphaStart, type.alphaVariation);
+    particle.emitterAlpha = alpha;
+    particle.alphaMin = varied(type.alphaMin, type.alphaMinVariation);
+    particle.alphaMax = varied(type.alphaMax, type.alphaMaxVariation);
+    particle.color = type.colorStart;
+    particle.birth = now;
+    particle.death = now + type.lifeTime;
+    particle.scaleOutTime = now + type.scaleOutDelay;
+    particle.fadeOutTime = now + type.fadeOutDelay;
+    flight.add(particle);
+    if (type.sound) ZBAudio::playSound(*type.sound);
+}
+
+// Types that fly in the same group and blend in the same way share one.
+ParticleFlight& ParticleEmitter::flightOf(size_t type) {
+    const ParticleType& wanted = (*kinds_)[type]->type;
+    Group& group = wanted.drawParent ? *wanted.drawParent : *parent();
+    const auto fits = [&](const Emission& emission) {
+        const ParticleFlight* flight = emission.flight.get();
+        return flight && flight->parent() == &group && flight->blend == wanted.blendMode;
+    };
+    Emission& emission = emissions_[type];
+    if (fits(emission)) return *emission.flight;
+    const auto other = std::ranges::find_if(emissions_, fits);
+    if (other != emissions_.end()) {
+        emission.flight = other->flight;
+    } else {
+        emission.flight = group.add<ParticleFlight>(*this, kinds_);
+        emission.flight->blend = wanted.blendMode;
+    }
+    return *emission.flight;
 }

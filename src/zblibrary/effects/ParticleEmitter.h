@@ -3,94 +3,112 @@
 //     const ParticleType kSplinter{.image = "...-sheet.png", .frames = {"wood1", "wood2"}, .velocityStart =
 //     300, ...};
 //
-//     top.add<ParticleEmitter>({.types = {{kSplinter, 4}}, .position = chest}).burst();
+//     top.add<ParticleEmitter>({.types = {{kSplinter, 4}}, .position = chest, .autoDestroy = true}).burst();
+//
+// Particles fly in the emitter's parent, above what lies there when it starts. Its place, turn, scale and
+// alpha count at the moment of their birth only: afterwards it may move or go.
 #pragma once
 
+#include <limits>
 #include <memory>
-#include <string>
 #include <vector>
 
-#include "platform/Listeners.h"
 #include "platform/Node.h"
-#include "platform/Sheet.h"
+#include "zblibrary/effects/ParticleFlight.h"
+#include "zblibrary/effects/ParticleType.h"
 
-// What a particle looks like and how it moves. A variation is the most that chance adds to the value before
-// it.
-struct ParticleType {
-    std::string image;                // a sheet
-    std::vector<std::string> frames;  // each particle shows one of them
-
-    Point offset;               // from the emitter to where it begins
-    double emissionRadius = 0;  // or anywhere around there
-
-    double velocityStart = 0;  // units a second
-    double velocityVariation = 0;
-    double directionStart = 0;      // degrees clockwise from straight up
-    double directionVariation = 0;  // the angle in which they spread, half to either side
-    double weight = 0;              // 1 falls 980 units a second faster with every second
-    double weightVariation = 0;
-
-    double rotationVariation = 0;  // degrees
-    double rotationChange = 0;     // degrees a second
-
-    double scaleStart = 1;
-    double scaleVariation = 0;
-
-    double alphaStart = 1;
-    double alphaVariation = 0;
-    double alphaMin = 0;
-    double alphaMinVariation = 0;
-    double alphaMax = 1;
-    double alphaMaxVariation = 0;
-    double fadeInSpeed = 0;   // alpha a second, until the fade-out
-    double fadeOutSpeed = 0;  // alpha a second, so less than 0; whoever fades away is gone
-    double fadeOutDelay = 0;  // ms after its birth
-
-    double lifeTime = 1000;  // ms; it also ends where it leaves the screen
-};
-
-// Its particles lie in it: they move, scale and end with it.
 class ParticleEmitter : public Node {
 public:
     struct Source {
         ParticleType type;
-        double emissionRate = 1;  // particles a second
+        double emissionRate = 1;                                    // particles a second
+        double duration = std::numeric_limits<double>::infinity();  // ms
+        double delay = 0;                                           // ms before that
+    };
+    // A connected line, anywhere on which particles begin. They set out along their part of it.
+    struct Outline {
+        struct Part {
+            double length = 0;
+            double angle = 0;  // 0 leads to the right
+        };
+        std::vector<Part> parts;
+        bool useEmitterRotation = false;  // they set out in the emitter's direction
+        bool cornersOnly = false;         // they begin where parts do
+    };
+    struct Noise {
+        const SoundInfo* sound = nullptr;
+        double delay = 0;  // ms
+        bool stopsWithEmitter = false;
     };
     struct Params {
         std::vector<Source> types;
         Point position;
+        bool loop = false;         // starts again when all types are through
+        bool autoDestroy = false;  // or removes itself
+        Outline outline;
+        Noise noise;  // at each start
     };
     explicit ParticleEmitter(const Params& params);
     ~ParticleEmitter() override;
 
     void start();
-    void stop();  // what is on its way goes on
+    void burst();  // what a second would bring, all in one frame
+    void stop();   // what is on its way goes on
+    bool isActive() const { return isActive_; }
 
-    // What a second would bring, all in the next frame. The emitter removes itself after the last particle.
-    void burst();
+    void setEmissionRate(size_t type, double perSecond);
+
+    // Keeps it at a node, also in another group, until it is told to follow nobody.
+    struct Follow {
+        Ref<Node> target;
+        Point offset;
+        bool followRotation = false;
+        double rotationOffset = 0;
+    };
+    void follow(Follow how) { follow_ = std::move(how); }
 
     size_t countParticles() const;
+    void clearParticles();
+
+    // Told before it goes. Nobody is told once the emitter has gone.
+    std::function<void(const Particle&)> onParticleKilled;
 
     Rect box() const override { return {}; }
-    void draw(Painter& painter) const override;
-    std::string_view kind() const override { return "particles"; }
+    std::string_view kind() const override { return "emitter"; }
+
+    void advance(double now, double step);  // the particles' own clock does this
 
 protected:
     bool isAnchored() const override { return false; }
+    void forgetAll() override;
 
 private:
-    struct Kind;
-    struct Particle;
-    enum class Mode { kIdle, kContinuous, kBurst, kSpent };
+    struct Emission {
+        double rate, duration, delay;
+        double startTime = 0;
+        double owed = 0;  // particles, with a fraction
+        bool isActive = false;
+        double lastStep = 0;  // where the next one begins, if not by chance
+        Ref<ParticleFlight> flight;
+    };
+    struct Birthplace {
+        Point place;
+        double direction;
+    };
 
-    void run(Mode mode);
-    void advance();
-    void emit(const Kind& kind, double now);
-    static bool move(Particle& particle, double now, double seconds);
+    void begin(bool isBurst);
+    void followTarget();
+    void makeNoise(double now);
+    void emit(const ParticleKind& kind, Emission& emission, double now);
+    Birthplace birthplace() const;
+    ParticleFlight& flightOf(size_t type);
 
-    std::vector<Kind> kinds_;
-    std::vector<Particle> particles_;
-    Mode mode_ = Mode::kIdle;
-    double lastTime_ = 0;
-    Subscription frames_;  // while there is anything to do
+    const Params params_;
+    std::shared_ptr<const ParticleKinds> kinds_;
+    std::vector<Emission> emissions_;  // one for each kind
+    Follow follow_;
+    bool isActive_ = false;
+    bool isBurst_ = false;
+    double startTime_ = 0;
+    int channel_ = 0;  // of the noise, when it was made
 };

@@ -6,10 +6,12 @@
 #include "platform/Stage.h"
 #include "support/Drawn.h"
 #include "zblibrary/effects/FileEmitter.h"
+#include "zblibrary/effects/ForceField.h"
 #include "zblibrary/effects/ParticleEmitter.h"
+#include "zblibrary/effects/Particles.h"
 
 // Red pictures of 10 by 10 units on a black stage; a dot of the text is a square of 10 by 10.
-class Particles : public Drawn {
+class ParticlesTest : public Drawn {
 protected:
     void SetUp() override {
         Drawn::SetUp();
@@ -42,75 +44,336 @@ protected:
     const ParticleType chip{.image = "s-sheet.png", .frames = {"chip"}, .lifeTime = 500};
 };
 
-TEST_F(Particles, ABurstComesAtOnceAndTheEmitterGoesWithTheLast) {
+TEST_F(ParticlesTest, ABurstComesAtOnceAndOutlivesItsEmitter) {
     ParticleType right = chip;
     right.offset = {20, 0};
     right.velocityStart = 100;
     right.directionStart = 90;
-    const Ref<ParticleEmitter> emitter =
-        stage.add<ParticleEmitter>({.types = {{chip, 1}, {right, 3.5}}, .position = {100, 100}});
+    const Ref<ParticleEmitter> emitter = stage.add<ParticleEmitter>(
+        {.types = {{chip, 1}, {right, 3.5}}, .position = {100, 100}, .autoDestroy = true});
     emitter->scaleTo(2);
     emitter->burst();
-    EXPECT_EQ(emitter->countParticles(), 0u);
+    EXPECT_EQ(Particles::count(), 0u);
     Frame::advance(100);
-    EXPECT_EQ(emitter->countParticles(), 4u);
+    EXPECT_FALSE(emitter);
+    EXPECT_EQ(Particles::count(), 4u);
     const Seen seen = look();
     EXPECT_EQ(seen.left, 90);    // one stands still, twice its size
     EXPECT_EQ(seen.right, 169);  // three fly together: 2 * (20 + 10) from the emitter
     EXPECT_EQ(seen.pixels, 2 * 20 * 20);
     Frame::advance(390);
-    EXPECT_TRUE(emitter);
+    EXPECT_EQ(Particles::count(), 4u);
     Frame::advance(110);
-    EXPECT_FALSE(emitter);
+    EXPECT_EQ(Particles::count(), 0u);
+    EXPECT_TRUE(stage.children().empty());
 }
 
-TEST_F(Particles, AContinuousEmitterKeepsItsRateAndLetsTheLastOnesLive) {
+TEST_F(ParticlesTest, KeepTheirWayWhenTheirEmitterMovesTurnsOrGoes) {
+    ParticleType up = chip;
+    up.velocityStart = 100;
+    const Ref<ParticleEmitter> emitter =
+        stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {100, 200}});
+    emitter->rotation = 90;  // sets out to the right
+    emitter->burst();
+    Frame::advance(100);
+    emitter->moveTo({300, 50});
+    emitter->rotation = 0;
+    emitter->scaleTo(4);
+    Frame::advance(100);
+    EXPECT_EQ(look().left, 115);
+    emitter->remove();
+    Frame::advance(100);
+    EXPECT_EQ(look().left, 125);
+    EXPECT_EQ(look().top, 195);
+}
+
+TEST_F(ParticlesTest, AContinuousEmitterKeepsItsRateAndLetsTheLastOnesLive) {
     auto& emitter = stage.add<ParticleEmitter>({.types = {{chip, 30}}, .position = {100, 100}});
     emitter.start();
     Frame::advanceFor(2000);
     EXPECT_NEAR(emitter.countParticles(), 15, 1);
+    emitter.setEmissionRate(0, 60);
+    Frame::advanceFor(1000);
+    EXPECT_NEAR(emitter.countParticles(), 30, 1);
     emitter.stop();
     Frame::advance();
-    EXPECT_GT(emitter.countParticles(), 10u);
+    EXPECT_GT(emitter.countParticles(), 20u);
     Frame::advanceFor(500);
     EXPECT_EQ(emitter.countParticles(), 0u);
     emitter.start();
     Frame::advanceFor(100);
     EXPECT_GT(emitter.countParticles(), 0u);
+    emitter.clearParticles();
+    EXPECT_EQ(emitter.countParticles(), 0u);
 }
 
-TEST_F(Particles, FallFadeAndEndOffTheScreen) {
+TEST_F(ParticlesTest, EachTypeHasItsWindow) {
+    ParticleType brief = chip;
+    brief.lifeTime = 1;
+    const Ref<ParticleEmitter> emitter = stage.add<ParticleEmitter>(
+        {.types = {{brief, 10, 1000}, {brief, 10, 500, 2000}}, .position = {100, 100}, .autoDestroy = true});
+    std::vector<int> born;
+    emitter->onParticleKilled = [&](const Particle&) { ++born.back(); };
+    emitter->start();
+    for (int i = 0; i < 5; ++i) {
+        born.push_back(0);
+        Frame::advanceFor(500);
+    }
+    EXPECT_EQ(born, (std::vector{5, 5, 0, 0, 5}));
+    EXPECT_TRUE(emitter);
+    Frame::advance();
+    EXPECT_FALSE(emitter);
+
+    auto& loop =
+        stage.add<ParticleEmitter>({.types = {{brief, 10, 200}}, .position = {100, 100}, .loop = true});
+    int all = 0;
+    loop.onParticleKilled = [&](const Particle&) { ++all; };
+    loop.start();
+    Frame::advanceFor(3000);
+    EXPECT_GT(all, 20);
+}
+
+// How long one lives that begins at 200, 100.
+TEST_F(ParticlesTest, FallFadeShrinkAndEndOffTheScreen) {
     const struct {
         const char* what;
         ParticleType type;
         double livesFor;
     } cases[] = {
         {"faded", {.fadeOutSpeed = -2, .fadeOutDelay = 300, .lifeTime = 9000}, 800},
-        {"held by its least alpha", {.alphaMin = 0.5, .fadeOutSpeed = -2, .lifeTime = 900}, 900},
+        {"faded, again and again", {.fadeOutSpeed = -2, .fadeLoop = true, .lifeTime = 900}, 900},
+        {"held by its least alpha", {.alphaMin = 0.5, .fadeOutSpeed = -2, .lifeTime = 900}, 500},
+        {"shrank", {.scaleOutSpeed = -5, .scaleOutDelay = 100, .lifeTime = 9000}, 300},
         {"fell out of sight", {.weight = 1, .lifeTime = 9000}, 670},  // 220 units at 980 / s²
         {"flew up and out", {.velocityStart = 200, .lifeTime = 9000}, 500},
+        {"left its own area",
+         {.velocityStart = 200, .lifeTime = 9000, .drawArea = Rect{0, 60, 480, 100}},
+         200},
+        {"stays outside", {.velocityStart = 200, .lifeTime = 900, .killOutsideScreen = false}, 900},
+        {"bounces", {.velocityStart = 200, .lifeTime = 900, .bounceY = true}, 900},
     };
     for (const auto& each : cases) {
         ParticleType type = each.type;
         type.image = chip.image;
         type.frames = chip.frames;
-        const Ref<ParticleEmitter> emitter =
-            stage.add<ParticleEmitter>({.types = {{type, 1}}, .position = {200, 100}});
-        emitter->burst();
+        auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 1}}, .position = {200, 100}});
+        emitter.burst();
         double lived = 0;
-        for (; emitter && lived < 2000; lived += 10) Frame::advance(10);
+        do {
+            Frame::advance(10);
+            lived += 10;
+        } while (Particles::count() > 0 && lived < 2000);
         EXPECT_NEAR(lived, each.livesFor, 40) << each.what;
     }
 }
 
-TEST_F(Particles, OfAFileStayBehindWhenTheirEmitterMoves) {
+TEST_F(ParticlesTest, BeginWhereTheirShapeSays) {
+    const auto born = [&](ParticleType::Shape shape, double turned) {
+        ParticleType type = chip;
+        type.emissionShape = shape;
+        type.emissionRadius = 50;
+        auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 200}}, .position = {200, 150}});
+        emitter.rotation = turned;
+        emitter.burst();
+        Frame::advance(10);
+        const Seen seen = look();
+        stage.clear();
+        return seen;
+    };
+    const Seen line = born(ParticleType::Shape::kLine, 0);
+    EXPECT_NEAR(line.right - line.left, 110, 5) << "across its direction";
+    EXPECT_EQ(line.bottom - line.top, 9);
+    const Seen upright = born(ParticleType::Shape::kLine, 90);
+    EXPECT_NEAR(upright.bottom - upright.top, 110, 5);
+    const Seen ring = born(ParticleType::Shape::kRing, 0);
+    const Seen disc = born(ParticleType::Shape::kDisc, 0);
+    EXPECT_NEAR(ring.right - ring.left, 110, 5);
+    EXPECT_GT(disc.pixels, ring.pixels);
+
+    // A corner: 40 to the right, then 30 down, without chance.
+    ParticleType still = chip;
+    auto& emitter = stage.add<ParticleEmitter>(
+        {.types = {{still, 300}}, .position = {100, 100}, .outline = {.parts = {{40, 0}, {30, 90}}}});
+    emitter.burst();
+    Frame::advance(10);
+    const Seen corner = look();
+    EXPECT_NEAR(corner.left + corner.right, 2 * 120, 4);
+    EXPECT_NEAR(corner.top + corner.bottom, 2 * 115, 4);
+}
+
+TEST_F(ParticlesTest, ShowTextsPicturesAndAnimations) {
+    writePicture("plain.png", {"g"}, 4);
+    writePicture("t-sheet.png", {"rg"}, 10);
+    writeText("t-sheet.json", R"({"sheetContentWidth": 20, "sheetContentHeight": 10, "frames": [
+        {"name": "a", "x": 0, "y": 0, "width": 10, "height": 10},
+        {"name": "b", "x": 10, "y": 0, "width": 10, "height": 10}]})");
+    const ParticleType kText{.text = "HI", .fontSize = 30, .colorStart = {1, 0, 0}};
+    const ParticleType kFile{.imagePath = {"plain.png"}, .imageSize = {20, 20}, .offset = {100, 0}};
+    const ParticleType kSprite{
+        .image = "t-sheet.png", .animation = Sprite::Sequence{"", {1, 2}, 400}, .offset = {200, 0}};
+    stage.add<ParticleEmitter>({.types = {{kText, 1}, {kFile, 1}, {kSprite, 1}}, .position = {100, 100}})
+        .burst();
+    Frame::advance(10);
+    EXPECT_GT(look().pixels, 500);
+    EXPECT_LT(look().left, 95);
+    EXPECT_EQ(at(209, 109), "090");
+    EXPECT_EQ(at(300, 100), "900");
+    Frame::advance(250);
+    draw();
+    EXPECT_EQ(at(300, 100), "090");
+    EXPECT_THROW(stage.add<ParticleEmitter>({.types = {{ParticleType{}, 1}}}), std::invalid_argument);
+}
+
+TEST_F(ParticlesTest, FlyInTheGroupThatTheyAreGivenAndFollowTheirTarget) {
+    Group& sky = stage.add<Group>();
+    sky.moveTo({50, 0});
+    sky.scaleTo(2);
+    Group& ship = stage.add<Group>();
+    ship.moveTo({10, 20});
+    Node& mast = ship.add<Group>();
+    mast.moveTo({100, 100});
+    ParticleType type = chip;
+    type.drawParent = sky;
+    auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 1}}});
+    emitter.follow({.target = mast, .offset = {0, 5}});
+    emitter.burst();
+    Frame::advance(10);
+    EXPECT_EQ(emitter.position(), (Point{110, 125}));
+    EXPECT_EQ(look().left, 100);
+    EXPECT_EQ(look().right, 119);
+    ship.remove();
+    emitter.burst();
+    Frame::advance(10);
+    EXPECT_EQ(emitter.countParticles(), 2u);
+}
+
+TEST_F(ParticlesTest, CanBeTouched) {
+    ParticleType type = chip;
+    int touched = 0;
+    type.onTouch = [&](const Particle& particle, const Touch& touch) {
+        EXPECT_EQ(particle.place, (Point{200, 100}));
+        touched += touch.phase == Touch::Phase::kBegan;
+        return true;
+    };
+    auto& layer = Stage::root().add<Group>();
+    layer.add<ParticleEmitter>({.types = {{type, 1}}, .position = {200, 100}}).burst();
+    Frame::advance(10);
+    for (const Point place : {Point{203, 97}, Point{220, 100}}) {
+        Touches::press(1, place);
+        Touches::release(1, place);
+    }
+    EXPECT_EQ(touched, 1);
+    layer.remove();
+}
+
+TEST_F(ParticlesTest, StandStillWhileTheyAreFrozen) {
+    auto& emitter = stage.add<ParticleEmitter>({.types = {{chip, 1}}, .position = {200, 100}});
+    emitter.burst();
+    Particles::freeze();
+    Frame::advanceFor(1000);
+    EXPECT_EQ(Particles::count(), 0u);
+    emitter.stop();
+    emitter.burst();
+    EXPECT_FALSE(emitter.isActive()) << "nothing starts";
+    Particles::wake();
+    emitter.burst();
+    Frame::advance(10);
+    Frame::advance(390);
+    Particles::freeze();
+    Particles::freeze();
+    Frame::advanceFor(5000);
+    Particles::wake();
+    Frame::advance(90);
+    EXPECT_EQ(Particles::count(), 1u);
+    Frame::advance(30);
+    EXPECT_EQ(Particles::count(), 0u);
+
+    ParticleType fast = chip;
+    fast.velocityStart = 100;
+    Particles::setTimeScale(0.5);
+    stage.add<ParticleEmitter>({.types = {{fast, 1}}, .position = {200, 100}}).burst();
+    Frame::advance(400);
+    EXPECT_EQ(look().top, 75);
+    Frame::advance(490);
+    Frame::advance(20);
+    EXPECT_EQ(Particles::count(), 0u) << "lives keep their length";
+    Particles::setTimeScale(1);
+}
+
+// One particle flies up from 200, 200 through a field around 200, 150 for 200 ms, 100 units a second fast.
+TEST_F(ParticlesTest, AreInTheHandsOfFields) {
+    const struct {
+        ForceField::Mode mode;
+        double strength;
+        Point speed;  // units a second at the end
+    } cases[] = {
+        {ForceField::Mode::kAttract, 1, {0, -103}},    // a little faster towards it
+        {ForceField::Mode::kRedirect, 50, {50, 0}},    // the field is turned to the right
+        {ForceField::Mode::kRepel, 1, {0, 100}},       // and bounced off
+        {ForceField::Mode::kPush, 1500, {999, -999}},  // somewhere between
+    };
+    ParticleType up = chip;
+    up.velocityStart = 100;
+    up.lifeTime = 200;
+    up.fxID = 3;
+    for (const auto& each : cases) {
+        auto& field = stage.add<ForceField>(
+            {.mode = each.mode, .position = {200, 150}, .strength = each.strength, .radius = 60, .fxID = 3});
+        field.rotation = 90;
+        stage.add<ForceField>(
+            {.mode = ForceField::Mode::kKill, .position = {200, 200}, .radius = 99, .fxID = 4});
+        auto& emitter = stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {200, 200}});
+        Point speed;
+        emitter.onParticleKilled = [&](const Particle& particle) { speed = particle.speed * 1000; };
+        emitter.burst();
+        for (int i = 0; i < 25; ++i) Frame::advance(10);
+        if (each.mode == ForceField::Mode::kPush) {
+            EXPECT_GT(speed.x, 500);
+            EXPECT_GT(speed.y, -50);
+        } else {
+            EXPECT_NEAR(speed.x, each.speed.x, 1);
+            EXPECT_NEAR(speed.y, each.speed.y, 10);
+        }
+        stage.clear();
+    }
+}
+
+TEST_F(ParticlesTest, TellTheirFieldsAndEmittersOfThemselves) {
+    std::string heard;
+    Group& moved = stage.add<Group>();  // fields and particles meet where they are seen
+    moved.moveTo({-100, 0});
+    auto& gate = moved.add<ForceField>({.mode = ForceField::Mode::kAttract,
+                                        .position = {300, 150},
+                                        .strength = 0,
+                                        .radius = 20,
+                                        .isShown = true});
+    gate.onEnter = [&](const Particle&) { heard += "enter "; };
+    gate.onLeave = [&](const Particle&) { heard += "leave "; };
+    stage.add<ForceField>({.mode = ForceField::Mode::kKill, .position = {200, 90}, .radius = 20});
+    ParticleType up = chip;
+    up.velocityStart = 100;
+    up.lifeTime = 9000;
+    auto& emitter = stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {200, 200}});
+    emitter.onParticleKilled = [&](const Particle& particle) {
+        heard += "killed at " + std::to_string(std::lround(particle.place.y));
+        emitter.remove();
+    };
+    emitter.burst();
+    Frame::advance(10);
+    draw();
+    EXPECT_EQ(at(200, 160), "022");
+    for (int i = 0; i < 200; ++i) Frame::advance(10);
+    EXPECT_EQ(heard, "enter leave killed at 110");
+}
+
+TEST_F(ParticlesTest, OfAFileStayBehindWhenTheirEmitterMoves) {
     writePicture("dust.png", {"r"}, 10);
     writeText("dust.json", R"({"textureFileName": "dust.png", "duration": -1, "maxParticles": 20,
         "absolutePosition": true, "particleLifespan": 1, "angle": 90, "speed": 40, "gravityy": -80,
         "startParticleSize": 10, "finishParticleSize": 20, "rotationStart": 0, "rotationEnd": 0,
         "startColorRed": 1, "startColorGreen": 1, "startColorBlue": 1, "startColorAlpha": 1,
         "finishColorRed": 1, "finishColorGreen": 1, "finishColorBlue": 1, "finishColorAlpha": 1})");
-    auto& emitter = stage.add<FileEmitter>({.filePath = "dust.json"});
+    auto& emitter = stage.add<FileEmitter>({.filePath = "dust.json", .assetsPath = ""});
     emitter.stop();
     Frame::advanceFor(500);
     EXPECT_EQ(look().pixels, 0);
@@ -129,4 +392,53 @@ TEST_F(Particles, OfAFileStayBehindWhenTheirEmitterMoves) {
     Frame::advanceFor(600);
     EXPECT_EQ(look().pixels, 0);
     EXPECT_THROW(stage.add<FileEmitter>({.filePath = "s-sheet.json"}), std::runtime_error);
+}
+
+TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
+    writeText("puff.json", R"({"textureFileName": "unknown.png", "duration": 2, "maxParticles": 20,
+        "particleLifespan": 1.5, "particleLifespanVariance": 0.5, "angle": 90, "speed": 0,
+        "startParticleSize": 10, "finishParticleSize": 10, "rotationStart": 0, "rotationEnd": 0,
+        "startColorRed": 1, "startColorGreen": 1, "startColorBlue": 1, "startColorAlpha": 1,
+        "finishColorRed": 1, "finishColorGreen": 1, "finishColorBlue": 1, "finishColorAlpha": 1})");
+    std::string heard;
+    const auto make = [&]() -> FileEmitter& {
+        auto& emitter = stage.add<FileEmitter>(
+            {.filePath = "puff.json", .assetsPath = "", .textureFileName = "s-sheet.png"});
+        emitter.moveTo({100, 100});
+        emitter.onStopped = [&] { heard += "stopped "; };
+        emitter.onEnded = [&] { heard += "ended "; };
+        return emitter;
+    };
+    const Ref<FileEmitter> emitter = make();
+    emitter->addOnComplete([&] { heard += "gone "; });
+    emitter->stop();
+    EXPECT_EQ(heard, "");
+    emitter->start();
+    Frame::advanceFor(1000);
+    EXPECT_GT(look().pixels, 0);
+    emitter->pause();
+    Frame::advanceFor(9000);
+    emitter->resume();
+    Frame::advanceFor(900);
+    emitter->start();  // arms nothing new
+    EXPECT_EQ(heard, "");
+    Frame::advanceFor(200);
+    EXPECT_EQ(heard, "stopped ");
+    Frame::advanceFor(1800);
+    EXPECT_EQ(heard, "stopped ");
+    Frame::advanceFor(200);
+    EXPECT_EQ(heard, "stopped ended gone ");
+    EXPECT_FALSE(emitter);
+
+    heard.clear();
+    FileEmitter& other = make();
+    other.start();
+    Frame::advanceFor(2100);
+    other.stop();  // drops what was to come
+    Frame::advanceFor(3000);
+    EXPECT_EQ(heard, "stopped ");
+    other.start();
+    other.remove();
+    Frame::advanceFor(5000);
+    EXPECT_EQ(heard, "stopped ");
 }

@@ -73,7 +73,7 @@ std::vector<ParticleEmitter::Source> piecesOf(const Corners& frames) {
 }
 
 void emit(Group& layer, Point place, std::vector<ParticleEmitter::Source> types) {
-    layer.add<ParticleEmitter>({.types = std::move(types), .position = place}).burst();
+    layer.add<ParticleEmitter>({.types = std::move(types), .position = place, .autoDestroy = true}).burst();
 }
 
 }  // namespace

@@ -7,6 +7,7 @@ namespace {
 
 const ParticleType kSparkle{.image = ReviveStyles::imageSheet,
                             .frames = {"particle_fairy"},
+                            .emissionShape = ParticleType::Shape::kDisc,
                             .emissionRadius = 50,
                             .directionVariation = 120,
                             .weight = 0.03,
@@ -31,7 +32,7 @@ Sprite::Params wings() {
 }  // namespace
 
 ReviveDeze::ReviveDeze(const Params& params)
-    : sparkles_(add<ParticleEmitter>({.types = {{kSparkle, 30}}})), fairy_(add<Sprite>(wings())) {
+    : sparkles_(add<Group>().add<ParticleEmitter>({.types = {{kSparkle, 30}}})), fairy_(add<Sprite>(wings())) {
     moveTo(params.position);
     fairy_.alpha = 0;
 }

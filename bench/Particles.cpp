@@ -1,0 +1,105 @@
+// What 5,000 particles with two force fields cost in a frame, beside a bare loop that moves, fades and tests
+// the same number in the same way.
+
+#include "zblibrary/effects/Particles.h"
+
+#include <fmt/core.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <new>
+#include <vector>
+
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "zblibrary/effects/Directions.h"
+#include "zblibrary/effects/ForceField.h"
+#include "zblibrary/effects/ParticleEmitter.h"
+
+namespace {
+
+long allocations = 0;
+
+constexpr int kCount = 5'000;
+constexpr int kFrames = 300;
+
+struct Spark {
+    Point place, last, speed;
+    double rotation = 0, scale = 1, alpha = 1, weight = 0, death = 1e9;
+};
+
+struct Cost {
+    double ms;
+    double allocated;  // pieces of memory
+};
+
+template <class Action>
+Cost measure(Action&& action) {
+    action();  // warms up
+    const long before = allocations;
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < kFrames; ++i) action();
+    const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+    return {time.count() / kFrames, static_cast<double>(allocations - before) / kFrames};
+}
+
+void print(const char* what, Cost cost, Cost bare) {
+    fmt::print("{:34} {:6.1f} us   {:5.1f} % of a frame   {:5.1f} x bare   {:6.1f} allocations\n", what,
+               1000 * cost.ms, 100 * cost.ms / Frame::duration(), cost.ms / bare.ms, cost.allocated);
+}
+
+}  // namespace
+
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+int main() {
+    Screen::start({480, 320});
+    constexpr double kRadius = 60;
+    const Point fields[] = {{150, 160}, {330, 160}};
+
+    std::vector<Spark> sparks(kCount);
+    for (size_t i = 0; i < sparks.size(); ++i)
+        sparks[i] = {.place = {240, 160}, .speed = towards(static_cast<double>(i)) * 0.001};
+    double now = 0;
+    const Cost bare = measure([&] {
+        const double step = Frame::duration();
+        now += step;
+        for (Spark& spark : sparks) {
+            spark.last = spark.place;
+            spark.place = spark.place + spark.speed * step;
+            spark.speed.y += spark.weight * step;
+            spark.rotation += 0.1 * step;
+            spark.alpha = std::clamp(spark.alpha - 0.00001 * step, 0.5, 1.0);
+            for (const Point& field : fields) {
+                const Point way = field - spark.place;
+                const double squared = way.x * way.x + way.y * way.y;
+                if (squared > kRadius * kRadius) continue;
+                spark.speed = spark.speed + way * ((1 - std::sqrt(squared) / kRadius) / 1500);
+                spark.place = spark.last + spark.speed * step;
+            }
+            if (spark.place.x < 0 || spark.place.x > 480 || spark.place.y < 0 || spark.place.y > 320)
+                spark.death = now;
+        }
+    });
+    print("bare loop over 5,000 sparks", bare, bare);
+
+    Group scene;
+    for (const Point& field : fields) scene.add<ForceField>({.position = field, .radius = kRadius});
+    const ParticleType spark{.text = "*",
+                             .velocityStart = 1,
+                             .directionVariation = 360,
+                             .rotationChange = 100,
+                             .alphaMin = 0.5,
+                             .fadeInSpeed = -0.01,
+                             .lifeTime = 1e9};
+    scene.add<ParticleEmitter>({.types = {{spark, kCount}}, .position = {240, 160}}).burst();
+    Frame::advance();
+    print("5,000 particles, 2 force fields", measure([] { Frame::advance(); }), bare);
+    fmt::print("{} particles are left\n", Particles::count());
+}

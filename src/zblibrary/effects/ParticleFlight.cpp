@@ -1,0 +1,303 @@
+#include "zblibrary/effects/ParticleFlight.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+#include <stdexcept>
+
+#include "platform/Errors.h"
+#include "platform/Painter.h"
+#include "platform/Screen.h"
+#include "platform/Text.h"
+#include "zblibrary/effects/Chance.h"
+#include "zblibrary/effects/Directions.h"
+#include "zblibrary/effects/ForceField.h"
+#include "zblibrary/effects/ParticleEmitter.h"
+#include "zblibrary/effects/Particles.h"
+
+namespace {
+
+constexpr double kGone = 0.01;  // the alpha or scale below which nobody sees it
+
+using Flying = ParticleFlight::Flying;
+
+void turnTo(Flying& particle, double direction) {
+    particle.speed = towards(direction) * std::hypot(particle.speed.x, particle.speed.y);
+}
+
+void moveAtRandom(Flying& particle, double now) {
+    const ParticleType& type = *particle.type;
+    const bool isSudden = type.randomMotionMode == ParticleType::RandomMotion::kSudden;
+    if (now - particle.lastTurn > type.randomMotionInterval) {
+        particle.lastTurn = now;
+        if (!isSudden) particle.nextDirection = particle.direction;
+        particle.nextDirection += type.randomMotionAmount * randomBetween(-0.5, 0.5);
+        if (isSudden) turnTo(particle, particle.nextDirection);
+    }
+    if (isSudden) return;
+    particle.direction += (particle.nextDirection - particle.direction) / 8;
+    turnTo(particle, particle.direction);
+}
+
+void move(Flying& particle, double now, double step) {
+    const ParticleType& type = *particle.type;
+    particle.last = particle.place;
+    particle.place = particle.place + particle.speed * (step * particle.emitterScale);
+    if (type.velocityChange != 0) particle.speed = particle.speed * (1 + step * type.velocityChange / 1000);
+    if (type.randomMotionMode != ParticleType::RandomMotion::kNone) moveAtRandom(particle, now);
+    particle.speed.y += particle.weight * step;
+}
+
+void grow(Flying& particle, double now, double step) {
+    const ParticleType& type = *particle.type;
+    if (type.scaleOutSpeed == 0 || now < particle.scaleOutTime) {
+        particle.ownScale += type.scaleInSpeed / 1000 * step;
+    } else {
+        particle.ownScale += type.scaleOutSpeed / 1000 * step;
+        if (!type.scaleLoop) {
+            if (particle.ownScale < kGone) particle.death = now;
+        } else if (particle.ownScale < type.scaleStart) {
+            particle.ownScale = type.scaleStart;
+            particle.scaleOutTime = now + type.scaleOutDelay;
+        }
+    }
+    if (type.scaleMax > 0) particle.ownScale = std::min(particle.ownScale, type.scaleMax);
+    particle.scale = particle.emitterScale * particle.ownScale;
+}
+
+void turn(Flying& particle, double step) {
+    if (particle.type->autoOrientation)
+        particle.rotation = directionOf(particle.last - particle.place) - 180;
+    else
+        particle.rotation += particle.type->rotationChange / 1000 * step;
+}
+
+void fade(Flying& particle, double now, double step) {
+    const ParticleType& type = *particle.type;
+    if (type.fadeOutSpeed == 0 || now < particle.fadeOutTime) {
+        particle.ownAlpha += type.fadeInSpeed / 1000 * step;
+    } else {
+        particle.ownAlpha += type.fadeOutSpeed / 1000 * step;
+        if (!type.fadeLoop) {
+            if (particle.ownAlpha < kGone) particle.death = now;
+        } else if (particle.ownAlpha < type.alphaStart) {
+            particle.ownAlpha = type.alphaStart;
+            particle.fadeOutTime = now + type.fadeOutDelay;
+        }
+    }
+    particle.ownAlpha = std::max(std::min(particle.ownAlpha, particle.alphaMax), particle.alphaMin);
+    const double seen = particle.emitterAlpha * particle.ownAlpha;
+    particle.alpha = seen > kGone ? std::min(seen, 1.0) : 0;
+}
+
+void tintOn(Flying& particle, double step) {
+    const auto change = [&](float& part, float perSecond) {
+        part = std::clamp(part + perSecond * static_cast<float>(step / 1000), 0.0f, 1.0f);
+    };
+    const Color& by = *particle.type->colorChange;
+    change(particle.color.r, by.r);
+    change(particle.color.g, by.g);
+    change(particle.color.b, by.b);
+}
+
+// Outside on both axes, only the horizontal one counts.
+void keepInside(Flying& particle, const Rect& area, Point inContent, double now) {
+    const ParticleType& type = *particle.type;
+    const auto leave = [&](bool bounces, double& speed, double& place, double last) {
+        if (bounces) {
+            speed *= -type.bounciness;
+            place = last;
+        } else if (type.killOutsideScreen) {
+            particle.death = now;
+        }
+    };
+    if (inContent.x < area.x || inContent.x > area.right())
+        leave(type.bounceX, particle.speed.x, particle.place.x, particle.last.x);
+    else if (inContent.y < area.y || inContent.y > area.bottom())
+        leave(type.bounceY, particle.speed.y, particle.place.y, particle.last.y);
+}
+
+}  // namespace
+
+ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
+    type.scaleStart = std::max(type.scaleStart, 0.0001);
+    const auto addLook = [&](std::shared_ptr<const Texture> texture, const Rect& part, Rect place,
+                             Size size) {
+        place.x += (0.5 - type.anchor.x) * size.width;
+        place.y += (0.5 - type.anchor.y) * size.height;
+        looks.push_back({std::move(texture), part, place});
+    };
+    if (!type.image.empty()) {
+        const auto sheet = Sheet::load(type.image);
+        const auto addFrame = [&](const Sheet::Frame* frame, const std::string& called) {
+            if (!frame)
+                throw std::invalid_argument(
+                    fmt::format("ParticleEmitter: {} has no frame \"{}\"", type.image, called));
+            addLook({sheet, &sheet->texture()}, sheet->partOf(frame->packed), frame->place(), frame->size);
+        };
+        if (type.animation)
+            for (const int number : type.animation->frames)
+                addFrame(sheet->frame(number), fmt::to_string(number));
+        else
+            for (const std::string& name : type.frames) addFrame(sheet->frame(name), name);
+    } else if (!type.text.empty()) {
+        text =
+            std::make_unique<Text>(Text::Params{.text = type.text, .font = type.font, .size = type.fontSize});
+        text->anchor = type.anchor;
+        return;
+    } else {
+        const Size& size = type.imageSize;
+        for (const std::string& path : type.imagePath)
+            addLook(Texture::load(path), {0, 0, 1, 1},
+                    {-size.width / 2, -size.height / 2, size.width, size.height}, size);
+    }
+    if (looks.empty()) throw std::invalid_argument("ParticleEmitter: a type without frames");
+}
+
+ParticleKind::~ParticleKind() = default;
+
+const ParticleKind::Look* ParticleKind::lookAfter(double age) const {
+    const auto count = static_cast<double>(looks.size());
+    double shown = std::floor(age / type.animation->time * count);
+    if (type.animation->loops > 0) shown = std::min(shown, type.animation->loops * count - 1);
+    return &looks[static_cast<size_t>(std::fmod(std::max(shown, 0.0), count))];
+}
+
+Rect ParticleKind::textBox() const {
+    const Rect box = text->box();
+    return {-type.anchor.x * box.width, -type.anchor.y * box.height, box.width, box.height};
+}
+
+ParticleFlight::ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const ParticleKinds> kinds)
+    : emitter_(emitter), kinds_(std::move(kinds)) {
+    Particles::include(*this);
+    if (std::ranges::none_of(*kinds_, [](const auto& kind) { return bool(kind->type.onTouch); })) return;
+    onTouch = [this](const Touch& touch) {
+        const Flying* particle = particleAt(contentToLocal(touch.position));
+        return particle && particle->type->onTouch(*particle, touch);
+    };
+}
+
+ParticleFlight::~ParticleFlight() = default;
+
+void ParticleFlight::advance(double now, double step) {
+    findFields();
+    const Transform toContent = this->toContent();
+    const Rect& screen = Screen::geometry().visible;
+    for (Flying& particle : particles_) {
+        if (particle.isGone) continue;
+        const ParticleType& type = *particle.type;
+        move(particle, now, step);
+        grow(particle, now, step);
+        turn(particle, step);
+        fade(particle, now, step);
+        if (!fields_.empty()) meetFields(particle, now, step);
+        if (type.colorChange) tintOn(particle, step);
+        if (type.animation) particle.look = particle.kind->lookAfter(now - particle.birth);
+        if (type.killOutsideScreen || type.bounceX || type.bounceY)
+            keepInside(particle, type.drawArea ? *type.drawArea : screen, toContent(particle.place), now);
+        if (particle.death > now) continue;
+        tellDeath(particle);
+        particle.isGone = true;
+    }
+    std::erase_if(particles_, [](const Flying& particle) { return particle.isGone; });
+    if (particles_.empty() && !(emitter_ && emitter_->isActive())) remove();
+}
+
+void ParticleFlight::clear() {
+    for (Flying& particle : particles_) particle.isGone = true;
+}
+
+size_t ParticleFlight::count(const ParticleKind* kind) const {
+    return static_cast<size_t>(std::ranges::count_if(particles_, [&](const Flying& particle) {
+        return !particle.isGone && (!kind || particle.kind == kind);
+    }));
+}
+
+void ParticleFlight::findFields() {
+    fields_.clear();
+    if (Particles::fields().empty()) return;
+    const Transform fromContent = toContent().inverse();
+    for (const Ref<ForceField>& field : Particles::fields()) {
+        if (!field || !field->isEnabled) continue;
+        const Transform here = fromContent * field->toContent();
+        const Point center = here({0, 0});
+        const Point edge = here({0, -field->radius}) - center;
+        const double radius = std::hypot(edge.x, edge.y);
+        if (radius > 0) fields_.push_back({field.get(), center, radius, edge * (1 / radius)});
+    }
+}
+
+void ParticleFlight::meetFields(Flying& particle, double now, double step) {
+    for (const Near& near : fields_) {
+        ForceField& field = *near.field;
+        if (field.fxID != particle.type->fxID) continue;
+        const Point way = near.center - particle.place;
+        const double squared = way.x * way.x + way.y * way.y;
+        if (squared > near.radius * near.radius) {
+            if (particle.field != field.number()) continue;
+            particle.field = 0;
+            if (field.onLeave) Errors::protect([&] { field.onLeave(particle); });
+            continue;
+        }
+        if (field.onEnter || field.onLeave) {
+            const bool enters = particle.field == 0;
+            particle.field = field.number();
+            if (enters && field.onEnter) Errors::protect([&] { field.onEnter(particle); });
+        }
+        if (field.mode == ForceField::Mode::kKill) particle.death = now;
+        field.steer(particle, way, std::sqrt(squared), near.radius, near.direction);
+        particle.place = particle.last + particle.speed * step;
+    }
+}
+
+void ParticleFlight::tellDeath(const Flying& particle) {
+    if (emitter_ && emitter_->onParticleKilled)
+        Errors::protect([&] { emitter_->onParticleKilled(particle); });
+}
+
+const Flying* ParticleFlight::particleAt(Point local) const {
+    for (const Flying& particle : particles_ | std::views::reverse) {
+        if (particle.isGone || !particle.type->onTouch) continue;
+        const Transform placed =
+            Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale);
+        const Point inside = placed.inverse()(local);
+        if (particle.look ? particle.look->place.contains(inside) : particle.kind->textBox().contains(inside))
+            return &particle;
+    }
+    return nullptr;
+}
+
+// Only what can be touched takes room: the others must not move a group that is placed by its middle.
+Rect ParticleFlight::box() const {
+    Rect all;
+    if (!onTouch) return all;
+    for (const Flying& particle : particles_)
+        if (!particle.isGone && particle.type->onTouch)
+            all = unite(all,
+                        Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale)
+                            .around(particle.look ? particle.look->place : particle.kind->textBox()));
+    return all;
+}
+
+void ParticleFlight::draw(Painter& painter) const {
+    for (const Flying& particle : particles_) {
+        if (particle.isGone || particle.alpha <= 0) continue;
+        Color color = particle.color;
+        color.a = static_cast<float>(particle.alpha);
+        if (particle.look) {
+            painter.picture(
+                *particle.look->texture, particle.look->part, particle.look->place,
+                Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale), color);
+        } else {
+            Text& text = *particle.kind->text;
+            text.moveTo(particle.place);
+            text.rotation = particle.rotation;
+            text.scaleTo(particle.scale);
+            text.tint = color;
+            painter.paint(text);
+        }
+    }
+}

@@ -1,0 +1,87 @@
+// The particles of one emitter that fly in one group. They stay there when the emitter moves or goes, and the
+// flight ends with the last of them.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "platform/Node.h"
+#include "zblibrary/effects/ParticleType.h"
+
+class ForceField;
+class ParticleEmitter;
+class Text;
+class Texture;
+
+// A type with its pictures at hand.
+struct ParticleKind {
+    explicit ParticleKind(const ParticleType& what);
+    ~ParticleKind();
+
+    struct Look {
+        std::shared_ptr<const Texture> texture;
+        Rect part;  // of the texture
+        Rect place;
+    };
+    const Look* lookAfter(double age) const;  // of an animation
+
+    ParticleType type;
+    std::vector<Look> looks;
+    std::unique_ptr<Text> text;  // drawn once for each particle
+    Rect textBox() const;
+};
+using ParticleKinds = std::vector<std::unique_ptr<const ParticleKind>>;
+
+class ParticleFlight : public Node {
+public:
+    // What a particle brings along from its birth, beside what everybody may see.
+    struct Flying : Particle {
+        const ParticleKind* kind = nullptr;
+        const ParticleKind::Look* look = nullptr;
+        Point last;         // where it was before the step
+        double weight = 0;  // units / ms²
+        double ownScale = 1, emitterScale = 1;
+        double ownAlpha = 1, emitterAlpha = 1;
+        double alphaMin = 0, alphaMax = 1;
+        double birth = 0, death = 0;  // ms on the particles' clock
+        double scaleOutTime = 0, fadeOutTime = 0;
+        double lastTurn = -1000, nextDirection = 0, direction = 0;  // of its random motion
+        Color color;
+        int field = 0;  // the one whose "leave" it owes
+        bool isGone = false;
+    };
+
+    ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const ParticleKinds> kinds);
+    ~ParticleFlight() override;
+
+    void add(Flying particle) { particles_.push_back(std::move(particle)); }
+    void advance(double now, double step);
+    void clear();
+    size_t count(const ParticleKind* kind = nullptr) const;  // of one, or all
+
+    Rect box() const override;
+    void draw(Painter& painter) const override;
+    std::string_view kind() const override { return "particles"; }
+
+protected:
+    bool isAnchored() const override { return false; }
+    bool isHit(Point local) const override { return particleAt(local) != nullptr; }
+
+private:
+    // A field as it lies in this group.
+    struct Near {
+        ForceField* field;
+        Point center;
+        double radius;
+        Point direction;
+    };
+    void findFields();
+    void meetFields(Flying& particle, double now, double step);
+    void tellDeath(const Flying& particle);
+    const Flying* particleAt(Point local) const;
+
+    Ref<ParticleEmitter> emitter_;
+    std::shared_ptr<const ParticleKinds> kinds_;
+    std::vector<Flying> particles_;
+    std::vector<Near> fields_;  // kept for its memory
+};

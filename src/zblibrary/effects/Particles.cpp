@@ -1,0 +1,102 @@
+#include "zblibrary/effects/Particles.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/Clock.h"
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+#include "zblibrary/effects/ForceField.h"
+#include "zblibrary/effects/ParticleEmitter.h"
+#include "zblibrary/effects/ParticleFlight.h"
+
+namespace Particles {
+
+namespace {
+
+std::vector<Ref<ParticleEmitter>> emitters;
+std::vector<Ref<ParticleFlight>> flights;
+std::vector<Ref<ForceField>> allFields;
+
+double timeScale = 1;
+double lostTime = 0;  // ms spent frozen
+double frozenAt = 0;
+bool frozen = false;
+double lastTime = 0;
+Subscription frames;
+
+template <class T>
+void sweep(std::vector<Ref<T>>& all) {
+    std::erase_if(all, [](const Ref<T>& one) { return !one; });
+}
+
+// Room for those who are gone is given back between the steps only, because a step counts the others.
+template <class T>
+void add(std::vector<Ref<T>>& all, T& one) {
+    if (!frames) sweep(all);
+    all.emplace_back(one);
+}
+
+// Whoever comes in meanwhile waits for the next step; nobody is skipped when another one goes.
+template <class T>
+void advanceAll(std::vector<Ref<T>>& all, double time, double step) {
+    for (size_t i = 0, count = all.size(); i < count; ++i)
+        if (T* one = all[i].get()) Errors::protect([&] { one->advance(time, step); });
+}
+
+void advance() {
+    if (frozen) return;
+    const double time = now();
+    double step = (time - std::exchange(lastTime, time)) * timeScale;
+    if (step == 0) step = 1;
+    advanceAll(emitters, time, step);
+    advanceAll(flights, time, step);
+    sweep(emitters);
+    sweep(flights);
+    sweep(allFields);
+    if (flights.empty() && countEmitters(true) == 0) frames.end();
+}
+
+}  // namespace
+
+void freeze() {
+    if (!std::exchange(frozen, true)) frozenAt = Clock::now();
+}
+
+void wake() {
+    if (std::exchange(frozen, false)) lostTime += Clock::now() - frozenAt;
+}
+
+bool isFrozen() { return frozen; }
+void setTimeScale(double factor) { timeScale = factor; }
+double now() { return (frozen ? frozenAt : Clock::now()) - lostTime; }
+
+size_t count() {
+    size_t sum = 0;
+    for (const auto& flight : flights)
+        if (flight) sum += flight->count();
+    return sum;
+}
+
+size_t countEmitters(bool activeOnly) {
+    return static_cast<size_t>(std::ranges::count_if(
+        emitters, [&](const auto& emitter) { return emitter && (!activeOnly || emitter->isActive()); }));
+}
+
+void clear() {
+    for (const auto& flight : flights)
+        if (flight) flight->clear();
+}
+
+void include(ParticleEmitter& emitter) { add(emitters, emitter); }
+void include(ParticleFlight& flight) { add(flights, flight); }
+void include(ForceField& field) { add(allFields, field); }
+const std::vector<Ref<ForceField>>& fields() { return allFields; }
+
+void run() {
+    if (frames) return;
+    lastTime = now();
+    frames = Frame::onEach(advance);
+}
+
+}  // namespace Particles
