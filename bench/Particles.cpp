@@ -12,6 +12,7 @@
 
 #include "platform/Frame.h"
 #include "platform/Screen.h"
+#include "zblibrary/effects/Chance.h"
 #include "zblibrary/effects/Directions.h"
 #include "zblibrary/effects/ForceField.h"
 #include "zblibrary/effects/ParticleEmitter.h"
@@ -26,6 +27,7 @@ constexpr int kFrames = 300;
 struct Spark {
     Point place, last, speed;
     double rotation = 0, scale = 1, alpha = 1, weight = 0, death = 1e9;
+    double ownAlpha = 1, emitterAlpha = 1, emitterScale = 1;
 };
 
 struct Cost {
@@ -61,26 +63,29 @@ void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 int main() {
     Screen::start({480, 320});
     constexpr double kRadius = 60;
+    constexpr double kStrength = 0.001;  // so that they stay where they are
     const Point fields[] = {{150, 160}, {330, 160}};
 
     std::vector<Spark> sparks(kCount);
     for (size_t i = 0; i < sparks.size(); ++i)
-        sparks[i] = {.place = {240, 160}, .speed = towards(static_cast<double>(i)) * 0.001};
+        sparks[i] = {.place = Point{240, 160} + towards(randomBetween(0, 360)) * randomBetween(0, 100),
+                     .speed = towards(randomBetween(0, 360)) * 0.001};
     double now = 0;
     const Cost bare = measure([&] {
         const double step = Frame::duration();
         now += step;
         for (Spark& spark : sparks) {
             spark.last = spark.place;
-            spark.place = spark.place + spark.speed * step;
+            spark.place = spark.place + spark.speed * (step * spark.emitterScale);
             spark.speed.y += spark.weight * step;
             spark.rotation += 0.1 * step;
-            spark.alpha = std::clamp(spark.alpha - 0.00001 * step, 0.5, 1.0);
+            spark.ownAlpha = std::clamp(spark.ownAlpha - 0.00001 * step, 0.5, 1.0);
+            spark.alpha = spark.ownAlpha * spark.emitterAlpha;
             for (const Point& field : fields) {
                 const Point way = field - spark.place;
                 const double squared = way.x * way.x + way.y * way.y;
                 if (squared > kRadius * kRadius) continue;
-                spark.speed = spark.speed + way * ((1 - std::sqrt(squared) / kRadius) / 1500);
+                spark.speed = spark.speed + way * ((1 - std::sqrt(squared) / kRadius) * kStrength / 1500);
                 spark.place = spark.last + spark.speed * step;
             }
             if (spark.place.x < 0 || spark.place.x > 480 || spark.place.y < 0 || spark.place.y > 320)
@@ -90,8 +95,11 @@ int main() {
     print("bare loop over 5,000 sparks", bare, bare);
 
     Group scene;
-    for (const Point& field : fields) scene.add<ForceField>({.position = field, .radius = kRadius});
+    for (const Point& field : fields)
+        scene.add<ForceField>({.position = field, .strength = kStrength, .radius = kRadius});
     const ParticleType spark{.text = "*",
+                             .emissionShape = ParticleType::Shape::kDisc,
+                             .emissionRadius = 100,
                              .velocityStart = 1,
                              .directionVariation = 360,
                              .rotationChange = 100,

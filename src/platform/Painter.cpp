@@ -204,10 +204,11 @@ void Painter::picture(const Texture& texture, const Rect& part, const Rect& plac
 }
 
 void Painter::picture(const Texture& texture, const Rect& part, const Rect& place, const Transform& at,
-                      const Color& color) {
+                      const Color& color, Blend blend) {
     const State around = state_;
     state_.transform = around.transform * at;
     state_.color = around.color * color;
+    if (blend == Blend::kAdditive) state_.blend = blend;
     picture(texture, part, place);
     state_ = around;
 }

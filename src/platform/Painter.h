@@ -27,8 +27,9 @@ public:
     void picture(const Texture& texture, const Rect& part, const Rect& place);
 
     // The same for a node that shows many pictures, each `at` a place of its own and in its own colour.
+    // An additive one adds its light to what lies beneath, also where the node doesn't.
     void picture(const Texture& texture, const Rect& part, const Rect& place, const Transform& at,
-                 const Color& color);
+                 const Color& color, Blend blend = Blend::kNormal);
 
     struct Corner {
         Point place;

@@ -41,10 +41,7 @@ public:
 
     std::string_view kind() const override { return "force field"; }
 
-    // For the particles: what it does to one that has found itself inside. `way` leads from there to its
-    // middle, `distance` long, and `direction` is its own.
-    void steer(Particle& particle, Point way, double distance, double reach, Point direction) const;
-    int number() const { return number_; }
+    int number() const { return number_; }  // by which particles know it
 
 private:
     int number_;

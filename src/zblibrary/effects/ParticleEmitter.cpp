@@ -171,6 +171,7 @@ void ParticleEmitter::emit(const ParticleKind& kind, Emission& emission, double 
     particle.rotation = particle.nextDirection = particle.direction = turned;
     particle.ownScale = varied(type.scaleStart, type.scaleVariation);
     particle.emitterScale = xScale;
+    particle.scale = particle.ownScale * xScale;
     particle.ownAlpha = varied(type.alphaStart, type.alphaVariation);
     particle.emitterAlpha = alpha;
     particle.alphaMin = varied(type.alphaMin, type.alphaMinVariation);
@@ -184,22 +185,17 @@ void ParticleEmitter::emit(const ParticleKind& kind, Emission& emission, double 
     if (type.sound) ZBAudio::playSound(*type.sound);
 }
 
-// Types that fly in the same group and blend in the same way share one.
+// Types that fly in the same group share one.
 ParticleFlight& ParticleEmitter::flightOf(size_t type) {
     const ParticleType& wanted = (*kinds_)[type]->type;
     Group& group = wanted.drawParent ? *wanted.drawParent : *parent();
     const auto fits = [&](const Emission& emission) {
         const ParticleFlight* flight = emission.flight.get();
-        return flight && flight->parent() == &group && flight->blend == wanted.blendMode;
+        return flight && flight->parent() == &group;
     };
-    Emission& emission = emissions_[type];
-    if (fits(emission)) return *emission.flight;
+    Ref<ParticleFlight>& flight = emissions_[type].flight;
+    if (fits(emissions_[type])) return *flight;
     const auto other = std::ranges::find_if(emissions_, fits);
-    if (other != emissions_.end()) {
-        emission.flight = other->flight;
-    } else {
-        emission.flight = group.add<ParticleFlight>(*this, kinds_);
-        emission.flight->blend = wanted.blendMode;
-    }
-    return *emission.flight;
+    flight = other != emissions_.end() ? other->flight : group.add<ParticleFlight>(*this, kinds_);
+    return *flight;
 }

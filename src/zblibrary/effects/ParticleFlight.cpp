@@ -6,6 +6,7 @@
 #include <cmath>
 #include <ranges>
 #include <stdexcept>
+#include <utility>
 
 #include "platform/Errors.h"
 #include "platform/Painter.h"
@@ -13,15 +14,16 @@
 #include "platform/Text.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/effects/Directions.h"
-#include "zblibrary/effects/ForceField.h"
 #include "zblibrary/effects/ParticleEmitter.h"
 #include "zblibrary/effects/Particles.h"
 
 namespace {
 
+constexpr double kCalm = 16;    // units around the middle of a field that attracts
 constexpr double kGone = 0.01;  // the alpha or scale below which nobody sees it
 
 using Flying = ParticleFlight::Flying;
+using Step = ParticleFlight::Step;
 
 void turnTo(Flying& particle, double direction) {
     particle.speed = towards(direction) * std::hypot(particle.speed.x, particle.speed.y);
@@ -41,50 +43,50 @@ void moveAtRandom(Flying& particle, double now) {
     turnTo(particle, particle.direction);
 }
 
-void move(Flying& particle, double now, double step) {
+void move(Flying& particle, const Step& step) {
     const ParticleType& type = *particle.type;
     particle.last = particle.place;
-    particle.place = particle.place + particle.speed * (step * particle.emitterScale);
-    if (type.velocityChange != 0) particle.speed = particle.speed * (1 + step * type.velocityChange / 1000);
-    if (type.randomMotionMode != ParticleType::RandomMotion::kNone) moveAtRandom(particle, now);
-    particle.speed.y += particle.weight * step;
+    particle.place = particle.place + particle.speed * (step.ms * particle.emitterScale);
+    if (type.velocityChange != 0) particle.speed = particle.speed * (1 + type.velocityChange * step.seconds);
+    if (type.randomMotionMode != ParticleType::RandomMotion::kNone) moveAtRandom(particle, step.now);
+    particle.speed.y += particle.weight * step.ms;
 }
 
-void grow(Flying& particle, double now, double step) {
+void grow(Flying& particle, const Step& step) {
     const ParticleType& type = *particle.type;
-    if (type.scaleOutSpeed == 0 || now < particle.scaleOutTime) {
-        particle.ownScale += type.scaleInSpeed / 1000 * step;
+    if (type.scaleOutSpeed == 0 || step.now < particle.scaleOutTime) {
+        particle.ownScale += type.scaleInSpeed * step.seconds;
     } else {
-        particle.ownScale += type.scaleOutSpeed / 1000 * step;
+        particle.ownScale += type.scaleOutSpeed * step.seconds;
         if (!type.scaleLoop) {
-            if (particle.ownScale < kGone) particle.death = now;
+            if (particle.ownScale < kGone) particle.death = step.now;
         } else if (particle.ownScale < type.scaleStart) {
             particle.ownScale = type.scaleStart;
-            particle.scaleOutTime = now + type.scaleOutDelay;
+            particle.scaleOutTime = step.now + type.scaleOutDelay;
         }
     }
     if (type.scaleMax > 0) particle.ownScale = std::min(particle.ownScale, type.scaleMax);
     particle.scale = particle.emitterScale * particle.ownScale;
 }
 
-void turn(Flying& particle, double step) {
+void turn(Flying& particle, const Step& step) {
     if (particle.type->autoOrientation)
         particle.rotation = directionOf(particle.last - particle.place) - 180;
     else
-        particle.rotation += particle.type->rotationChange / 1000 * step;
+        particle.rotation += particle.type->rotationChange * step.seconds;
 }
 
-void fade(Flying& particle, double now, double step) {
+void fade(Flying& particle, const Step& step) {
     const ParticleType& type = *particle.type;
-    if (type.fadeOutSpeed == 0 || now < particle.fadeOutTime) {
-        particle.ownAlpha += type.fadeInSpeed / 1000 * step;
+    if (type.fadeOutSpeed == 0 || step.now < particle.fadeOutTime) {
+        particle.ownAlpha += type.fadeInSpeed * step.seconds;
     } else {
-        particle.ownAlpha += type.fadeOutSpeed / 1000 * step;
+        particle.ownAlpha += type.fadeOutSpeed * step.seconds;
         if (!type.fadeLoop) {
-            if (particle.ownAlpha < kGone) particle.death = now;
+            if (particle.ownAlpha < kGone) particle.death = step.now;
         } else if (particle.ownAlpha < type.alphaStart) {
             particle.ownAlpha = type.alphaStart;
-            particle.fadeOutTime = now + type.fadeOutDelay;
+            particle.fadeOutTime = step.now + type.fadeOutDelay;
         }
     }
     particle.ownAlpha = std::max(std::min(particle.ownAlpha, particle.alphaMax), particle.alphaMin);
@@ -92,9 +94,9 @@ void fade(Flying& particle, double now, double step) {
     particle.alpha = seen > kGone ? std::min(seen, 1.0) : 0;
 }
 
-void tintOn(Flying& particle, double step) {
+void tintOn(Flying& particle, const Step& step) {
     const auto change = [&](float& part, float perSecond) {
-        part = std::clamp(part + perSecond * static_cast<float>(step / 1000), 0.0f, 1.0f);
+        part = std::clamp(part + perSecond * static_cast<float>(step.seconds), 0.0f, 1.0f);
     };
     const Color& by = *particle.type->colorChange;
     change(particle.color.r, by.r);
@@ -123,6 +125,7 @@ void keepInside(Flying& particle, const Rect& area, Point inContent, double now)
 
 ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
     type.scaleStart = std::max(type.scaleStart, 0.0001);
+    changesScale = type.scaleInSpeed != 0 || type.scaleOutSpeed != 0 || type.scaleMax > 0;
     const auto addLook = [&](std::shared_ptr<const Texture> texture, const Rect& part, Rect place,
                              Size size) {
         place.x += (0.5 - type.anchor.x) * size.width;
@@ -139,7 +142,7 @@ ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
         };
         if (type.animation)
             for (const int number : type.animation->frames)
-                addFrame(sheet->frame(number), fmt::to_string(number));
+                addFrame(sheet->frame(number), std::to_string(number));
         else
             for (const std::string& name : type.frames) addFrame(sheet->frame(name), name);
     } else if (!type.text.empty()) {
@@ -182,32 +185,34 @@ ParticleFlight::ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const P
 
 ParticleFlight::~ParticleFlight() = default;
 
-void ParticleFlight::advance(double now, double step) {
+void ParticleFlight::advance(double now, double ms) {
+    const Step step{now, ms, ms / 1000};
     findFields();
     const Transform toContent = this->toContent();
     const Rect& screen = Screen::geometry().visible;
     for (Flying& particle : particles_) {
         if (particle.isGone) continue;
         const ParticleType& type = *particle.type;
-        move(particle, now, step);
-        grow(particle, now, step);
+        move(particle, step);
+        if (particle.kind->changesScale) grow(particle, step);
         turn(particle, step);
-        fade(particle, now, step);
-        if (!fields_.empty()) meetFields(particle, now, step);
+        fade(particle, step);
+        if (!fields_.empty()) meetFields(particle, step);
         if (type.colorChange) tintOn(particle, step);
         if (type.animation) particle.look = particle.kind->lookAfter(now - particle.birth);
         if (type.killOutsideScreen || type.bounceX || type.bounceY)
             keepInside(particle, type.drawArea ? *type.drawArea : screen, toContent(particle.place), now);
         if (particle.death > now) continue;
         tellDeath(particle);
-        particle.isGone = true;
+        particle.isGone = someAreGone_ = true;
     }
-    std::erase_if(particles_, [](const Flying& particle) { return particle.isGone; });
+    if (std::exchange(someAreGone_, false))
+        std::erase_if(particles_, [](const Flying& particle) { return particle.isGone; });
     if (particles_.empty() && !(emitter_ && emitter_->isActive())) remove();
 }
 
 void ParticleFlight::clear() {
-    for (Flying& particle : particles_) particle.isGone = true;
+    for (Flying& particle : particles_) particle.isGone = someAreGone_ = true;
 }
 
 size_t ParticleFlight::count(const ParticleKind* kind) const {
@@ -226,30 +231,58 @@ void ParticleFlight::findFields() {
         const Point center = here({0, 0});
         const Point edge = here({0, -field->radius}) - center;
         const double radius = std::hypot(edge.x, edge.y);
-        if (radius > 0) fields_.push_back({field.get(), center, radius, edge * (1 / radius)});
+        if (radius <= 0) continue;
+        fields_.push_back({.field = field.get(),
+                           .fxID = field->fxID,
+                           .mode = field->mode,
+                           .isWatched = field->onEnter || field->onLeave,
+                           .center = center,
+                           .radius = radius,
+                           .power = field->strength / 1500 / radius,
+                           .direction = edge * (1 / radius)});
     }
 }
 
-void ParticleFlight::meetFields(Flying& particle, double now, double step) {
+void ParticleFlight::meetFields(Flying& particle, const Step& step) {
     for (const Near& near : fields_) {
+        if (near.fxID != particle.type->fxID) continue;
         ForceField& field = *near.field;
-        if (field.fxID != particle.type->fxID) continue;
         const Point way = near.center - particle.place;
         const double squared = way.x * way.x + way.y * way.y;
         if (squared > near.radius * near.radius) {
-            if (particle.field != field.number()) continue;
+            if (!near.isWatched || particle.field != field.number()) continue;
             particle.field = 0;
             if (field.onLeave) Errors::protect([&] { field.onLeave(particle); });
             continue;
         }
-        if (field.onEnter || field.onLeave) {
+        if (near.isWatched) {
             const bool enters = particle.field == 0;
             particle.field = field.number();
             if (enters && field.onEnter) Errors::protect([&] { field.onEnter(particle); });
         }
-        if (field.mode == ForceField::Mode::kKill) particle.death = now;
-        field.steer(particle, way, std::sqrt(squared), near.radius, near.direction);
-        particle.place = particle.last + particle.speed * step;
+        if (near.mode == ForceField::Mode::kKill) particle.death = step.now;
+        steer(particle, near, way, std::sqrt(squared));
+        particle.place = particle.last + particle.speed * step.ms;
+    }
+}
+
+// `way` leads to the middle of the field, `distance` long.
+void ParticleFlight::steer(Flying& particle, const Near& near, Point way, double distance) {
+    Point& speed = particle.speed;
+    const double power = (near.radius - distance) * near.power;
+    switch (near.mode) {
+        case ForceField::Mode::kAttract:
+            if (distance > kCalm) speed = speed + way * power;
+            break;
+        case ForceField::Mode::kRepel: {
+            if (distance == 0) break;  // nowhere is away
+            const Point away = way * (-particle.type->bounciness / distance);
+            speed = {away.x * std::abs(speed.x), away.y * std::abs(speed.y)};
+            break;
+        }
+        case ForceField::Mode::kKill: break;
+        case ForceField::Mode::kPush: speed = speed + (near.direction - speed) * power; break;
+        case ForceField::Mode::kRedirect: speed = near.direction * (near.field->strength / 1000); break;
     }
 }
 
@@ -290,13 +323,15 @@ void ParticleFlight::draw(Painter& painter) const {
         if (particle.look) {
             painter.picture(
                 *particle.look->texture, particle.look->part, particle.look->place,
-                Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale), color);
+                Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale), color,
+                particle.type->blendMode);
         } else {
             Text& text = *particle.kind->text;
             text.moveTo(particle.place);
             text.rotation = particle.rotation;
             text.scaleTo(particle.scale);
             text.tint = color;
+            text.blend = particle.type->blendMode;
             painter.paint(text);
         }
     }

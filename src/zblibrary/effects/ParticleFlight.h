@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "platform/Node.h"
+#include "zblibrary/effects/ForceField.h"
 #include "zblibrary/effects/ParticleType.h"
 
-class ForceField;
 class ParticleEmitter;
 class Text;
 class Texture;
@@ -26,6 +26,7 @@ struct ParticleKind {
     const Look* lookAfter(double age) const;  // of an animation
 
     ParticleType type;
+    bool changesScale = false;
     std::vector<Look> looks;
     std::unique_ptr<Text> text;  // drawn once for each particle
     Rect textBox() const;
@@ -34,28 +35,36 @@ using ParticleKinds = std::vector<std::unique_ptr<const ParticleKind>>;
 
 class ParticleFlight : public Node {
 public:
-    // What a particle brings along from its birth, beside what everybody may see.
+    // What a particle brings along from its birth, beside what everybody may see. What every step needs comes
+    // first: thousands of them pass through the memory in each frame.
     struct Flying : Particle {
         const ParticleKind* kind = nullptr;
-        const ParticleKind::Look* look = nullptr;
         Point last;         // where it was before the step
         double weight = 0;  // units / ms²
-        double ownScale = 1, emitterScale = 1;
-        double ownAlpha = 1, emitterAlpha = 1;
-        double alphaMin = 0, alphaMax = 1;
-        double birth = 0, death = 0;  // ms on the particles' clock
-        double scaleOutTime = 0, fadeOutTime = 0;
-        double lastTurn = -1000, nextDirection = 0, direction = 0;  // of its random motion
-        Color color;
+        double death = 0;   // ms on the particles' clock
+        double fadeOutTime = 0;
+        double emitterScale = 1, emitterAlpha = 1;
+        double ownAlpha = 1, alphaMin = 0, alphaMax = 1;
         int field = 0;  // the one whose "leave" it owes
         bool isGone = false;
+
+        const ParticleKind::Look* look = nullptr;
+        Color color;
+        double birth = 0;
+        double ownScale = 1, scaleOutTime = 0;
+        double lastTurn = -1000, nextDirection = 0, direction = 0;  // of its random motion
+    };
+
+    struct Step {
+        double now;
+        double ms, seconds;  // since the last one
     };
 
     ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const ParticleKinds> kinds);
     ~ParticleFlight() override;
 
     void add(Flying particle) { particles_.push_back(std::move(particle)); }
-    void advance(double now, double step);
+    void advance(double now, double ms);
     void clear();
     size_t count(const ParticleKind* kind = nullptr) const;  // of one, or all
 
@@ -71,17 +80,23 @@ private:
     // A field as it lies in this group.
     struct Near {
         ForceField* field;
+        int fxID;
+        ForceField::Mode mode;
+        bool isWatched;
         Point center;
         double radius;
-        Point direction;
+        double power;     // that grows with each unit from its edge inwards
+        Point direction;  // of the field, 1 long
     };
+    static void steer(Flying& particle, const Near& near, Point way, double distance);
     void findFields();
-    void meetFields(Flying& particle, double now, double step);
+    void meetFields(Flying& particle, const Step& step);
     void tellDeath(const Flying& particle);
     const Flying* particleAt(Point local) const;
 
     Ref<ParticleEmitter> emitter_;
     std::shared_ptr<const ParticleKinds> kinds_;
     std::vector<Flying> particles_;
+    bool someAreGone_ = false;
     std::vector<Near> fields_;  // kept for its memory
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cmath>
+#include <map>
 #include <stdexcept>
 #include <utility>
 
@@ -16,6 +17,8 @@ namespace {
 constexpr double kUnit = 0.25;  // content units in a unit of the document
 
 using Kind = SkeletonData::Timeline::Kind;
+
+std::map<std::pair<std::string, SkeletonData::Naming>, std::weak_ptr<const SkeletonData>> shared;
 
 template <class Named>
 size_t indexOf(const std::vector<Named>& all, const std::string& name) {
@@ -45,14 +48,12 @@ Color colorFrom(const std::string& text) {
     return {part(24), part(16), part(8), part(0)};
 }
 
-SkeletonData::Attachment attachmentFrom(const std::string& name, const Json& json,
-                                        const std::string& folder) {
-    const size_t slash = name.find('/');
-    if (slash == std::string::npos) throw std::runtime_error(fmt::format("\"{}\" names no sheet", name));
-    std::string image = folder + name.substr(0, slash) + "-sheet.png";
-    image[folder.size()] = static_cast<char>(std::toupper(static_cast<unsigned char>(image[folder.size()])));
+SkeletonData::Attachment attachmentFrom(const std::string& name, const Json& json, const std::string& folder,
+                                        SkeletonData::Naming naming) {
+    const SkeletonData::PictureName picture = naming(name);
+    const std::string image = folder + picture.sheetName + ".png";
     const auto sheet = Sheet::load(image);
-    const Sheet::Frame* frame = sheet->frame(name.substr(slash + 1));
+    const Sheet::Frame* frame = sheet->frame(picture.imageName);
     if (!frame) throw std::runtime_error(fmt::format("{} has no picture for \"{}\"", image, name));
 
     SkeletonData::Placement placement = placementFrom(json);
@@ -60,7 +61,7 @@ SkeletonData::Attachment attachmentFrom(const std::string& name, const Json& jso
     placement.yScale *= json.at("height").get<double>() * kUnit / frame->size.height;
     const Transform toBone =
         Transform::placed(placement.place, placement.rotation, placement.xScale, placement.yScale);
-    return {name, sheet, sheet->partOf(frame->packed), frame->place(), toBone};
+    return {sheet, sheet->partOf(frame->packed), frame->place(), toBone};
 }
 
 SkeletonData::Curve curveFrom(const Json& key) {
@@ -131,10 +132,38 @@ SkeletonData::Animation animationFrom(const std::string& name, const Json& json,
 
 }  // namespace
 
-const SkeletonData::Attachment* SkeletonData::Slot::find(std::string_view wanted) const {
-    const auto found = std::find_if(attachments.begin(), attachments.end(),
-                                    [&](const Attachment& each) { return each.name == wanted; });
-    return found == attachments.end() ? nullptr : &*found;
+const SkeletonData::Attachment* SkeletonData::Choice::in(size_t skin) const {
+    const auto& own = bySkin[skin] ? bySkin[skin] : bySkin.front();
+    return own ? &*own : nullptr;
+}
+
+const SkeletonData::Choice* SkeletonData::Slot::find(std::string_view wanted) const {
+    const auto found = std::ranges::find(choices, wanted, &Choice::name);
+    return found == choices.end() ? nullptr : &*found;
+}
+
+const SkeletonData::Animation& SkeletonData::animation(std::string_view wanted) const {
+    const auto found = std::ranges::find(animations, wanted, &Animation::name);
+    if (found == animations.end())
+        throw std::invalid_argument(fmt::format("SkeletonFigure: no animation \"{}\"", wanted));
+    return *found;
+}
+
+SkeletonData::PictureName SkeletonData::nameByFolder(const std::string& attachment) {
+    const size_t slash = attachment.find('/');
+    if (slash == std::string::npos)
+        throw std::runtime_error(fmt::format("\"{}\" names no sheet", attachment));
+    std::string sheet = attachment.substr(0, slash) + "-sheet";
+    sheet[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(sheet[0])));
+    return {sheet, attachment.substr(slash + 1)};
+}
+
+std::shared_ptr<const SkeletonData> SkeletonData::load(const std::string& path, Naming naming) {
+    std::weak_ptr<const SkeletonData>& kept = shared[{path, naming}];
+    if (auto data = kept.lock()) return data;
+    const std::shared_ptr<const SkeletonData> data(new SkeletonData(path, naming));
+    kept = data;
+    return data;
 }
 
 double SkeletonData::Curve::at(double part) const {
@@ -162,7 +191,7 @@ SkeletonData::Values SkeletonData::Timeline::at(double time) const {
     return values;
 }
 
-SkeletonData::SkeletonData(const std::string& path) {
+SkeletonData::SkeletonData(const std::string& path, Naming naming) {
     std::string whyNot;
     const auto text = Files::read(path, Files::Folder::kResources, &whyNot);
     if (!text) throw std::runtime_error(whyNot);
@@ -174,14 +203,23 @@ SkeletonData::SkeletonData(const std::string& path) {
             bones.push_back({bone.at("name"), parent, placementFrom(bone)});
         }
         const std::string folder = path.substr(0, path.rfind('/') + 1);
-        const Json& skin = json.at("skins").at("default");
+        const Json& looks = json.at("skins");
+        skins.push_back("default");
+        for (const auto& [name, skin] : looks.items())
+            if (name != skins.front()) skins.push_back(name);
         for (const Json& each : json.at("slots")) {
             Slot slot{.name = each.at("name"), .bone = indexOf(bones, each.at("bone"))};
             if (each.contains("color")) slot.color = colorFrom(each["color"]);
-            for (const auto& [name, attachment] : member(skin, slot.name).items())
-                slot.attachments.push_back(attachmentFrom(name, attachment, folder));
+            slot.isGlowing = each.value("additive", false) || each.value("blend", "") == "additive";
+            for (size_t skin = 0; skin < skins.size(); ++skin)
+                for (const auto& [name, look] : member(member(looks, skins[skin]), slot.name).items()) {
+                    auto choice = std::ranges::find(slot.choices, name, &Choice::name);
+                    if (choice == slot.choices.end())
+                        choice = slot.choices.insert(choice, {name, decltype(Choice::bySkin)(skins.size())});
+                    choice->bySkin[skin] = attachmentFrom(name, look, folder, naming);
+                }
             slots.push_back(std::move(slot));
-            slots.back().attachment = slots.back().find(each.value("attachment", ""));
+            slots.back().shown = slots.back().find(each.value("attachment", ""));
         }
         for (const auto& [name, animation] : json.at("animations").items())
             animations.push_back(animationFrom(name, animation, *this));

@@ -28,24 +28,29 @@ struct SkeletonData {
         Placement setup;
     };
 
-    // A picture that a slot can show.
     struct Attachment {
-        std::string name;
         std::shared_ptr<const Sheet> sheet;
         Rect part;  // of the texture
         Rect place;
         Transform toBone;
+    };
+    // What a slot shows under a name: a picture in each skin that has one of its own.
+    struct Choice {
+        std::string name;
+        std::vector<std::optional<Attachment>> bySkin;
+        const Attachment* in(size_t skin) const;  // what it lacks, the first skin answers; null: neither
     };
     // Drawn in this order, the first at the bottom.
     struct Slot {
         std::string name;
         size_t bone = 0;
         Color color;
-        const Attachment* attachment = nullptr;  // at the start; null: none
-        std::vector<Attachment> attachments;
+        bool isGlowing = false;         // its light adds to what lies beneath
+        const Choice* shown = nullptr;  // at the start; null: nothing
+        std::vector<Choice> choices;
 
         // Null when there is none of that name.
-        const Attachment* find(std::string_view attachment) const;
+        const Choice* find(std::string_view attachment) const;
     };
 
     // How a change goes from one key to the next: a curve through (0, 0), two points between, and (1, 1).
@@ -69,7 +74,7 @@ struct SkeletonData {
     struct Exchange {
         double time = 0;
         size_t slot = 0;
-        const Attachment* attachment = nullptr;
+        const Choice* shown = nullptr;
     };
     struct Event {
         double time = 0;
@@ -83,13 +88,27 @@ struct SkeletonData {
         std::vector<Event> events;
     };
 
+    std::vector<std::string> skins;  // "default" is the first
     std::vector<Bone> bones;
     std::vector<Slot> slots;
     std::vector<Animation> animations;
 
-    // Sheets lie beside the document: the attachment "tools/pick" is the frame "pick" of "Tools-sheet.png".
-    // Throws when something is missing.
-    explicit SkeletonData(const std::string& path);
+    const Animation& animation(std::string_view name) const;  // throws when there is none
+
+    // Where the picture of an attachment is: a sheet beside the document, without ".png", and its frame.
+    struct PictureName {
+        std::string sheetName;
+        std::string imageName;
+    };
+    using Naming = PictureName (*)(const std::string& attachment);
+    static PictureName nameByFolder(const std::string& attachment);  // "tools/pick": "pick" of "Tools-sheet"
+
+    // Shared by all figures that live at the same time. Throws when something is missing.
+    static std::shared_ptr<const SkeletonData> load(const std::string& path, Naming naming = nameByFolder);
+
     SkeletonData(const SkeletonData&) = delete;  // its parts point to each other
     SkeletonData& operator=(const SkeletonData&) = delete;
+
+private:
+    SkeletonData(const std::string& path, Naming naming);
 };

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <stdexcept>
 #include <utility>
 
@@ -11,43 +12,144 @@
 #include "platform/Frame.h"
 #include "platform/Painter.h"
 
-SkeletonFigure::SkeletonFigure(const Params& params) : data_(params.json) {
+namespace {
+
+// The listener may replace itself.
+template <class... Args>
+void tell(std::function<void(Args...)> listener, const std::type_identity_t<Args>&... args) {
+    if (listener) listener(args...);
+}
+
+}  // namespace
+
+SkeletonFigure::SkeletonFigure(Params params)
+    : ZBGameObject(params.notifications),
+      data_(SkeletonData::load(params.json, params.namesFromDataPath)),
+      mixes_(std::move(params.mixes)) {
     moveTo(params.position);
+    if (params.states.empty()) {
+        State all;
+        for (const auto& animation : data_->animations) all.animations.push_back(animation.name);
+        params.states.push_back(std::move(all));
+    }
+    for (State& state : params.states) layers_.push_back({std::move(state), {}});
     setToSetupPose();
 }
 
 void SkeletonFigure::setToSetupPose() {
     pose_ = {};
-    for (const auto& bone : data_.bones) pose_.bones.push_back(bone.setup);
-    for (const auto& slot : data_.slots) pose_.slots.push_back({slot.color, slot.attachment});
+    for (const auto& bone : data_->bones) pose_.bones.push_back(bone.setup);
+    for (const auto& slot : data_->slots) pose_.slots.push_back({slot.color, slot.shown});
 }
 
-void SkeletonFigure::setAnimationByName(std::string_view wanted, const Playing& how) {
-    const auto found = std::find_if(data_.animations.begin(), data_.animations.end(),
-                                    [&](auto& animation) { return animation.name == wanted; });
-    if (found == data_.animations.end())
-        throw std::invalid_argument(fmt::format("SkeletonFigure: no animation \"{}\"", wanted));
-    if (how.mixTime > 0) mixedFrom_ = pose_;
-    current_ = {&*found, how};
+// Of several states that name it, the last one has it.
+SkeletonFigure::Layer& SkeletonFigure::layerOf(std::string_view animation) {
+    for (Layer& layer : layers_ | std::views::reverse)
+        if (std::ranges::find(layer.state.animations, animation) != layer.state.animations.end())
+            return layer;
+    throw std::invalid_argument(fmt::format("SkeletonFigure: no state plays \"{}\"", animation));
+}
+
+SkeletonFigure::Entry SkeletonFigure::entryFor(std::string_view animation, bool loop, int track) {
+    Entry entry;
+    entry.animation = &data_->animation(animation);
+    entry.loop = loop && entry.animation->duration > 0;
+    entry.track = track;
+    entry.number = ++lastNumber_;
+    return entry;
+}
+
+double SkeletonFigure::mixTime(const Playing& from, const Playing& to) const {
+    const auto found = std::ranges::find_if(mixes_, [&](const Mix& mix) {
+        return mix.from == from.animation->name && mix.to == to.animation->name;
+    });
+    return found == mixes_.end() ? 0 : found->time / 1000;
+}
+
+void SkeletonFigure::setAnimationByName(std::string_view animation, bool loop, int track) {
+    Layer& layer = layerOf(animation);
+    Track& place = layer.tracks[track];
+    place.next.clear();
+    Entry entry = entryFor(animation, loop, track);
+    if (place.current) entry.mixTime = mixTime(*place.current, entry);
+    begin(layer, place, std::move(entry));
+}
+
+void SkeletonFigure::addAnimationByName(std::string_view animation, bool loop, int track) {
+    Layer& layer = layerOf(animation);
+    Track& place = layer.tracks[track];
+    if (!place.current) return setAnimationByName(animation, loop, track);
+    Entry entry = entryFor(animation, loop, track);
+    const Entry& last = place.next.empty() ? *place.current : place.next.back();
+    const double duration = last.animation->duration;
+    const double passes = last.loop ? std::floor(last.time / duration) + 1 : 1;
+    entry.mixTime = mixTime(last, entry);
+    entry.begins = std::max(passes * duration - entry.mixTime, 0.0);
+    place.next.push_back(std::move(entry));
+}
+
+void SkeletonFigure::begin(Layer& layer, Track& track, Entry entry) {
+    if (entry.mixTime > 0) entry.mixedFrom = pose_;
+    const Playing playing = entry;
+    const auto ended = std::exchange(track.current, std::move(entry));
+    if (ended) tell(layer.state.onEnd, *ended);
+    tell(layer.state.onStart, playing);
+}
+
+void SkeletonFigure::clear(Layer& layer, Track& track) {
+    track.next.clear();
+    if (const auto ended = std::exchange(track.current, {})) tell(layer.state.onEnd, *ended);
+}
+
+void SkeletonFigure::stopAllAnimations() {
+    for (Layer& layer : layers_)
+        for (auto& [number, track] : layer.tracks) clear(layer, track);
+}
+
+const SkeletonFigure::Playing* SkeletonFigure::getCurrentAnimationData(std::string_view state,
+                                                                       int track) const {
+    const auto layer = std::ranges::find(
+        layers_, state, [](const Layer& each) -> auto& { return each.state.name; });
+    if (layer == layers_.end())
+        throw std::invalid_argument(fmt::format("SkeletonFigure: no state \"{}\"", state));
+    const auto found = layer->tracks.find(track);
+    return found == layer->tracks.end() || !found->second.current ? nullptr : &*found->second.current;
 }
 
 void SkeletonFigure::setAttachment(std::string_view wanted, std::string_view attachment) {
-    for (size_t i = 0; i < data_.slots.size(); ++i)
-        if (data_.slots[i].name == wanted) {
-            pose_.slots[i].attachment = data_.slots[i].find(attachment);
-            return;
-        }
-    throw std::invalid_argument(fmt::format("SkeletonFigure: no slot \"{}\"", wanted));
+    const auto slot = std::ranges::find(data_->slots, wanted, &SkeletonData::Slot::name);
+    if (slot == data_->slots.end())
+        throw std::invalid_argument(fmt::format("SkeletonFigure: no slot \"{}\"", wanted));
+    pose_.slots[static_cast<size_t>(slot - data_->slots.begin())].shown = slot->find(attachment);
+}
+
+void SkeletonFigure::changeSkin(std::string_view wanted) {
+    const auto skin = std::ranges::find(data_->skins, wanted);
+    if (skin == data_->skins.end())
+        throw std::invalid_argument(fmt::format("SkeletonFigure: no skin \"{}\"", wanted));
+    skin_ = static_cast<size_t>(skin - data_->skins.begin());
+    setToSetupPose();
+}
+
+void SkeletonFigure::startAsItStands() {
+    keepsPose_ = true;
+    start();
+    keepsPose_ = false;
 }
 
 void SkeletonFigure::onStart() {
-    setToSetupPose();
+    if (!keepsPose_) setToSetupPose();
     run();
 }
 
 void SkeletonFigure::onStop() {
     frames_.end();
-    current_.reset();
+    stopAllAnimations();
+}
+
+void SkeletonFigure::forgetAll() {
+    stop();
+    Node::forgetAll();
 }
 
 void SkeletonFigure::run() {
@@ -57,94 +159,129 @@ void SkeletonFigure::run() {
 
 void SkeletonFigure::advance() {
     const double now = Clock::now();
-    const double seconds = (now - std::exchange(lastTime_, now).value_or(now)) / 1000;
-    if (!current_) return;
-    const SkeletonData::Animation& animation = *current_->animation;
+    const double seconds = (now - std::exchange(lastTime_, now).value_or(now)) / 1000 * timeScale;
+    tell(onFrame);
+    for (Layer& layer : layers_ | std::views::reverse)
+        for (auto& [number, track] : layer.tracks)
+            if (track.current) advance(layer, track, seconds);
+}
+
+// Whatever has been shown at its end makes room in the frame after that.
+void SkeletonFigure::advance(Layer& layer, Track& track, double seconds) {
+    Entry& current = *track.current;
+    const bool wasShown = current.before >= 0;
+    if (wasShown && !track.next.empty() && current.time >= track.next.front().begins) {
+        Entry next = std::move(track.next.front());
+        track.next.pop_front();
+        next.time = current.time + seconds - next.begins;
+        begin(layer, track, std::move(next));
+    } else if (wasShown && !current.loop && current.time >= current.animation->duration) {
+        clear(layer, track);
+    } else {
+        current.time += seconds;
+    }
+    if (track.current) show(layer, track);
+}
+
+void SkeletonFigure::show(Layer& layer, Track& track) {
+    Entry& current = *track.current;
+    const SkeletonData::Animation& animation = *current.animation;
     const double duration = animation.duration;
-    const bool loop = current_->how.loop && duration > 0;
-    const double before = current_->before;
-    const double time = current_->time += seconds;
-    current_->before = time;
+    const bool loop = current.loop;
+    const double time = current.time;
+    const double before = std::exchange(current.before, time);
     const int loopsBefore = loop && before > 0 ? static_cast<int>(before / duration) : 0;
     const int loops = loop ? static_cast<int>(time / duration) : time >= duration;
     const double inLoop = loop ? time - loops * duration : std::min(time, duration);
 
-    for (const auto& timeline : animation.timelines) apply(timeline, inLoop);
+    const bool isMixing = time < current.mixTime;
+    for (const auto& timeline : animation.timelines)
+        apply(timeline, inLoop, isMixing ? &current.mixedFrom : nullptr, time / current.mixTime);
     for (const auto& exchange : animation.exchanges)
-        if (exchange.time <= inLoop) pose_.slots[exchange.slot].attachment = exchange.attachment;
-    if (const double mixTime = current_->how.mixTime / 1000; time < mixTime) mix(time / mixTime);
+        if (exchange.time <= inLoop) pose_.slots[exchange.slot].shown = exchange.shown;
 
     // The listeners may play something else, or stop the figure.
-    if (!loop && loops > 0) current_.reset();
-    if (const auto tell = onEvent)
-        for (int pass = loopsBefore; pass <= (loop ? loops : 0); ++pass)
-            for (const auto& event : animation.events) {
-                const double due = pass * duration + event.time;
-                if (due > before && due <= time) tell(event.name);
-            }
-    if (const auto tell = onComplete; tell && loops > loopsBefore) tell(loops);
+    const Playing playing = current;
+    const auto isOn = [&track, number = current.number] {
+        return track.current && track.current->number == number;
+    };
+    for (int pass = loopsBefore; pass <= (loop ? loops : 0); ++pass)
+        for (const auto& event : animation.events) {
+            const double due = pass * duration + event.time;
+            if (due <= before || due > time) continue;
+            tell(layer.state.onEvent, playing, event.name);
+            tell(onEvent, event.name);
+            if (!isOn()) return;
+        }
+    if (loops <= loopsBefore || (!loop && before >= duration)) return;
+    tell(layer.state.onComplete, playing, loops);
+    tell(onComplete, loops);
 }
 
-// What the animation has not begun to change stays as it is.
-void SkeletonFigure::apply(const SkeletonData::Timeline& timeline, double time) {
+// What the animation has not begun to change stays as it is. While it mixes, `part` of the way from the pose
+// before it is done.
+void SkeletonFigure::apply(const SkeletonData::Timeline& timeline, double time, const Pose* mixedFrom,
+                           double part) {
     using Kind = SkeletonData::Timeline::Kind;
     if (time < timeline.keys.front().time) return;
     const auto values = timeline.at(time);
+    const size_t target = timeline.target;
     if (timeline.kind == Kind::kColor) {
-        const auto part = [&](size_t i) { return static_cast<float>(values[i]); };
-        pose_.slots[timeline.target].color = {part(0), part(1), part(2), part(3)};
+        const auto mixed = [&](size_t i, float Color::*channel) {
+            const auto value = static_cast<float>(values[i]);
+            return mixedFrom
+                       ? std::lerp(mixedFrom->slots[target].color.*channel, value, static_cast<float>(part))
+                       : value;
+        };
+        pose_.slots[target].color = {mixed(0, &Color::r), mixed(1, &Color::g), mixed(2, &Color::b),
+                                     mixed(3, &Color::a)};
         return;
     }
-    const SkeletonData::Placement& setup = data_.bones[timeline.target].setup;
-    SkeletonData::Placement& bone = pose_.bones[timeline.target];
-    if (timeline.kind == Kind::kRotate) bone.rotation = setup.rotation + values[0];
-    if (timeline.kind == Kind::kTranslate) bone.place = setup.place + Point{values[0], values[1]};
+    const SkeletonData::Placement& setup = data_->bones[target].setup;
+    const SkeletonData::Placement* from = mixedFrom ? &mixedFrom->bones[target] : nullptr;
+    SkeletonData::Placement& bone = pose_.bones[target];
+    if (timeline.kind == Kind::kRotate) {
+        bone.rotation = setup.rotation + values[0];
+        if (from) bone.rotation = from->rotation + std::remainder(bone.rotation - from->rotation, 360) * part;
+    }
+    if (timeline.kind == Kind::kTranslate) {
+        bone.place = setup.place + Point{values[0], values[1]};
+        if (from) bone.place = from->place + (bone.place - from->place) * part;
+    }
     if (timeline.kind == Kind::kScale) {
         bone.xScale = setup.xScale * values[0];
         bone.yScale = setup.yScale * values[1];
+        if (!from) return;
+        bone.xScale = std::lerp(from->xScale, bone.xScale, part);
+        bone.yScale = std::lerp(from->yScale, bone.yScale, part);
     }
 }
 
-void SkeletonFigure::mix(double part) {
-    for (size_t i = 0; i < pose_.bones.size(); ++i) {
-        const SkeletonData::Placement& from = mixedFrom_.bones[i];
-        SkeletonData::Placement& bone = pose_.bones[i];
-        bone.place = from.place + (bone.place - from.place) * part;
-        bone.rotation = from.rotation + std::remainder(bone.rotation - from.rotation, 360) * part;
-        bone.xScale = std::lerp(from.xScale, bone.xScale, part);
-        bone.yScale = std::lerp(from.yScale, bone.yScale, part);
-    }
-    for (size_t i = 0; i < pose_.slots.size(); ++i) {
-        const Color from = mixedFrom_.slots[i].color;
-        Color& color = pose_.slots[i].color;
-        const auto t = static_cast<float>(part);
-        color = {std::lerp(from.r, color.r, t), std::lerp(from.g, color.g, t), std::lerp(from.b, color.b, t),
-                 std::lerp(from.a, color.a, t)};
-    }
+const SkeletonData::Attachment* SkeletonFigure::shownBy(const SlotPose& slot) const {
+    return slot.shown && slot.color.a > 0 ? slot.shown->in(skin_) : nullptr;
 }
 
 Transform SkeletonFigure::toFigure(size_t bone) const {
     const SkeletonData::Placement& at = pose_.bones[bone];
     const Transform toParent = Transform::placed(at.place, at.rotation, at.xScale, at.yScale);
-    const auto parent = data_.bones[bone].parent;
+    const auto parent = data_->bones[bone].parent;
     return parent ? toFigure(*parent) * toParent : toParent;
 }
 
 Rect SkeletonFigure::box() const {
     Rect all;
-    for (size_t i = 0; i < pose_.slots.size(); ++i) {
-        const auto& [color, attachment] = pose_.slots[i];
-        if (attachment && color.a > 0)
-            all = unite(all, (toFigure(data_.slots[i].bone) * attachment->toBone).around(attachment->place));
-    }
+    for (size_t i = 0; i < pose_.slots.size(); ++i)
+        if (const auto* attachment = shownBy(pose_.slots[i]))
+            all = unite(all, (toFigure(data_->slots[i].bone) * attachment->toBone).around(attachment->place));
     return all;
 }
 
 void SkeletonFigure::draw(Painter& painter) const {
     for (size_t i = 0; i < pose_.slots.size(); ++i) {
-        const auto& [color, attachment] = pose_.slots[i];
-        if (attachment && color.a > 0)
+        const SkeletonData::Slot& slot = data_->slots[i];
+        if (const auto* attachment = shownBy(pose_.slots[i]))
             painter.picture(attachment->sheet->texture(), attachment->part, attachment->place,
-                            toFigure(data_.slots[i].bone) * attachment->toBone, color);
+                            toFigure(slot.bone) * attachment->toBone, pose_.slots[i].color,
+                            slot.isGlowing ? Blend::kAdditive : Blend::kNormal);
     }
 }

@@ -6,7 +6,10 @@
 //     pick.setAnimationByName("strike");
 #pragma once
 
+#include <deque>
 #include <functional>
+#include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -20,24 +23,59 @@
 // Moves only while it is alive. A start puts it into the pose of the document; a stop leaves it as it stands.
 class SkeletonFigure : public Node, public ZBGameObject {
 public:
+    struct Playing {
+        const SkeletonData::Animation* animation = nullptr;
+        bool loop = false;
+        int track = 0;
+        double time = 0;  // seconds since its start
+    };
+
+    // Animations that belong together, such as those of the legs; those of the face may run beside them. Each
+    // runs on one of the state's tracks, of which a later one overrides those before it.
+    struct State {
+        std::string name;
+        std::vector<std::string> animations;
+        std::function<void(const Playing&)> onStart;
+        std::function<void(const Playing&)> onEnd;                  // it left its track, complete or not
+        std::function<void(const Playing&, int loops)> onComplete;  // or one pass of a loop
+        std::function<void(const Playing&, const std::string& event)> onEvent;
+    };
+
+    // The time in which the pose of one animation gives way to the next.
+    struct Mix {
+        std::string from, to;
+        double time = 0;  // ms
+    };
+
     struct Params {
         std::string json;  // in the resources
         Point position;
+        std::vector<State> states;  // the first overrides all others; left out: one for every animation
+        std::vector<Mix> mixes;
+        GameObjectNotifications notifications;
+        SkeletonData::Naming namesFromDataPath = SkeletonData::nameByFolder;
     };
-    explicit SkeletonFigure(const Params& params);
+    explicit SkeletonFigure(Params params);
 
-    struct Playing {
-        bool loop = false;
-        double mixTime = 0;  // ms in which the pose that it has now gives way
-    };
-    void setAnimationByName(std::string_view animation, const Playing& how);
-    void setAnimationByName(std::string_view animation) { setAnimationByName(animation, {}); }
+    void startAsItStands();  // keeps the pose
+
+    void setAnimationByName(std::string_view animation, bool loop = false, int track = 0);
+    // After those that the track already has; a loop ends with its pass.
+    void addAnimationByName(std::string_view animation, bool loop = false, int track = 0);
+    void stopAllAnimations();
+    // Null while nothing runs there.
+    const Playing* getCurrentAnimationData(std::string_view state = {}, int track = 0) const;
 
     // What the slot doesn't know leaves it empty.
     void setAttachment(std::string_view slot, std::string_view attachment);
+    void changeSkin(std::string_view skin);  // in the pose of the document
 
+    double timeScale = 1;
+
+    // Of every state.
     std::function<void(int loops)> onComplete;              // an animation, or one pass of a loop, is over
     std::function<void(const std::string& event)> onEvent;  // before the end of the same frame's animation
+    std::function<void()> onFrame;                          // before each step
 
     Rect box() const override;  // around all that shows
     void draw(Painter& painter) const override;
@@ -45,6 +83,7 @@ public:
 
 protected:
     bool isAnchored() const override { return false; }
+    void forgetAll() override;
     void onStart() override;
     void onPause() override { frames_.end(); }
     void onResume() override { run(); }
@@ -53,30 +92,49 @@ protected:
 private:
     struct SlotPose {
         Color color;
-        const SkeletonData::Attachment* attachment;
+        const SkeletonData::Choice* shown;
     };
     struct Pose {
         std::vector<SkeletonData::Placement> bones;
         std::vector<SlotPose> slots;
     };
-    struct Current {
-        const SkeletonData::Animation* animation;
-        Playing how;
-        double time = 0;     // seconds since its start
-        double before = -1;  // the same a frame ago
+    struct Entry : Playing {
+        double begins = 0;   // seconds after the start of the one before it
+        double mixTime = 0;  // seconds
+        double before = -1;  // the time a frame ago
+        Pose mixedFrom;
+        int number = 0;
+    };
+    struct Track {
+        std::optional<Entry> current;
+        std::deque<Entry> next;
+    };
+    struct Layer {
+        State state;
+        std::map<int, Track> tracks;
     };
 
     void setToSetupPose();
     void run();
     void advance();
-    void apply(const SkeletonData::Timeline& timeline, double time);
-    void mix(double part);
+    void advance(Layer& layer, Track& track, double seconds);
+    void show(Layer& layer, Track& track);
+    void begin(Layer& layer, Track& track, Entry entry);
+    static void clear(Layer& layer, Track& track);
+    Layer& layerOf(std::string_view animation);
+    Entry entryFor(std::string_view animation, bool loop, int track);
+    double mixTime(const Playing& from, const Playing& to) const;  // seconds
+    void apply(const SkeletonData::Timeline& timeline, double time, const Pose* mixedFrom, double part);
+    const SkeletonData::Attachment* shownBy(const SlotPose& slot) const;
     Transform toFigure(size_t bone) const;
 
-    const SkeletonData data_;
+    const std::shared_ptr<const SkeletonData> data_;
+    const std::vector<Mix> mixes_;
+    std::vector<Layer> layers_;
     Pose pose_;
-    Pose mixedFrom_;
-    std::optional<Current> current_;
+    size_t skin_ = 0;
+    int lastNumber_ = 0;
+    bool keepsPose_ = false;
     std::optional<double> lastTime_;  // ms; none before the first frame, so that loading takes no time
     Subscription frames_;
 };

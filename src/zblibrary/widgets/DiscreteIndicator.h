@@ -1,6 +1,7 @@
 // A row of marks of which the first ones are full: a level, or stars.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "platform/Node.h"
@@ -13,8 +14,10 @@ public:
         ImageParams fullImage;
     };
     struct Params {
-        std::vector<Level> levels;  // one for each mark
-        Point offset;               // from each mark to the next
+        std::vector<Level> levels;    // one for each mark
+        Point offset;                 // from each mark to the next
+        std::optional<double> width;  // from the first to the last, in place of that
+        std::optional<double> height;
         int initialLevel = 1;
         Point position;
     };

@@ -1,57 +1,144 @@
 #include "zblibrary/widgets/LifeBar.h"
 
+#include <fmt/printf.h>
+
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <utility>
 
-LifeBar::LifeBar(const Params& params) : barValue_(params.barValue) {
-    moveTo(params.position);
-    if (params.backgroundImage) add<Image>(*params.backgroundImage);
-    for (const LoadingBar::Fill& fill : params.fillImages)
-        bars_.push_back(&add<LoadingBar>({.fillImages = {fill},
-                                          .mask = params.mask,
-                                          .orientation = params.orientation,
-                                          .speed = params.speed}));
-    if (params.foregroundImage) add<Image>(*params.foregroundImage);
-    setValue(params.initialValue);
+#include "platform/Mask.h"
+
+namespace {
+
+constexpr double kTimeWithoutSpeed = 200;  // ms
+constexpr double kLeastScale = 0.00001;
+
+double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
+
+// Leaves the value's own format in the text.
+std::string formatOf(const LifeBar::Label& label) {
+    const std::string total =
+        fmt::sprintf(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));
+    return fmt::sprintf(label.labelFormat, label.valueLabelFormat, total);
+}
+
+}  // namespace
+
+LifeBar::LifeBar(Params params) : params_(std::move(params)) {
+    moveTo(params_.position);
+    if (params_.backgroundImage) add<Image>(*params_.backgroundImage);
+    fillGroup_ = &add<Group>();
+    fillGroup_->moveTo(params_.fillOffset);
+    if (!params_.mask.empty()) fillGroup_->mask = Mask::load(params_.mask);
+    for (const ImageParams& image : params_.fillImages) {
+        Image& fill = fillGroup_->add<Image>(image);
+        fill.anchor = params_.fillAnchor;
+        fill.xScale *= params_.fillScale.x;
+        fill.yScale *= params_.fillScale.y;
+        fills_.push_back(&fill);
+    }
+    if (params_.foregroundImage) add<Image>(*params_.foregroundImage);
+
+    const Size size = fills_.empty() ? Size{} : Size{fills_.back()->width(), fills_.back()->height()};
+    const Insets& inset = params_.fillInset;
+    empty_ = {inset.left - sign(params_.orientation.x) * size.width,
+              inset.top - sign(params_.orientation.y) * size.height};
+    full_ = {-inset.right, -inset.bottom};
+    if (const auto& label = params_.label)
+        label_ = &add<UpdatableText>({.style = label->style,
+                                      .stringFormat = formatOf(*label),
+                                      .position = label->offset,
+                                      .anchor = label->anchor});
+    setValue(params_.initialValue);
 }
 
 void LifeBar::setValue(double value, bool animated, std::function<void()> onComplete) {
-    stop();
-    const bool isFilling = value > std::exchange(value_, value);
-    if (bars_.empty()) return;
+    moving_ = {};
+    const double before = std::exchange(value_, value);
+    if (label_) count(value, value - before, animated);
+    if (fills_.empty()) return;
     size_t index = 0;
     double part = 0;
-    if (value > 0 && barValue_ > 0) {
-        const double full = std::ceil(value / barValue_) - 1;  // bars below the one that shows the rest
-        index = static_cast<size_t>(std::min(full, static_cast<double>(bars_.size() - 1)));
-        part = std::min(value / barValue_ - static_cast<double>(index), 1.0);
+    if (value > 0 && params_.barValue > 0) {
+        const double full = std::ceil(value / params_.barValue) - 1;  // fills below the one with the rest
+        index = static_cast<size_t>(std::min(full, static_cast<double>(fills_.size() - 1)));
+        part = std::min(value / params_.barValue - static_cast<double>(index), 1.0);
     }
-    if (isFilling) {
-        for (size_t i = index + 1; i < bars_.size(); ++i) bars_[i]->setPercent(0);
+    if (value > before) {
+        for (size_t i = index + 1; i < fills_.size(); ++i) show(i, 0, false, {});
         run(0, index, part, animated, std::move(onComplete));
     } else {
-        for (size_t i = 0; i < index; ++i) bars_[i]->setPercent(1);
-        run(bars_.size() - 1, index, part, animated, std::move(onComplete));
+        for (size_t i = 0; i < index; ++i) show(i, 1, false, {});
+        run(fills_.size() - 1, index, part, animated, std::move(onComplete));
     }
 }
 
+void LifeBar::count(double value, double change, bool animated) {
+    if (!animated) return label_->setValue(value);
+    const Point way = params_.barValue == 0 ? Point{} : (full_ - empty_) * (change / params_.barValue);
+    const double time =
+        params_.speed > 0 ? std::hypot(way.x, way.y) / (params_.speed * 1.5) : kTimeWithoutSpeed;
+    label_->setValue(value, {.time = time});
+}
+
 void LifeBar::run(size_t from, size_t to, double part, bool animated, std::function<void()> onComplete) {
-    if (from == to) return bars_[to]->setPercent(part, animated, std::move(onComplete));
+    if (from == to) return show(to, part, animated, std::move(onComplete));
     const bool isFilling = from < to;
-    bars_[from]->setPercent(isFilling ? 1 : 0, animated, [=, this, onComplete = std::move(onComplete)] {
+    show(from, isFilling ? 1 : 0, animated, [=, this, onComplete = std::move(onComplete)] {
         run(isFilling ? from + 1 : from - 1, to, part, animated, onComplete);
     });
 }
 
+void LifeBar::show(size_t index, double part, bool animated, std::function<void()> onArrived) {
+    if (params_.animate) return params_.animate(*this, index, part, animated, std::move(onArrived));
+    const Animation animation = params_.animation;
+    const bool moves = animation == Animation::kMove || animation == Animation::kMoveMask;
+    const bool isMask = animation == Animation::kMoveMask || animation == Animation::kScaleMask;
+    Mask* cover = fillGroup_->mask.get();
+    if (isMask && !cover) {  // its picture is lost, and all shows
+        if (onArrived) onArrived();
+        return;
+    }
+
+    Image& fill = *fills_[index];
+    double* across = isMask ? &cover->x : &fill.x;
+    double* down = isMask ? &cover->y : &fill.y;
+    Point target = empty_ + (full_ - empty_) * part;
+    if (!moves) {
+        across = isMask ? &cover->xScale : &fill.xScale;
+        down = isMask ? &cover->yScale : &fill.yScale;
+        const Point& whole = isMask ? params_.maskScale : params_.fillScale;
+        const auto scaled = [&](double full, double direction) {
+            const double scale = std::abs(direction) >= 0.01 ? full * part : full;
+            return scale == 0 ? kLeastScale : scale;
+        };
+        target = {scaled(whole.x, params_.orientation.x), scaled(whole.y, params_.orientation.y)};
+    }
+    if (!animated) {
+        *across = target.x;
+        *down = target.y;
+        if (onArrived) onArrived();
+        return;
+    }
+    const double way = std::hypot(target.x - *across, target.y - *down);
+    moving_ = Tween({.also = {{across, target.x}, {down, target.y}},
+                     .time = params_.speed > 0 ? way / params_.speed : kTimeWithoutSpeed,
+                     .easing = params_.transition,
+                     .onComplete = std::move(onArrived)});
+}
+
 void LifeBar::stop() {
-    for (LoadingBar* bar : bars_) bar->stop();
+    moving_ = {};
+    if (label_) label_->stop();
 }
 
 void LifeBar::pause() {
-    for (LoadingBar* bar : bars_) bar->pause();
+    moving_.pause();
+    if (label_) label_->pause();
 }
 
 void LifeBar::resume() {
-    for (LoadingBar* bar : bars_) bar->resume();
+    moving_.resume();
+    if (label_) label_->resume();
 }

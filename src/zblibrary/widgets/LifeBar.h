@@ -1,28 +1,59 @@
-// Several bars in one place, filled one after the other: a life that is worth more than one full bar.
+// A value worth several pictures in one place, filled one after the other: a life of more than one full bar.
 #pragma once
 
 #include <functional>
 #include <optional>
+#include <string>
 #include <vector>
 
-#include "zblibrary/widgets/LoadingBar.h"
+#include "platform/Tween.h"
+#include "zblibrary/style/Image.h"
+#include "zblibrary/style/Insets.h"
+#include "zblibrary/style/TextStyle.h"
+#include "zblibrary/widgets/UpdatableText.h"
 
 class LifeBar : public Group {
 public:
+    enum class Animation { kMove, kMoveMask, kScaleFill, kScaleMask };
+
+    // Shows a part (0 to 1) of the fill of that number in a way of its own, and calls `onArrived` then.
+    using Animate = std::function<void(LifeBar& bar, size_t fill, double part, bool animated,
+                                       std::function<void()> onArrived)>;
+
+    // "7/20": counts along with the fill.
+    struct Label {
+        TextStyle style;
+        double totalValue = 0;
+        std::string labelFormat = "%s/%s";  // of the value and the total
+        std::string valueLabelFormat = "%d";
+        std::string totalLabelFormat = "%d";
+        Point offset;
+        Point anchor{0.5, 0.5};
+    };
+
     struct Params {
         std::optional<ImageParams> backgroundImage;
         std::optional<ImageParams> foregroundImage;
-        std::vector<LoadingBar::Fill> fillImages;  // one for each bar, the lowest first
-        std::string mask;
+        std::vector<ImageParams> fillImages;  // the lowest first
+        std::string mask;                     // a picture; left out: none
+        std::optional<Label> label;
         double barValue = 0;  // that fills one of them; 0 leaves all empty
         double initialValue = 0;
+        Insets fillInset;  // makes the way of the fill shorter
+        Point fillOffset;
+        Point fillAnchor{0.5, 0.5};
+        Point fillScale{1, 1};
+        Point maskScale{1, 1};    // when full
         Point orientation{1, 0};  // in which the fill grows; only the signs count
-        double speed = 1;         // units a millisecond
+        double speed = 1;         // units a millisecond, or scales; 0: 200 ms for any way
+        Animation animation = Animation::kMove;
+        Animate animate;  // in place of it
+        Easing::Curve transition = Easing::linear;
         Point position;
     };
-    explicit LifeBar(const Params& params);
+    explicit LifeBar(Params params);
 
-    // `onComplete` comes when the last bar has arrived, unless another value comes first.
+    // `onComplete` comes when the last fill has arrived, unless a stop or another value comes first.
     void setValue(double value, bool animated = false, std::function<void()> onComplete = {});
     double value() const { return value_; }
 
@@ -31,10 +62,16 @@ public:
     void resume();
 
 private:
-    // Brings the bars from one to the other, one after the other; the last one to `part`.
+    // Brings the fills from one to the other, one after the other; the last one to `part`.
     void run(size_t from, size_t to, double part, bool animated, std::function<void()> onComplete);
+    void show(size_t fill, double part, bool animated, std::function<void()> onArrived);
+    void count(double value, double change, bool animated);
 
-    std::vector<LoadingBar*> bars_;
-    double barValue_;
+    const Params params_;
+    Group* fillGroup_;  // with the mask
+    std::vector<Image*> fills_;
+    Point empty_, full_;  // where a fill lies then
+    UpdatableText* label_ = nullptr;
     double value_ = 0;
+    Tween moving_;
 };

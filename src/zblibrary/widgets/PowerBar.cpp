@@ -18,34 +18,28 @@ PowerBar::PowerBar(const Params& params) : params_(params) {
     setValue(0);
 }
 
-void PowerBar::start() {
-    run(params_.animationTimes, [this] { stop(); });
-}
-
-void PowerBar::startWithValue(double value, int ways) {
-    run(ways, [this, value] { moveMarker(value, [this] { stop(); }); });
-}
-
-void PowerBar::run(int ways, std::function<void()> onArrived) {
+void PowerBar::start(std::optional<int> finalCount, std::optional<double> finalValue) {
+    run(params_.animationTimes, 100, finalCount, finalValue);
     tell(Phase::kStart);
-    if (ways <= 0) return onArrived();
-    setValue(0);
-    const Point way = end_ - start_;
-    moving_ = Tween::to(*marker_, {.x = end_.x,
-                                   .y = end_.y,
-                                   .time = std::hypot(way.x, way.y) / params_.speed,
-                                   .loops = ways - 1,
-                                   .bounce = true,
-                                   .onComplete = std::move(onArrived)});
 }
 
-void PowerBar::moveMarker(double value, std::function<void()> onArrived) {
-    const Point place = placeOf(value);
+void PowerBar::startWithValue(double value, int ways) { start(params_.animationTimes - ways, value); }
+
+void PowerBar::run(int left, double towards, std::optional<int> finalCount,
+                   std::optional<double> finalValue) {
+    if (left == finalCount && finalValue)
+        return animateMarker(getMarkerPositionForValue(*finalValue), [this] { stop(); });
+    if (left == finalCount || left <= 0) return stop();
+    animateMarker(getMarkerPositionForValue(towards),
+                  [=, this] { run(left - 1, 100 - towards, finalCount, finalValue); });
+}
+
+void PowerBar::animateMarker(Point place, std::function<void()> onComplete) {
     const Point way = place - marker_->position();
     moving_ = Tween::to(*marker_, {.x = place.x,
                                    .y = place.y,
                                    .time = std::hypot(way.x, way.y) / params_.speed,
-                                   .onComplete = std::move(onArrived)});
+                                   .onComplete = std::move(onComplete)});
 }
 
 void PowerBar::stop() {
@@ -65,7 +59,7 @@ void PowerBar::resume() {
 
 void PowerBar::setValue(double value) {
     moving_ = {};
-    marker_->moveTo(placeOf(value));
+    marker_->moveTo(getMarkerPositionForValue(value));
 }
 
 double PowerBar::getValue() const {
@@ -76,4 +70,5 @@ double PowerBar::getValue() const {
 
 void PowerBar::tell(Phase phase) const {
     if (const auto listener = onEvent) listener(phase);
+    ZBNotification::notify(kPowerBar, {*this, phase, getValue()});
 }

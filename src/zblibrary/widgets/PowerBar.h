@@ -2,8 +2,10 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "platform/Tween.h"
+#include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/style/Insets.h"
 
@@ -20,23 +22,26 @@ public:
     };
     explicit PowerBar(const Params& params);
 
-    void start();                                     // runs all its ways
+    // Runs all its ways, from where it stands. With a final count it stops when only so many are left, and
+    // runs to the final value before that if there is one.
+    void start(std::optional<int> finalCount = {}, std::optional<double> finalValue = {});
     void startWithValue(double value, int ways = 0);  // runs so many, then to the value
     void stop();
     void pause();
     void resume();
 
+    void reset() { setValue(0); }
     void setValue(double value);  // 0 to 100
     double getValue() const;
+    Point getMarkerPositionForValue(double value) const { return start_ + (end_ - start_) * (value / 100); }
+    void animateMarker(Point place, std::function<void()> onComplete = {});
 
     enum class Phase { kStart, kPause, kResume, kStop };
     std::function<void(Phase)> onEvent;
 
 private:
-    void run(int ways, std::function<void()> onArrived);
-    void moveMarker(double value, std::function<void()> onArrived);
+    void run(int left, double towards, std::optional<int> finalCount, std::optional<double> finalValue);
     void tell(Phase phase) const;
-    Point placeOf(double value) const { return start_ + (end_ - start_) * (value / 100); }
 
     const Params params_;
     Image* marker_;
@@ -44,3 +49,11 @@ private:
     Point end_;    // and at 100
     Tween moving_;
 };
+
+// For those who listen to bars that they don't own.
+struct PowerBarEvent {
+    const PowerBar& target;
+    PowerBar::Phase phase;
+    double value;
+};
+inline const Notification<PowerBarEvent> kPowerBar{"powerBar"};

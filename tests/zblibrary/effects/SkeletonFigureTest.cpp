@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <memory>
 
 #include "platform/Frame.h"
@@ -13,13 +14,17 @@ namespace {
 // An arm of 10 units to the right of the figure, a hand of 10 by 10 at its end.
 constexpr auto kDocument = R"({
     "bones": [{"name": "root"}, {"name": "arm", "parent": "root"}, {"name": "hand", "parent": "arm", "x": 40}],
-    "slots": [{"name": "hand", "bone": "hand", "attachment": "tools/red"}],
+    "slots": [{"name": "hand", "bone": "hand", "attachment": "tools/red"},
+              {"name": "light", "bone": "root", "additive": true}],
     "skins": {"default": {"hand": {"tools/red": {"width": 40, "height": 40},
-                                   "tools/green": {"width": 80, "height": 40, "y": 40}}}},
+                                   "tools/green": {"width": 80, "height": 40, "y": 40}},
+                          "light": {"tools/green": {"width": 400, "height": 400}}},
+              "giant": {"hand": {"tools/red": {"width": 160, "height": 160}}}},
     "animations": {
         "lift": {
             "bones": {"arm": {"rotate": [{"time": 0, "angle": 0, "curve": [0.5, 0, 0.5, 1]}, {"time": 1, "angle": 90}]}},
             "events": [{"time": 0.25, "name": "quarter"}, {"time": 1, "name": "top"}]},
+        "nod": {"bones": {"arm": {"rotate": [{"time": 0, "angle": -90}, {"time": 0.5, "angle": -90}]}}},
         "turn": {"bones": {"arm": {"rotate": [{"time": 0, "angle": 350}, {"time": 1, "angle": 10}]}}},
         "jump": {"bones": {"root": {"translate": [{"time": 0, "x": 0, "y": 80, "curve": "stepped"},
                                                   {"time": 0.5, "x": 0, "y": 0}]}}},
@@ -38,7 +43,9 @@ protected:
             {"name": "green", "x": 10, "y": 0, "width": 10, "height": 10},
             {"name": "red", "x": 0, "y": 0, "width": 10, "height": 10}]})");
         writeText("arm.json", kDocument);
-        figure = &stage.add<SkeletonFigure>({.json = "arm.json", .position = {100, 100}});
+        figure = &stage.add<SkeletonFigure>({.json = "arm.json",
+                                             .position = {100, 100},
+                                             .mixes = {{"lift", "jump", 400}, {"nod", "lift", 100}}});
         figure->onComplete = [this](int loops) { heard += "complete" + std::to_string(loops) + " "; };
         figure->onEvent = [this](const std::string& event) { heard += event + " "; };
         figure->start();
@@ -105,7 +112,7 @@ TEST_F(Skeletons, ShowWhatTheirSlotsAreGiven) {
 }
 
 TEST_F(Skeletons, LoopPauseAndMix) {
-    figure->setAnimationByName("lift", {.loop = true});
+    figure->setAnimationByName("lift", true);
     for (int i = 0; i < 9; ++i) Frame::advance(250);
     EXPECT_EQ(heard, "quarter top complete1 quarter top complete2 quarter ");
     figure->pause();
@@ -117,11 +124,91 @@ TEST_F(Skeletons, LoopPauseAndMix) {
 
     figure->setAnimationByName("lift");
     Frame::advance(1000);
-    figure->setAnimationByName("jump", {.mixTime = 400});
+    figure->setAnimationByName("jump");
     Frame::advance(100);
     expectHandAt(0, -15, "a quarter of the jump");
     Frame::advance(300);
     expectHandAt(0, -30, "the whole jump");
+}
+
+TEST_F(Skeletons, PlayOneAfterTheOther) {
+    figure->addAnimationByName("nod");
+    figure->addAnimationByName("lift");
+    EXPECT_STREQ(figure->getCurrentAnimationData()->animation->name.c_str(), "nod");
+    Frame::advance(300);
+    expectHandAt(0, 10, "nodding");
+    Frame::advance(110);  // begins 100 ms before the end
+    Frame::advance(40);   // shown for 50 ms, and half mixed
+    EXPECT_EQ(figure->getCurrentAnimationData()->animation->name, "lift");
+    EXPECT_NEAR(figure->box().center().x, 7, 0.5);
+    Frame::advance(2000);
+    EXPECT_EQ(heard, "quarter top complete1 ");
+    expectHandAt(0, -10, "at the end");
+    Frame::advance();
+    EXPECT_EQ(figure->getCurrentAnimationData(), nullptr) << "it has left its track";
+
+    figure->timeScale = 0.5;
+    figure->setAnimationByName("jump");
+    Frame::advance(900);
+    expectHandAt(0, -30, "at half the speed");
+    EXPECT_THROW(figure->setAnimationByName("unknown"), std::invalid_argument);
+}
+
+TEST_F(Skeletons, LetOneStateOverrideAnother) {
+    const auto state = [&](const char* name, std::vector<std::string> animations) {
+        SkeletonFigure::State made{.name = name, .animations = std::move(animations)};
+        const std::string who = name;
+        made.onStart = [this, who](const auto& playing) {
+            heard += who + "+" + playing.animation->name + " ";
+        };
+        made.onEnd = [this, who](const auto& playing) { heard += who + "-" + playing.animation->name + " "; };
+        return made;
+    };
+    auto& two = stage.add<SkeletonFigure>(
+        {.json = "arm.json", .states = {state("face", {"nod"}), state("legs", {"lift", "jump"})}});
+    two.start();
+    Frame::advance();
+    two.setAnimationByName("lift", true);
+    two.setAnimationByName("jump", true, 1);
+    two.setAnimationByName("nod");
+    Frame::advance(100);
+    EXPECT_NEAR(two.box().center().y, 10 - 20, 0.01) << "jumps, and nods instead of lifting its arm";
+    EXPECT_EQ(two.getCurrentAnimationData("legs", 1)->animation->name, "jump");
+    EXPECT_EQ(two.getCurrentAnimationData("face", 1), nullptr);
+    two.setAnimationByName("lift");
+    two.remove();
+    EXPECT_EQ(heard, "legs+lift legs+jump face+nod legs-lift legs+lift face-nod legs-lift legs-jump ");
+    Frame::advance(2000);
+}
+
+TEST_F(Skeletons, ChangeTheirSkinAndGlow) {
+    figure->changeSkin("giant");
+    EXPECT_NEAR(figure->box().width, 40, 0.01);
+    figure->setAttachment("hand", "tools/green");
+    EXPECT_NEAR(figure->box().width, 20, 0.01) << "what it lacks is that of the default skin";
+    figure->changeSkin("default");
+    EXPECT_NEAR(figure->box().width, 10, 0.01);
+    figure->setAttachment("light", "tools/green");
+    draw();
+    EXPECT_EQ(at(112, 100), "990");
+
+    figure->stop();
+    figure->startAsItStands();
+    EXPECT_NEAR(figure->box().width, 100, 0.01);
+}
+
+TEST_F(Skeletons, ShareTheirDocument) {
+    std::filesystem::remove(resources.path() / "arm.json");
+    stage.add<SkeletonFigure>({.json = "arm.json"});
+    const auto named = [](const std::string&) -> SkeletonData::PictureName {
+        return {"Tools-sheet", "green"};
+    };
+    EXPECT_THROW(stage.add<SkeletonFigure>({.json = "arm.json", .namesFromDataPath = named}),
+                 std::runtime_error);
+    writeText("arm.json", kDocument);
+    stage.add<SkeletonFigure>({.json = "arm.json", .position = {300, 100}, .namesFromDataPath = named});
+    draw();
+    EXPECT_EQ(at(310, 100), "090");
 }
 
 // Every picture that the documents of the game name is there, and each animation ends.

@@ -31,13 +31,12 @@ protected:
 };
 
 TEST_F(Indicators, ALifeFillsAndEmptiesBarAfterBar) {
-    auto& bar = stage.add<LifeBar>({.fillImages = {{.image = {.image = "red.png"}},
-                                                   {.image = {.image = "green.png"}},
-                                                   {.image = {.image = "blue.png"}}},
-                                    .mask = "mask.png",
-                                    .barValue = 10,
-                                    .speed = 0.1,  // 200 ms for a whole bar
-                                    .position = {100, 100}});
+    auto& bar = stage.add<LifeBar>(
+        {.fillImages = {{.image = "red.png"}, {.image = "green.png"}, {.image = "blue.png"}},
+         .mask = "mask.png",
+         .barValue = 10,
+         .speed = 0.1,  // 200 ms for a whole bar
+         .position = {100, 100}});
     const struct {
         double value;
         const char* seen;
@@ -64,6 +63,57 @@ TEST_F(Indicators, ALifeFillsAndEmptiesBarAfterBar) {
     EXPECT_EQ(heard, "full ");
 }
 
+// A bar of 20 by 10 that is half full, and then brought to a quarter in 100 ms.
+TEST_F(Indicators, ALifeShowsItsPartInManyWays) {
+    using Animation = LifeBar::Animation;
+    const struct {
+        const char* what;
+        Animation animation;
+        Point orientation;
+        double speed;
+        const char* half;
+        const char* quarter;
+    } cases[] = {
+        {"moves", Animation::kMove, {1, 0}, 0.05, "rr..", "r..."},
+        {"moves from the right", Animation::kMove, {-1, 0}, 0.05, "..rr", "...r"},
+        {"moves its mask", Animation::kMoveMask, {1, 0}, 0.05, "rr..", "r..."},
+        {"grows", Animation::kScaleFill, {1, 0}, 0.0025, ".rr.", ".r.."},
+        {"has a growing mask", Animation::kScaleMask, {1, 0}, 0.0025, ".rr.", ".r.."},
+    };
+    for (const auto& each : cases) {
+        auto& bar = stage.add<LifeBar>({.fillImages = {{.image = "red.png"}},
+                                        .mask = "mask.png",
+                                        .barValue = 100,
+                                        .initialValue = 50,
+                                        .orientation = each.orientation,
+                                        .speed = each.speed,
+                                        .animation = each.animation,
+                                        .position = {100, 100}});
+        EXPECT_EQ(look(4), each.half) << each.what;
+        bar.setValue(25, true, [this] { heard += "there "; });
+        Frame::advance(90);
+        EXPECT_EQ(heard, "") << each.what;
+        Frame::advance(20);
+        EXPECT_EQ(look(4), each.quarter) << each.what;
+        EXPECT_EQ(std::exchange(heard, ""), "there ") << each.what;
+        stage.clear();
+    }
+}
+
+TEST_F(Indicators, ALifeCountsInItsLabel) {
+    auto& bar = stage.add<LifeBar>({.fillImages = {{.image = "red.png"}, {.image = "green.png"}},
+                                    .label = LifeBar::Label{.totalValue = 20},
+                                    .barValue = 10,
+                                    .speed = 0.1});
+    const auto label = [&] { return dynamic_cast<UpdatableText&>(*bar.children().back()).text(); };
+    EXPECT_EQ(label(), "0/20");
+    bar.setValue(15, true);  // 300 units in 200 ms, half as fast again as the fill
+    Frame::advance(100);
+    EXPECT_EQ(label(), "9/20");  // a step every 20 ms, the first at once
+    Frame::advance(110);
+    EXPECT_EQ(label(), "15/20");
+}
+
 TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
     auto& bar = stage.add<PowerBar>({.backgroundImage = {.image = "red.png"},
                                      .markerImage = {.image = "green.png"},
@@ -84,10 +134,28 @@ TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
     bar.resume();
     Frame::advance(110);
     EXPECT_EQ(heard, "s0 p50 r50 t0 ");
-    heard.clear();
-    bar.startWithValue(70, 1);
-    Frame::advanceFor(500);
-    EXPECT_EQ(heard, "s0 t70 ");
+
+    const struct {
+        const char* what;
+        std::function<void()> start;
+        const char* heard;
+    } cases[] = {
+        {"from where it stands", [&] { bar.setValue(50), bar.start(1); }, "s50 t100 "},
+        {"to a value after one way", [&] { bar.startWithValue(70, 1); }, "s100 t70 "},
+        {"to the beginning", [&] { bar.start(1, 0); }, "s70 t0 "},
+        {"none at all", [&] { bar.start(2); }, "t0 s0 "},
+        {"more ways than it has", [&] { bar.startWithValue(70, 5); }, "s0 t0 "},
+    };
+    for (const auto& each : cases) {
+        heard.clear();
+        int told = 0;
+        const auto listening = ZBNotification::listen(
+            kPowerBar, [&](const PowerBarEvent& event) { told += &event.target == &bar; });
+        each.start();
+        Frame::advanceFor(1000);
+        EXPECT_EQ(heard, each.heard) << each.what;
+        EXPECT_EQ(told, 2) << each.what;
+    }
 }
 
 TEST_F(Indicators, ALabelRisesOnceAndTells) {
@@ -111,4 +179,7 @@ TEST_F(Indicators, ALevelShowsItsFirstMarksFull) {
     EXPECT_EQ(look(12), "gggggggggggg");
     level.setLevel(-1);
     EXPECT_EQ(look(12), "rrrrrrrrrrrr");
+
+    const auto& wide = stage.add<DiscreteIndicator>({.levels = {mark, mark, mark, mark, mark}, .width = 100});
+    EXPECT_EQ(wide.children()[1]->x, 25);
 }
