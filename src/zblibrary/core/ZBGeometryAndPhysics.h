@@ -1,20 +1,7 @@
 // Sizes and masses of physical bodies, which are made of polygons and circles.
 #pragma once
 
-#include <variant>
-#include <vector>
-
-#include "platform/Geometry.h"
-
-struct PhysicsPart {
-    using Polygon = std::vector<Point>;
-    struct Circle {
-        double radius = 0;
-    };
-    std::variant<Polygon, Circle> shape;
-    double density = 1;
-};
-using PhysicsBody = std::vector<PhysicsPart>;
+#include "platform/Physics.h"
 
 namespace ZBGeometryAndPhysics {
 

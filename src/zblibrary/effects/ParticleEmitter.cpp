@@ -181,7 +181,19 @@ void ParticleEmitter::emit(const ParticleKind& kind, Emission& emission, double 
     particle.death = now + type.lifeTime;
     particle.scaleOutTime = now + type.scaleOutDelay;
     particle.fadeOutTime = now + type.fadeOutDelay;
-    flight.add(particle);
+    if (type.physics) {
+        particle.scale = 1;
+        Physics::Body::Params body = *type.physics;
+        const Rect box = kind.boxOf(particle.look);
+        if (body.parts.empty())
+            body.parts = {{PhysicsPart::Polygon{
+                {box.x, box.y}, {box.right(), box.y}, {box.right(), box.bottom()}, {box.x, box.bottom()}}}};
+        particle.body = std::make_unique<Physics::Body>(body, place);
+        particle.body->moveTo(place, turned);
+        particle.body->setVelocity(particle.speed * 1000);
+        particle.body->setSpin(type.rotationChange);
+    }
+    flight.add(std::move(particle));
     if (type.sound) ZBAudio::playSound(*type.sound);
 }
 

@@ -52,6 +52,22 @@ void move(Flying& particle, const Step& step) {
     particle.speed.y += particle.weight * step.ms;
 }
 
+// Its speed turns now and then; all else is done by the laws of bodies.
+void follow(Flying& particle, const Step& step) {
+    const ParticleType& type = *particle.type;
+    particle.last = particle.place;
+    particle.place = particle.body->position();
+    particle.rotation = particle.body->rotation();
+    particle.speed = particle.body->velocity() * 0.001;
+    if (type.randomMotionMode == ParticleType::RandomMotion::kNone ||
+        step.now - particle.lastTurn <= type.randomMotionInterval)
+        return;
+    particle.lastTurn = step.now;
+    particle.nextDirection += type.randomMotionAmount * randomBetween(-0.5, 0.5);
+    turnTo(particle, particle.nextDirection);
+    particle.body->setVelocity(particle.speed * 1000);
+}
+
 void grow(Flying& particle, const Step& step) {
     const ParticleType& type = *particle.type;
     if (type.scaleOutSpeed == 0 || step.now < particle.scaleOutTime) {
@@ -108,7 +124,7 @@ void tintOn(Flying& particle, const Step& step) {
 void keepInside(Flying& particle, const Rect& area, Point inContent, double now) {
     const ParticleType& type = *particle.type;
     const auto leave = [&](bool bounces, double& speed, double& place, double last) {
-        if (bounces) {
+        if (bounces && !particle.body) {
             speed *= -type.bounciness;
             place = last;
         } else if (type.killOutsideScreen) {
@@ -168,7 +184,8 @@ const ParticleKind::Look* ParticleKind::lookAfter(double age) const {
     return &looks[static_cast<size_t>(std::fmod(std::max(shown, 0.0), count))];
 }
 
-Rect ParticleKind::textBox() const {
+Rect ParticleKind::boxOf(const Look* look) const {
+    if (look) return look->place;
     const Rect box = text->box();
     return {-type.anchor.x * box.width, -type.anchor.y * box.height, box.width, box.height};
 }
@@ -193,9 +210,13 @@ void ParticleFlight::advance(double now, double ms) {
     for (Flying& particle : particles_) {
         if (particle.isGone) continue;
         const ParticleType& type = *particle.type;
-        move(particle, step);
-        if (particle.kind->changesScale) grow(particle, step);
-        turn(particle, step);
+        if (particle.body) {
+            follow(particle, step);
+        } else {
+            move(particle, step);
+            if (particle.kind->changesScale) grow(particle, step);
+            turn(particle, step);
+        }
         fade(particle, step);
         if (!fields_.empty()) meetFields(particle, step);
         if (type.colorChange) tintOn(particle, step);
@@ -212,7 +233,10 @@ void ParticleFlight::advance(double now, double ms) {
 }
 
 void ParticleFlight::clear() {
-    for (Flying& particle : particles_) particle.isGone = someAreGone_ = true;
+    for (Flying& particle : particles_) {
+        particle.isGone = someAreGone_ = true;
+        particle.body.reset();
+    }
 }
 
 size_t ParticleFlight::count(const ParticleKind* kind) const {
@@ -261,6 +285,10 @@ void ParticleFlight::meetFields(Flying& particle, const Step& step) {
             if (enters && field.onEnter) Errors::protect([&] { field.onEnter(particle); });
         }
         if (near.mode == ForceField::Mode::kKill) particle.death = step.now;
+        if (particle.body) {
+            pushBody(particle, near, way, std::sqrt(squared));
+            continue;
+        }
         steer(particle, near, way, std::sqrt(squared));
         particle.place = particle.last + particle.speed * step.ms;
     }
@@ -286,6 +314,15 @@ void ParticleFlight::steer(Flying& particle, const Near& near, Point way, double
     }
 }
 
+void ParticleFlight::pushBody(Flying& particle, const Near& near, Point way, double distance) {
+    const double strength = near.field->strength;
+    const double power = (1 - distance / near.radius) * strength;
+    if (near.mode == ForceField::Mode::kAttract && distance > kCalm) particle.body->push(way * power);
+    if (near.mode == ForceField::Mode::kRepel) particle.body->push(way * -power);
+    if (near.mode == ForceField::Mode::kPush) particle.body->push(near.direction * power);
+    if (near.mode == ForceField::Mode::kRedirect) particle.body->setVelocity(near.direction * strength);
+}
+
 void ParticleFlight::tellDeath(const Flying& particle) {
     if (emitter_ && emitter_->onParticleKilled)
         Errors::protect([&] { emitter_->onParticleKilled(particle); });
@@ -297,8 +334,7 @@ const Flying* ParticleFlight::particleAt(Point local) const {
         const Transform placed =
             Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale);
         const Point inside = placed.inverse()(local);
-        if (particle.look ? particle.look->place.contains(inside) : particle.kind->textBox().contains(inside))
-            return &particle;
+        if (particle.kind->boxOf(particle.look).contains(inside)) return &particle;
     }
     return nullptr;
 }
@@ -311,7 +347,7 @@ Rect ParticleFlight::box() const {
         if (!particle.isGone && particle.type->onTouch)
             all = unite(all,
                         Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale)
-                            .around(particle.look ? particle.look->place : particle.kind->textBox()));
+                            .around(particle.kind->boxOf(particle.look)));
     return all;
 }
 

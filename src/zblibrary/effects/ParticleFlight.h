@@ -28,8 +28,8 @@ struct ParticleKind {
     ParticleType type;
     bool changesScale = false;
     std::vector<Look> looks;
-    std::unique_ptr<Text> text;  // drawn once for each particle
-    Rect textBox() const;
+    std::unique_ptr<Text> text;          // drawn once for each particle
+    Rect boxOf(const Look* look) const;  // null: of its text
 };
 using ParticleKinds = std::vector<std::unique_ptr<const ParticleKind>>;
 
@@ -39,9 +39,10 @@ public:
     // first: thousands of them pass through the memory in each frame.
     struct Flying : Particle {
         const ParticleKind* kind = nullptr;
-        Point last;         // where it was before the step
-        double weight = 0;  // units / ms²
-        double death = 0;   // ms on the particles' clock
+        std::unique_ptr<Physics::Body> body;  // that moves it, if it has one
+        Point last;                           // where it was before the step
+        double weight = 0;                    // units / ms²
+        double death = 0;                     // ms on the particles' clock
         double fadeOutTime = 0;
         double emitterScale = 1, emitterAlpha = 1;
         double ownAlpha = 1, alphaMin = 0, alphaMax = 1;
@@ -88,6 +89,7 @@ private:
         double power;     // that grows with each unit from its edge inwards
         Point direction;  // of the field, 1 long
     };
+    static void pushBody(Flying& particle, const Near& near, Point way, double distance);
     static void steer(Flying& particle, const Near& near, Point way, double distance);
     void findFields();
     void meetFields(Flying& particle, const Step& step);

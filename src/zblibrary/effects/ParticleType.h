@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "platform/Node.h"
+#include "platform/Physics.h"
 #include "platform/Sprite.h"
 #include "zblibrary/audio/ZBAudio.h"
 
@@ -77,6 +78,9 @@ struct ParticleType {
     double fadeOutSpeed = 0;  // alpha a second, so less than 0; whoever fades away is gone
     double fadeOutDelay = 0;  // ms after its birth
     bool fadeLoop = false;    // begins anew instead
+
+    // A body of its own, which moves by the laws of all others. Without parts it is as large as its picture.
+    std::optional<Physics::Body::Params> physics;
 
     double lifeTime = 1000;         // ms
     std::optional<Rect> drawArea;   // in the content; left out: the screen

@@ -112,8 +112,10 @@ TEST_F(ParticlesTest, AContinuousEmitterKeepsItsRateAndLetsTheLastOnesLive) {
 TEST_F(ParticlesTest, EachTypeHasItsWindow) {
     ParticleType brief = chip;
     brief.lifeTime = 0;
-    const Ref<ParticleEmitter> emitter = stage.add<ParticleEmitter>(
-        {.types = {{brief, 10.1, 1000}, {brief, 10.1, 500, 2000}}, .position = {100, 100}, .autoDestroy = true});
+    const Ref<ParticleEmitter> emitter =
+        stage.add<ParticleEmitter>({.types = {{brief, 10.1, 1000}, {brief, 10.1, 500, 2000}},
+                                    .position = {100, 100},
+                                    .autoDestroy = true});
     std::vector<int> born;
     emitter->onParticleKilled = [&](const Particle&) { ++born.back(); };
     emitter->start();
@@ -312,7 +314,7 @@ TEST_F(ParticlesTest, AreInTheHandsOfFields) {
         double strength;
         Point speed;  // units a second at the end
     } cases[] = {
-        {ForceField::Mode::kAttract, 0.1, {0, -115}},    // a little faster towards it
+        {ForceField::Mode::kAttract, 0.1, {0, -115}},  // a little faster towards it
         {ForceField::Mode::kRedirect, 50, {50, 0}},    // the field is turned to the right
         {ForceField::Mode::kRepel, 1, {0, 100}},       // and bounced off
         {ForceField::Mode::kPush, 1500, {999, -999}},  // somewhere between
@@ -369,6 +371,29 @@ TEST_F(ParticlesTest, TellTheirFieldsAndEmittersOfThemselves) {
     EXPECT_EQ(at(200, 160), "022");
     for (int i = 0; i < 200; ++i) Frame::advance(10);
     EXPECT_EQ(heard, "enter leave killed at 110");
+}
+
+TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
+    auto& floor = stage.add<Group>();
+    floor.moveTo({200, 200});
+    const Physics::Body held(floor,
+                             {.parts = {{PhysicsPart::Polygon{{-50, 0}, {50, 0}, {50, 20}, {-50, 20}}}},
+                              .kind = Physics::Body::Kind::kStatic});
+    ParticleType type = chip;
+    type.physics = Physics::Body::Params{.fixedRotation = true};
+    type.lifeTime = 3000;
+    auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 1}}, .position = {200, 100}});
+    emitter.burst();
+    Frame::advanceFor(2000);
+    EXPECT_NEAR(look().bottom, 199, 1);
+    stage.add<ForceField>(
+        {.mode = ForceField::Mode::kRedirect, .position = {200, 190}, .strength = 100, .radius = 30});
+    Frame::advance();
+    Frame::advance();
+    EXPECT_LT(look().bottom, 198);
+    emitter.clearParticles();
+    EXPECT_EQ(look().pixels, 0);
+    Frame::advance();
 }
 
 TEST_F(ParticlesTest, OfAFileStayBehindWhenTheirEmitterMoves) {

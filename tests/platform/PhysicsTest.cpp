@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include <optional>
+#include <string>
+
+#include "platform/Frame.h"
+#include "platform/Physics.h"
+#include "platform/Shape.h"
+
+using Physics::Body;
+
+class PhysicsTest : public testing::Test {
+protected:
+    Node& box(Point place) {
+        auto& node = stage.add<Rectangle>({.size = {20, 20}});
+        node.moveTo(place);
+        return node;
+    }
+
+    const PhysicsBody square{{PhysicsPart::Polygon{{-10, -10}, {10, -10}, {10, 10}, {-10, 10}}}};
+    Group stage;
+};
+
+TEST_F(PhysicsTest, FallsUntilSomethingHoldsIt) {
+    Node& crate = box({100, 100});
+    Node& floor = box({100, 200});
+    const Body falling(crate, {.parts = square});
+    const Body still(floor, {.parts = square, .kind = Body::Kind::kStatic});
+    Frame::advanceFor(300);
+    EXPECT_NEAR(crate.y, 113, 2);  // g t² / 2, at 294 units / s²
+    Frame::advanceFor(3000);
+    EXPECT_NEAR(crate.y, 180, 0.5);
+    EXPECT_EQ(floor.position(), (Point{100, 200}));
+}
+
+TEST_F(PhysicsTest, WhoeverMovesTheNodeMovesTheBody) {
+    Node& crate = box({100, 100});
+    Body body(crate, {.parts = square, .gravityScale = 0});
+    Frame::advance();
+    crate.moveTo({300, 50});
+    Frame::advance();
+    EXPECT_NEAR(body.position().x, 300, 0.01);
+    body.setVelocity({60, 0});
+    body.setSpin(90);
+    Frame::advanceFor(500);
+    EXPECT_NEAR(crate.x, 330, 1);
+    EXPECT_NEAR(crate.rotation, 45, 1);
+    const Physics::Pull pull(body, crate.position(), {});
+    Physics::Pull other(body, crate.position(), {});
+    EXPECT_THROW(Body({.parts = {{PhysicsPart::Polygon{{0, 0}, {1, 0}}}}}), std::invalid_argument);
+}
+
+TEST_F(PhysicsTest, TellsOfTouchesAfterTheStep) {
+    std::string heard;
+    Node& wall = box({160, 100});
+    std::optional<Body> ghost;
+    ghost.emplace(wall, Body::Params{.parts = square, .kind = Body::Kind::kStatic, .isSensor = true});
+    Body flying(box({100, 100}), {.parts = square, .gravityScale = 0});
+    flying.setVelocity({300, 0});
+    flying.onTouch = [&](Body& other) { heard += &other == &*ghost ? "touch " : "? "; };
+    flying.onPart = [&](Body&) { heard += "part "; };
+    Frame::advanceFor(100);
+    EXPECT_EQ(heard, "");
+    Frame::advanceFor(100);
+    EXPECT_EQ(heard, "touch ");
+    Frame::advanceFor(200);
+    EXPECT_EQ(heard, "touch part ");
+    EXPECT_NEAR(flying.node()->x, 220, 2) << "nobody is pushed";
+
+    flying.moveTo({160, 100}, 0);
+    flying.onTouch = [&](Body&) { ghost.reset(); };  // a listener may end it
+    Frame::advanceFor(100);
+    EXPECT_FALSE(ghost);
+    wall.remove();
+
+    Body filtered(box({400, 100}), {.parts = square, .filter = {.groups = 2, .touches = 2}});
+    Body other(box({400, 100}), {.parts = square});
+    filtered.onTouch = [&](Body&) { heard += "never"; };
+    Frame::advanceFor(100);
+    EXPECT_EQ(heard, "touch part ");
+}

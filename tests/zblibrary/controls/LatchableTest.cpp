@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+
+#include "platform/Frame.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "zblibrary/controls/Latchable.h"
+#include "zblibrary/scroll/PhysicsGroup.h"
+
+// A gem of 20 by 20 at 100, 100, and a socket for it at 200, 100.
+class LatchableTest : public testing::Test {
+protected:
+    void SetUp() override {
+        gem.onLatch = [this](Latch* latch) { heard += latch ? "latch " : "nowhere "; };
+        gem.onDidLatch = [this](Latch* latch) { heard += latch ? "there " : "lost "; };
+        gem.start(true);
+        Frame::advance();
+    }
+    void TearDown() override {
+        Touches::cancelAll();
+        gem.stop();
+        board.remove();
+    }
+
+    std::unique_ptr<Latch> socket(Point place, const char* type = "gem") {
+        auto& node = board.add<Rectangle>({.size = {20, 20}});
+        node.moveTo(place);
+        board.adopt(node, 0);
+        return std::make_unique<Latch>(node, type,
+                                       Physics::Body::Params{.parts = {{PhysicsPart::Circle{10}}},
+                                                             .kind = Physics::Body::Kind::kStatic,
+                                                             .isSensor = true});
+    }
+    void drag(Point from, Point to) {
+        Touches::press(1, from);
+        for (int i = 1; i <= 10; ++i) {
+            Touches::move(1, from + (to - from) * (i / 10.0));
+            Frame::advance();
+        }
+        Frame::advanceFor(300);
+    }
+    void expectGemAt(double x, double y, const char* when) {
+        EXPECT_NEAR(gem.x, x, 1) << when;
+        EXPECT_NEAR(gem.y, y, 1) << when;
+    }
+
+    PhysicsGroup& board = Stage::root().add<PhysicsGroup>();
+    Latchable& gem = board.add<Latchable>({.latchesTo = {"gem"}, .size = {20, 20}, .position = {100, 100}});
+    std::string heard;
+};
+
+TEST_F(LatchableTest, GoesToTheNearestThatTakesIt) {
+    const auto near = socket({200, 100});
+    const auto far = socket({220, 110});
+    const auto wrong = socket({206, 100}, "coin");
+    const auto full = socket({207, 100});
+    full->latchFull = true;
+    int hovered = 0;
+    gem.onHoverLatch = [&](Latch&) { ++hovered; };
+    drag({95, 95}, {201, 97});
+    expectGemAt(206, 102, "under the finger that holds its corner");
+    EXPECT_EQ(hovered, 4);
+    EXPECT_EQ(heard, "");
+    Touches::release(1, {201, 97});
+    EXPECT_EQ(heard, "latch ");
+    Frame::advanceFor(1000);
+    expectGemAt(200, 100, "in its socket");
+    EXPECT_EQ(heard, "latch there ");
+    EXPECT_EQ(gem.currentLatch(), near.get());
+
+    heard.clear();
+    drag({200, 100}, {300, 200});
+    Touches::release(1, {300, 200});
+    int beneath = 0;
+    auto& floor = board.add<Rectangle>({.size = {900, 900}});
+    floor.onTouch = [&](const Touch&) { return ++beneath; };
+    board.adopt(floor, 0);
+    Touches::press(2, gem.position());
+    Touches::release(2, gem.position());
+    EXPECT_EQ(beneath, 2) << "it can't be touched on its way";
+    Frame::advanceFor(1000);
+    expectGemAt(200, 100, "back where it came from");
+    EXPECT_EQ(heard, "latch there ");
+}
+
+TEST_F(LatchableTest, StaysWhereNothingTakesIt) {
+    drag({100, 100}, {150, 130});
+    Touches::release(1, {150, 130});
+    Frame::advanceFor(500);
+    expectGemAt(150, 130, "let go");
+    gem.setLatchControlsActive(false);
+    drag({150, 130}, {200, 200});
+    expectGemAt(150, 130, "without its controls");
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(LatchableTest, EndsItsWayWhenTheLatchGoesOrItStops) {
+    auto latch = socket({400, 300});
+    gem.latchTo(latch.get());
+    latch->node()->remove();
+    Frame::advanceFor(500);
+    EXPECT_EQ(heard, "latch lost ");
+    heard.clear();
+    const auto other = socket({400, 300});
+    gem.latchTo(other.get());
+    gem.stop();
+    Frame::advanceFor(1000);
+    EXPECT_EQ(heard, "latch ") << "a stop tells of no arrival";
+}
+
+TEST(PhysicsGroups, MoveWhatLiesInThem) {
+    PhysicsGroup group;
+    const Node& one = group.add<Group>();
+    auto& other = group.add<Group>();
+    other.moveTo({50, 5});
+    group.setOffset({100, 0});
+    const Node& late = group.add<Group>();
+    group.setOffset({40, 10});
+    EXPECT_EQ(group.position(), Point{});
+    EXPECT_EQ(one.position(), (Point{40, 10}));
+    EXPECT_EQ(other.position(), (Point{90, 15}));
+    EXPECT_EQ(late.position(), (Point{-60, 10}));
+}
