@@ -32,7 +32,8 @@ Sprite::Params wings() {
 }  // namespace
 
 ReviveDeze::ReviveDeze(const Params& params)
-    : sparkles_(add<Group>().add<ParticleEmitter>({.types = {{kSparkle, 30}}})), fairy_(add<Sprite>(wings())) {
+    : sparkles_(add<Group>().add<ParticleEmitter>({.types = {{kSparkle, 30}}})),
+      fairy_(add<Sprite>(wings())) {
     moveTo(params.position);
     fairy_.alpha = 0;
 }
