@@ -1,4 +1,5 @@
-// The wheel of a mouse, which does for a computer what two fingers do on a phone.
+// The wheel of a mouse, which does on a computer what two fingers do on a phone. It turns only while several
+// fingers count; see Touches::setMultitouch.
 #pragma once
 
 #include <functional>

@@ -82,14 +82,17 @@ void GridController::planCells(const Rect& area) {
                     {.trigger = {(cell.column - 1) * width, (cell.row - 1) * height, width, height}});
 }
 
+// A row may be shorter than the first one.
+GridImageInfo GridController::imageAt(GridCell image) const {
+    if (style_.images.empty()) return style_.getImageForCoordinates(image);
+    const auto& row = style_.images[static_cast<size_t>(image.row - 1)];
+    return image.column <= std::ssize(row) ? row[static_cast<size_t>(image.column - 1)] : GridImageInfo{};
+}
+
 Node* GridController::addItem(const StageItemParams& params) {
     const GridCell cell = indexForPosition(params.trigger.center());
     occupied_.insert(cell);
-    const GridCell image = *imageIndexForIndex(cell);
-    const GridImageInfo info =
-        style_.images.empty()
-            ? style_.getImageForCoordinates(image)
-            : style_.images[static_cast<size_t>(image.row - 1)].at(static_cast<size_t>(image.column - 1));
+    const GridImageInfo info = imageAt(*imageIndexForIndex(cell));
     if (info.image.image.empty()) return nullptr;
 
     auto picture = std::make_unique<Image>(info.image);

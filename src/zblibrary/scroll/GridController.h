@@ -73,6 +73,7 @@ protected:
 
 private:
     void planCells(const Rect& area);
+    GridImageInfo imageAt(GridCell image) const;
 
     const GridStyle style_;
     const GridCell lastImage_;

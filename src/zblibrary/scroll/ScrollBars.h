@@ -25,7 +25,7 @@ public:
         std::optional<Color> barColor;  // left out: sliders alone
         std::optional<Background> bottomBar;
         std::optional<Background> sideBar;
-        ImageParams arrow;               // on each slider; turned to point down, as it lies at the side
+        ImageParams arrow;               // on the slider at the side; the other one is turned by 90 degrees
         bool fade = true;                // when the map has come to rest
         bool backgroundsReturn = false;  // when bars that were hidden are shown again
     };

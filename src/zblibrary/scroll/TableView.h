@@ -5,7 +5,8 @@
 //                     .callback = [](int index) { return lineFor(index); },
 //                     .onRelease = [this](int index) { open(index); }});
 //
-// Rows are counted from 0.
+// Rows are counted from 0. Items of different sizes, sections and a row that snaps to the middle are for a
+// ScrollList.
 #pragma once
 
 #include <cstdint>

@@ -158,6 +158,29 @@ TEST_F(BigMap, ShowsBarsThatMoveIt) {
     EXPECT_EQ(scroll.map().y, -240);
 }
 
+TEST_F(BigMap, MayHaveAMaskAndPicturesForItsBars) {
+    writePicture("mask.png", {"www.", "www.", "www.", "www."}, 60);  // lets the left 180 units show
+    writePicture("bar.png", {"r"}, 8);
+    writePicture("arrow.png", {"g...", "gg..", "ggg.", "gg..", "g..."}, 2);
+    auto& scroll =
+        add({.borders = {0, 0, 240, 240},
+             .extent = {0, 0, 480, 960},
+             .mask = "mask.png",
+             .bars = {.width = 6,
+                      .bottomBar = {{.image = {.image = "bar.png", .size = {200, 12}}, .offset = {20, 0}}},
+                      .sideBar = {{.image = {.image = "bar.png", .size = {12, 240}}}},
+                      .arrow = {.image = "arrow.png"}}});
+    scroll.map().add<Rectangle>({.size = {480, 960}, .fill = Color{0, 0, 1}}).anchor = {0, 0};
+    stage.adopt(scroll);
+    draw();
+    EXPECT_EQ(at(170, 100) + at(190, 100), "009000") << "the mask limits the map";
+    EXPECT_EQ(at(25, 252) + at(200, 252) + at(252, 200), "666900900") << "but not the bars";
+    scroll.hideBars();
+    scroll.showBars();
+    draw();
+    EXPECT_EQ(at(25, 252) + at(200, 252), "666000") << "the pictures stay away";
+}
+
 TEST_F(BigMap, HasOnlyThePartOfAManagedWorldThatIsNear) {
     int made = 0;
     const auto element = [&](double x, double y, bool isForeground = false) {
