@@ -117,6 +117,15 @@ class ArtTest(unittest.TestCase):
             self.assertTrue(asked)
             self.assertEqual(set(), asked - names(sheet), sheet)
 
+    def test_every_frame_that_the_code_names_is_drawn(self):
+        drawn = {frame.name for file in (ROOT / "assets/art").glob("*/*/sheet.toml") for frame in Sheet.load(file.parent).frames}
+        code = "".join(file.read_text() for file in (ROOT / "src/game").rglob("*.[hc]*"))
+        asked = set(re.findall(r'\.frame = "(\w+)"', code))
+        for pair in re.findall(r'\{\w+[sS]heet,\s*"(\w+)",\s*"(\w+)"', code):  # of a button
+            asked.update(pair)
+        self.assertLess(100, len(asked))
+        self.assertEqual(set(), asked - drawn)
+
     def test_skeletons_show_pictures_in_their_own_size(self):
         documents = [path for folder in ("General", "Screen*") for path in (ROOT / "assets").glob(folder + "/*.json")]
         self.assertTrue(documents)

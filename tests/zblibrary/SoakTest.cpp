@@ -18,6 +18,7 @@
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
 
@@ -45,7 +46,11 @@ struct Done {
         done.setting = change;
         ZBProducts::buyProduct(*ZBProducts::getProduct("Pick"));
         if (change % 4 == 0) {
-            ZBDB::run("UPDATE equip SET power = ? WHERE id = 1", done.row + 1);
+            {
+                const SavedTogether both;
+                ZBSettings::write("row", done.row + 1);
+                ZBDB::run("UPDATE equip SET power = ? WHERE id = 1", done.row + 1);
+            }
             done.row = done.row + 1;
         }
         if (change % 16 == 0) Application::post(Application::Event::kSuspend);
@@ -91,6 +96,7 @@ TEST(Soak, NoKillLosesOrDoublesAnything) {
         done.setting = change;
         const int row = savedRow();
         ASSERT_TRUE(row == done.row || row == done.row + 1) << row << " after " << done.row;
+        ASSERT_EQ(ZBSettings::read("row", row), row) << "the database and a table that belong together";
         done.row = row;
         const double picks = ZBCredits::getCredits("Picks");
         ASSERT_EQ(ZBCredits::getCredits("Coins") + picks, kCoins);
