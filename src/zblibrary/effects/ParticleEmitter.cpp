@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/Errors.h"
+#include "platform/Shape.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/effects/Directions.h"
 #include "zblibrary/effects/Particles.h"
@@ -28,6 +29,12 @@ ParticleEmitter::ParticleEmitter(const Params& params) : params_(params), kinds_
         emissions_.push_back(
             {.rate = source.emissionRate, .duration = source.duration, .delay = source.delay});
     Particles::include(*this);
+    corners_.emplace_back();
+    for (const Outline::Part& part : params.outline.parts)
+        corners_.push_back(corners_.back() + towards(part.angle + 90) * part.length);
+    if (!params.isShown) return;
+    add<Line>({.points = {{-8, 0}, {8, 0}, {0, -24}}, .width = 3, .closed = true});
+    if (corners_.size() > 1) add<Line>({.points = corners_}).tint = {1, 1, 0};
 }
 
 ParticleEmitter::~ParticleEmitter() = default;
@@ -62,7 +69,7 @@ void ParticleEmitter::stop() {
 
 void ParticleEmitter::forgetAll() {
     stop();
-    Node::forgetAll();
+    Group::forgetAll();
 }
 
 void ParticleEmitter::setEmissionRate(size_t type, double perSecond) { emissions_.at(type).rate = perSecond; }
@@ -114,10 +121,8 @@ ParticleEmitter::Birthplace ParticleEmitter::birthplace() const {
     const Outline& outline = params_.outline;
     if (outline.parts.empty()) return {position(), rotation};
     const auto chosen = std::uniform_int_distribution<size_t>(0, outline.parts.size() - 1)(chance());
-    Point place;
-    for (size_t i = 0; i < chosen; ++i)
-        place = place + towards(outline.parts[i].angle + 90) * outline.parts[i].length;
     const Outline::Part& part = outline.parts[chosen];
+    Point place = corners_[chosen];
     if (!outline.cornersOnly) place = place + towards(part.angle + 90) * randomBetween(0, part.length);
     return {toParent()(place), outline.useEmitterRotation ? rotation : rotation + part.angle};
 }

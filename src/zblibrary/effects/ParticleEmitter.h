@@ -17,7 +17,7 @@
 #include "zblibrary/effects/ParticleFlight.h"
 #include "zblibrary/effects/ParticleType.h"
 
-class ParticleEmitter : public Node {
+class ParticleEmitter : public Group {
 public:
     struct Source {
         ParticleType type;
@@ -46,7 +46,8 @@ public:
         bool loop = false;         // starts again when all types are through
         bool autoDestroy = false;  // or removes itself
         Outline outline;
-        Noise noise;  // at each start
+        Noise noise;           // at each start
+        bool isShown = false;  // an arrow and its outline, for whoever lays it out
     };
     explicit ParticleEmitter(const Params& params);
     ~ParticleEmitter() override;
@@ -79,7 +80,6 @@ public:
     void advance(double now, double step);  // the particles' own clock does this
 
 protected:
-    bool isAnchored() const override { return false; }
     void forgetAll() override;
 
 private:
@@ -105,6 +105,7 @@ private:
 
     const Params params_;
     std::shared_ptr<const ParticleKinds> kinds_;
+    std::vector<Point> corners_;       // of the outline
     std::vector<Emission> emissions_;  // one for each kind
     Follow follow_;
     bool isActive_ = false;

@@ -23,6 +23,7 @@ constexpr double kCalm = 16;    // units around the middle of a field that attra
 constexpr double kGone = 0.01;  // the alpha or scale below which nobody sees it
 
 using Flying = ParticleFlight::Flying;
+using Near = ParticleFlight::Near;
 using Step = ParticleFlight::Step;
 
 void turnTo(Flying& particle, double direction) {
@@ -49,7 +50,7 @@ void move(Flying& particle, const Step& step) {
     particle.place = particle.place + particle.speed * (step.ms * particle.emitterScale);
     if (type.velocityChange != 0) particle.speed = particle.speed * (1 + type.velocityChange * step.seconds);
     if (type.randomMotionMode != ParticleType::RandomMotion::kNone) moveAtRandom(particle, step.now);
-    particle.speed.y += particle.weight * step.ms;
+    particle.speed = particle.speed + Point{0, particle.weight * step.ms};
 }
 
 // Its speed turns now and then; all else is done by the laws of bodies.
@@ -137,6 +138,65 @@ void keepInside(Flying& particle, const Rect& area, Point inContent, double now)
         leave(type.bounceY, particle.speed.y, particle.place.y, particle.last.y);
 }
 
+// `way` leads to the middle of the field, `distance` long.
+void steer(Flying& particle, const Near& near, Point way, double distance) {
+    Point& speed = particle.speed;
+    const double power = (near.radius - distance) * near.power;
+    switch (near.mode) {
+        case ForceField::Mode::kAttract:
+            if (distance > kCalm) speed = speed + way * power;
+            break;
+        case ForceField::Mode::kRepel: {
+            if (distance == 0) break;  // nowhere is away
+            const Point away = way * (-particle.type->bounciness / distance);
+            speed = {away.x * std::abs(speed.x), away.y * std::abs(speed.y)};
+            break;
+        }
+        case ForceField::Mode::kKill: break;
+        case ForceField::Mode::kPush: speed = speed + (near.direction - speed) * power; break;
+        case ForceField::Mode::kRedirect: speed = near.direction * (near.field->strength / 1000); break;
+    }
+}
+
+void pushBody(Flying& particle, const Near& near, Point way, double distance) {
+    const double strength = near.field->strength;
+    const double power = (1 - distance / near.radius) * strength;
+    if (near.mode == ForceField::Mode::kAttract && distance > kCalm) particle.body->push(way * power);
+    if (near.mode == ForceField::Mode::kRepel) particle.body->push(way * -power);
+    if (near.mode == ForceField::Mode::kPush) particle.body->push(near.direction * power);
+    if (near.mode == ForceField::Mode::kRedirect) particle.body->setVelocity(near.direction * strength);
+}
+
+// It is in the hands of one field at a time.
+void track(Flying& particle, const ForceField& field, bool isInside) {
+    const bool wasTracked = particle.field != 0;
+    if (isInside) {
+        particle.field = field.number();
+        if (!wasTracked && field.onEnter) Errors::protect([&] { field.onEnter(particle); });
+    } else if (particle.field == field.number()) {
+        particle.field = 0;
+        if (field.onLeave) Errors::protect([&] { field.onLeave(particle); });
+    }
+}
+
+void meetFields(Flying& particle, const std::vector<Near>& fields, const Step& step) {
+    for (const Near& near : fields) {
+        if (near.fxID != particle.type->fxID) continue;
+        const Point way = near.center - particle.place;
+        const double squared = way.x * way.x + way.y * way.y;
+        const bool isInside = squared <= near.radius * near.radius;
+        if (near.isWatched) track(particle, *near.field, isInside);
+        if (!isInside) continue;
+        if (near.mode == ForceField::Mode::kKill) particle.death = step.now;
+        if (particle.body) {
+            pushBody(particle, near, way, std::sqrt(squared));
+        } else {
+            steer(particle, near, way, std::sqrt(squared));
+            particle.place = particle.last + particle.speed * step.ms;
+        }
+    }
+}
+
 }  // namespace
 
 ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
@@ -206,7 +266,7 @@ void ParticleFlight::advance(double now, double ms) {
     const Step step{now, ms, ms / 1000};
     findFields();
     const Transform toContent = this->toContent();
-    const Rect& screen = Screen::geometry().visible;
+    const Rect screen = Screen::geometry().visible;
     for (Flying& particle : particles_) {
         if (particle.isGone) continue;
         const ParticleType& type = *particle.type;
@@ -218,7 +278,7 @@ void ParticleFlight::advance(double now, double ms) {
             turn(particle, step);
         }
         fade(particle, step);
-        if (!fields_.empty()) meetFields(particle, step);
+        if (!fields_.empty()) meetFields(particle, fields_, step);
         if (type.colorChange) tintOn(particle, step);
         if (type.animation) particle.look = particle.kind->lookAfter(now - particle.birth);
         if (type.killOutsideScreen || type.bounceX || type.bounceY)
@@ -265,62 +325,6 @@ void ParticleFlight::findFields() {
                            .power = field->strength / 1500 / radius,
                            .direction = edge * (1 / radius)});
     }
-}
-
-void ParticleFlight::meetFields(Flying& particle, const Step& step) {
-    for (const Near& near : fields_) {
-        if (near.fxID != particle.type->fxID) continue;
-        ForceField& field = *near.field;
-        const Point way = near.center - particle.place;
-        const double squared = way.x * way.x + way.y * way.y;
-        if (squared > near.radius * near.radius) {
-            if (!near.isWatched || particle.field != field.number()) continue;
-            particle.field = 0;
-            if (field.onLeave) Errors::protect([&] { field.onLeave(particle); });
-            continue;
-        }
-        if (near.isWatched) {
-            const bool enters = particle.field == 0;
-            particle.field = field.number();
-            if (enters && field.onEnter) Errors::protect([&] { field.onEnter(particle); });
-        }
-        if (near.mode == ForceField::Mode::kKill) particle.death = step.now;
-        if (particle.body) {
-            pushBody(particle, near, way, std::sqrt(squared));
-            continue;
-        }
-        steer(particle, near, way, std::sqrt(squared));
-        particle.place = particle.last + particle.speed * step.ms;
-    }
-}
-
-// `way` leads to the middle of the field, `distance` long.
-void ParticleFlight::steer(Flying& particle, const Near& near, Point way, double distance) {
-    Point& speed = particle.speed;
-    const double power = (near.radius - distance) * near.power;
-    switch (near.mode) {
-        case ForceField::Mode::kAttract:
-            if (distance > kCalm) speed = speed + way * power;
-            break;
-        case ForceField::Mode::kRepel: {
-            if (distance == 0) break;  // nowhere is away
-            const Point away = way * (-particle.type->bounciness / distance);
-            speed = {away.x * std::abs(speed.x), away.y * std::abs(speed.y)};
-            break;
-        }
-        case ForceField::Mode::kKill: break;
-        case ForceField::Mode::kPush: speed = speed + (near.direction - speed) * power; break;
-        case ForceField::Mode::kRedirect: speed = near.direction * (near.field->strength / 1000); break;
-    }
-}
-
-void ParticleFlight::pushBody(Flying& particle, const Near& near, Point way, double distance) {
-    const double strength = near.field->strength;
-    const double power = (1 - distance / near.radius) * strength;
-    if (near.mode == ForceField::Mode::kAttract && distance > kCalm) particle.body->push(way * power);
-    if (near.mode == ForceField::Mode::kRepel) particle.body->push(way * -power);
-    if (near.mode == ForceField::Mode::kPush) particle.body->push(near.direction * power);
-    if (near.mode == ForceField::Mode::kRedirect) particle.body->setVelocity(near.direction * strength);
 }
 
 void ParticleFlight::tellDeath(const Flying& particle) {

@@ -61,6 +61,18 @@ public:
         double ms, seconds;  // since the last one
     };
 
+    // A field as it lies in this group.
+    struct Near {
+        ForceField* field;
+        int fxID;
+        ForceField::Mode mode;
+        bool isWatched;
+        Point center;
+        double radius;
+        double power;     // that grows with each unit from its edge inwards
+        Point direction;  // of the field, 1 long
+    };
+
     ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const ParticleKinds> kinds);
     ~ParticleFlight() override;
 
@@ -78,21 +90,7 @@ protected:
     bool isHit(Point local) const override { return particleAt(local) != nullptr; }
 
 private:
-    // A field as it lies in this group.
-    struct Near {
-        ForceField* field;
-        int fxID;
-        ForceField::Mode mode;
-        bool isWatched;
-        Point center;
-        double radius;
-        double power;     // that grows with each unit from its edge inwards
-        Point direction;  // of the field, 1 long
-    };
-    static void pushBody(Flying& particle, const Near& near, Point way, double distance);
-    static void steer(Flying& particle, const Near& near, Point way, double distance);
     void findFields();
-    void meetFields(Flying& particle, const Step& step);
     void tellDeath(const Flying& particle);
     const Flying* particleAt(Point local) const;
 

@@ -195,14 +195,16 @@ TEST_F(ParticlesTest, BeginWhereTheirShapeSays) {
     EXPECT_GT(disc.pixels, ring.pixels);
 
     // A corner: 40 to the right, then 30 down, without chance.
-    ParticleType still = chip;
     auto& emitter = stage.add<ParticleEmitter>(
-        {.types = {{still, 300}}, .position = {100, 100}, .outline = {.parts = {{40, 0}, {30, 90}}}});
+        {.types = {{chip, 300}}, .position = {100, 100}, .outline = {.parts = {{40, 0}, {30, 90}}}});
     emitter.burst();
     Frame::advance(10);
     const Seen corner = look();
     EXPECT_NEAR(corner.left + corner.right, 2 * 120, 4);
     EXPECT_NEAR(corner.top + corner.bottom, 2 * 115, 4);
+    stage.clear();
+    stage.add<ParticleEmitter>({.position = {100, 100}, .isShown = true});
+    EXPECT_NEAR(look().top, 74, 4) << "its arrow";
 }
 
 TEST_F(ParticlesTest, ShowTextsPicturesAndAnimations) {
