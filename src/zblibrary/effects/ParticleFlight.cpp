@@ -179,22 +179,17 @@ void track(Flying& particle, const ForceField& field, bool isInside) {
     }
 }
 
-void meetFields(Flying& particle, const std::vector<Near>& fields, const Step& step) {
-    for (const Near& near : fields) {
-        if (near.fxID != particle.type->fxID) continue;
-        const Point way = near.center - particle.place;
-        const double squared = way.x * way.x + way.y * way.y;
-        const bool isInside = squared <= near.radius * near.radius;
-        if (near.isWatched) track(particle, *near.field, isInside);
-        if (!isInside) continue;
-        if (near.mode == ForceField::Mode::kKill) particle.death = step.now;
-        if (particle.body) {
-            pushBody(particle, near, way, std::sqrt(squared));
-        } else {
-            steer(particle, near, way, std::sqrt(squared));
-            particle.place = particle.last + particle.speed * step.ms;
-        }
-    }
+void meet(Flying& particle, const Near& near, const Step& step) {
+    if (particle.isGone || near.fxID != particle.type->fxID) return;
+    const Point way = near.center - particle.place;
+    const double squared = way.x * way.x + way.y * way.y;
+    const bool isInside = squared <= near.radius * near.radius;
+    if (near.isWatched) track(particle, *near.field, isInside);
+    if (!isInside) return;
+    if (near.mode == ForceField::Mode::kKill) particle.death = step.now;
+    if (particle.body) return pushBody(particle, near, way, std::sqrt(squared));
+    steer(particle, near, way, std::sqrt(squared));
+    particle.place = particle.last + particle.speed * step.ms;
 }
 
 }  // namespace
@@ -262,14 +257,12 @@ ParticleFlight::ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const P
 
 ParticleFlight::~ParticleFlight() = default;
 
+// Three rounds through all of them take less time than one with everything in it.
 void ParticleFlight::advance(double now, double ms) {
     const Step step{now, ms, ms / 1000};
     findFields();
-    const Transform toContent = this->toContent();
-    const Rect screen = Screen::geometry().visible;
     for (Flying& particle : particles_) {
         if (particle.isGone) continue;
-        const ParticleType& type = *particle.type;
         if (particle.body) {
             follow(particle, step);
         } else {
@@ -278,7 +271,15 @@ void ParticleFlight::advance(double now, double ms) {
             turn(particle, step);
         }
         fade(particle, step);
-        if (!fields_.empty()) meetFields(particle, fields_, step);
+    }
+    for (const Near& near : fields_)
+        for (Flying& particle : particles_) meet(particle, near, step);
+
+    const Transform toContent = this->toContent();
+    const Rect screen = Screen::geometry().visible;
+    for (Flying& particle : particles_) {
+        if (particle.isGone) continue;
+        const ParticleType& type = *particle.type;
         if (type.colorChange) tintOn(particle, step);
         if (type.animation) particle.look = particle.kind->lookAfter(now - particle.birth);
         if (type.killOutsideScreen || type.bounceX || type.bounceY)
