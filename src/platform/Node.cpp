@@ -67,9 +67,10 @@ void Group::clear() {
     while (!children_.empty()) children_.back()->remove();
 }
 
+// Who ends with a child may hear of it, and add or remove others.
 void Group::forgetAll() {
     forget();
-    for (const auto& child : children_) child->forgetAll();
+    for (size_t i = 0; i < children_.size(); ++i) children_[i]->forgetAll();
 }
 
 void Group::place(std::unique_ptr<Node> child, int index) {

@@ -181,6 +181,20 @@ TEST_F(Skeletons, LetOneStateOverrideAnother) {
     Frame::advance(2000);
 }
 
+TEST_F(Skeletons, TellOfTheirEndWhileTheirSceneGoes) {
+    Group& scene = stage.add<Group>();
+    const SkeletonFigure::State state{.animations = {"lift"}, .onEnd = [&](const auto&) {
+                                          heard += "end ";
+                                          for (int i = 0; i < 9; ++i) scene.add<Group>();
+                                      }};
+    auto& actor = scene.add<SkeletonFigure>({.json = "arm.json", .states = {state}});
+    actor.start();
+    actor.setAnimationByName("lift");
+    scene.remove();
+    Frame::advance();
+    EXPECT_EQ(heard, "end ");
+}
+
 TEST_F(Skeletons, ChangeTheirSkinAndGlow) {
     figure->changeSkin("giant");
     EXPECT_NEAR(figure->box().width, 40, 0.01);
