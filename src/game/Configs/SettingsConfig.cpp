@@ -5,9 +5,6 @@
 Json settingsDefaults() {
     Json defaults = {
         {kSettingFirstPlay, true},
-        {"levelPlayCount", 0},
-        {"digSitePlayCount", 0},
-        {"digSitesRevealed", 0},
         {kSettingLowEnergyAlertShown, false},
         {kSettingEnergyForAction, 0},
         {kSettingReviveTime, -1},
