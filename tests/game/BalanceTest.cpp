@@ -15,6 +15,8 @@
 
 namespace {
 
+using enum Blueprint::CraftType;
+
 constexpr const char* kNames[] = {"", "Ismia", "Gitsis", "Kryos", "Pyrrhia", "Aesis"};
 
 template <class... Values>
@@ -41,10 +43,10 @@ TEST_F(Balance, NoOrderOfForgingIsADeadEndAndHalfOfTheMaterialsMakeAChoice) {
         }
         for (const Forgeable& blueprint : world->blueprints) {
             if (blueprint.continent != continent) continue;
-            for (const CreditEntry& price : *blueprint.product->chargeCredits) {
+            for (const CreditEntry& price : *blueprint.recipe->chargeCredits) {
                 needed[price.name] += price.quantity;
                 // Only the way home may take all there is.
-                const double share = blueprint.craftType == "kRescueMachine" ? 1 : 0.5;
+                const double share = blueprint.craftType == kRescueMachine ? 1 : 0.5;
                 EXPECT_LE(price.quantity, found[price.name] * share) << "blueprint " << blueprint.id;
             }
         }
@@ -79,8 +81,8 @@ TEST_F(Balance, EverythingThatIsHiddenIsKnownToTheDatabase) {
 
     EXPECT_EQ(world->blueprints.size(), 36u);
     for (const Forgeable& blueprint : world->blueprints) {
-        const bool forgesItself = blueprint.craftType != "kEquip" || world->items.contains(blueprint.equipId);
-        EXPECT_TRUE(blueprint.product && forgesItself) << "blueprint " << blueprint.id;
+        const bool forgesItself = blueprint.craftType != kEquip || world->items.contains(blueprint.equipId);
+        EXPECT_TRUE(blueprint.recipe && forgesItself) << "blueprint " << blueprint.id;
     }
 }
 
@@ -93,7 +95,7 @@ TEST_F(Balance, HalfOfTheEnemiesTeachEnoughForEveryRecipe) {
             for (BlockType block : site.cells) {
                 const BlockInfo* info = blockInfo(block);
                 if (info && info->isEnemy()) {
-                    experience += dropsOf(block, kCollectibleTypeExp, world->firstOutfit()) / 2;
+                    experience += dropsOf(block, world->firstOutfit())[kCollectibleTypeExp] / 2;
                 }
             }
         }
@@ -137,7 +139,7 @@ TEST_F(Balance, EveryWayToTheTutorialsForgesPaysForThem) {
         }
         const Forgeable& blueprint = *std::ranges::find(world->blueprints, id, &Forgeable::id);
         EXPECT_EQ(blueprint.minLevel, 1);
-        for (const CreditEntry& price : *blueprint.product->chargeCredits) {
+        for (const CreditEntry& price : *blueprint.recipe->chargeCredits) {
             EXPECT_GE(purse[price.name] -= price.quantity, 0) << price.name << " for blueprint " << id;
         }
     }
@@ -176,12 +178,11 @@ TEST_F(Balance, EveryItemIsWorthItsPrice) {
         double energy = 0;
         for (auto [block, count] : blocks) {
             if (!blockInfo(block) || blockInfo(block)->maxHP == 0) continue;
+            auto drops = dropsOf(block, outfit);
             energy += count * (hitsFor(block, outfit) + healthLostTo(block, outfit) * energyForHealth -
-                               dropsOf(block, kCollectibleTypeEnergy, outfit) * kEnergyForItem -
-                               dropsOf(block, kCollectibleTypeHeart, outfit) * energyForHealth -
-                               (dropsOf(block, kCollectibleTypeCoin, outfit) +
-                                dropsOf(block, kCollectibleTypeExp, outfit)) *
-                                   energyForCoin);
+                               drops[kCollectibleTypeEnergy] * kEnergyForItem -
+                               drops[kCollectibleTypeHeart] * energyForHealth -
+                               (drops[kCollectibleTypeCoin] + drops[kCollectibleTypeExp]) * energyForCoin);
         }
         return energy;
     };
@@ -190,11 +191,11 @@ TEST_F(Balance, EveryItemIsWorthItsPrice) {
     std::vector<const Item*> owned{&world->items.at(1), &world->items.at(13), &world->items.at(26)};
     Outfit strongest = world->firstOutfit();
     for (const Forgeable& blueprint : world->blueprints) {
-        if (blueprint.craftType != "kEquip") continue;
+        if (blueprint.craftType != kEquip) continue;
         const Item& item = world->items.at(blueprint.equipId);
 
         double price = 0;
-        for (const CreditEntry& material : *blueprint.product->chargeCredits) {
+        for (const CreditEntry& material : *blueprint.recipe->chargeCredits) {
             double cheapest = 1e9;
             for (int code = kBlock2TypeCoal; code <= kBlock2TypeEnemy8; ++code) {
                 const auto block = static_cast<BlockType>(code);

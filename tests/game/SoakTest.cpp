@@ -22,6 +22,7 @@
 #include "game/World/MapDocument.h"
 #include "platform/Errors.h"
 #include "support/Folders.h"
+#include "support/Sites.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -34,13 +35,6 @@ template <class Counts, class Key>
 auto of(const Counts& counts, const Key& key) {
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;
-}
-
-void forEachSite(const std::function<void(int continent, int site)>& action) {
-    for (int continent = 1; const ContinentLevel& level : continentLevels()) {
-        for (int site = 0; site < level.totalDigSites; ++site) action(continent, level.initialDigsite + site);
-        ++continent;
-    }
 }
 
 void explore(Random& random) {

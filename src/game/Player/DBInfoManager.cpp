@@ -78,24 +78,6 @@ std::optional<T> first(std::vector<T> rows) {
     return std::move(rows.front());
 }
 
-DigTool toDigTool(const Equip& equip) {
-    DigTool tool{.power = equip.power};
-    ZBDB::forEach(
-        "SELECT * FROM bonusattack WHERE equip_id = ? ORDER BY id", {equip.id}, [&](const ZBDB::Row& row) {
-            tool.bonusAttack.emplace(static_cast<BlockType>(row.integer("block_id")), row.integer("bonus"));
-        });
-    ZBDB::forEach(
-        "SELECT * FROM bonuscollectible WHERE equip_id = ? ORDER BY id", {equip.id},
-        [&](const ZBDB::Row& row) {
-            const auto kind =
-                std::ranges::find(kCollectibles, row.text("collectible_id"), &CollectibleInfo::storedName);
-            if (kind == std::end(kCollectibles)) return;
-            tool.bonusDrops.push_back(
-                {.type = kind->type, .amount = row.integer("amount"), .weight = row.integer("bonus")});
-        });
-    return tool;
-}
-
 }  // namespace
 
 Player getPlayer() {
@@ -132,10 +114,29 @@ std::optional<Equip> getEquipById(int id) {
 
 void unlockEquip(int id) { ZBDB::run("UPDATE equip SET locked = ? WHERE id = ?", false, id); }
 
+DigTool getDigTool(const Equip& equip) {
+    DigTool tool{.power = equip.power};
+    ZBDB::forEach(
+        "SELECT * FROM bonusattack WHERE equip_id = ? ORDER BY id", {equip.id}, [&](const ZBDB::Row& row) {
+            tool.bonusAttack.emplace(static_cast<BlockType>(row.integer("block_id")), row.integer("bonus"));
+        });
+    ZBDB::forEach(
+        "SELECT * FROM bonuscollectible WHERE equip_id = ? ORDER BY id", {equip.id},
+        [&](const ZBDB::Row& row) {
+            const auto kind =
+                std::ranges::find(kCollectibles, row.text("collectible_id"), &CollectibleInfo::storedName);
+            if (kind == std::end(kCollectibles)) return;
+            tool.bonusDrops.push_back(
+                {.type = kind->type, .amount = row.integer("amount"), .weight = row.integer("bonus")});
+        });
+    return tool;
+}
+
 DigEquipment getDigEquipment() {
     const Player player = getPlayer();
-    return {
-        .pick = toDigTool(player.pick), .weapon = toDigTool(player.weapon), .armor = toDigTool(player.armor)};
+    return {.pick = getDigTool(player.pick),
+            .weapon = getDigTool(player.weapon),
+            .armor = getDigTool(player.armor)};
 }
 
 std::optional<Blueprint> getBlueprintById(int id) {

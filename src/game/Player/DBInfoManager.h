@@ -66,8 +66,9 @@ std::vector<Equip> getAllEquips();
 std::optional<Equip> getEquipById(int id);
 void unlockEquip(int id);
 
-// With all its bonuses, for digging.
-DigEquipment getDigEquipment();
+// With all bonuses, for digging.
+DigTool getDigTool(const Equip& equip);
+DigEquipment getDigEquipment();  // what the hero wears
 
 std::optional<Blueprint> getBlueprintById(int id);
 std::optional<Blueprint> getBlueprintByProduct(std::string_view product);

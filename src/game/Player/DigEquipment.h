@@ -31,5 +31,10 @@ struct Drop {
     friend bool operator==(const Drop&, const Drop&) = default;
 };
 
-// Each kind of pickup is drawn by itself. A bonus makes a drop of the block more likely, it never adds one.
+// How often each amount of a pickup comes out of a block, 0 among them. A bonus makes a drop of the block
+// more likely, it never adds one.
+std::map<CollectibleType, std::vector<Weighted>> dropChances(const BlockInfo& block,
+                                                             const DigEquipment& equipment);
+
+// Each kind of pickup is drawn by itself.
 std::vector<Drop> drawDrops(const BlockInfo& block, const DigEquipment& equipment, Random& random);

@@ -5,6 +5,7 @@
 #include "game/World/DigGrid.h"
 #include "game/World/DigSiteManager.h"
 #include "support/Folders.h"
+#include "support/Sites.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -179,26 +180,24 @@ TEST_F(DigGridTest, EverySiteCanBeDugOutAndLooksTheSameOnReturn) {
     Files::setFolder(Files::Folder::kResources, kSourceFolder);
     const TemporaryFolder documents(Files::Folder::kDocuments);
     equipment = {.pick = {.power = 25}, .weapon = {.power = 9}, .armor = {}};
-    const int firstSites[] = {1, 5, 14, 23, 33, 43};
-    for (int continent = 1; continent <= 5; ++continent)
-        for (int number = firstSites[continent - 1]; number < firstSites[continent]; ++number) {
-            auto grid =
-                std::make_unique<DigGrid>(params(DigSiteManager(continent, number).getGridConfiguration()));
-            bool isBusy = true;
-            for (int round = 1; isBusy; ++round) {
-                isBusy = false;
-                for (const ExplorationCell& cell : grid->cells()) isBusy |= bool(grid->digBlock(cell.place));
-                now += kEnemyHurtTime;
-                if (isBusy && round % 5 != 0) continue;
-                const Look before = look(*grid);
-                grid = std::make_unique<DigGrid>(params(grid->configuration()));
-                ASSERT_EQ(look(*grid), before) << "site " << number;
-            }
-            const SpecialCollectibles& found = grid->configuration().specialCollectibles;
-            EXPECT_EQ(found.collected(), found.total()) << "site " << number;
-            for (const ExplorationCell& cell : grid->cells())
-                EXPECT_FALSE(cell.canBeHit()) << number << ": " << cell.place.col << "," << cell.place.row;
+    forEachSite([&](int continent, int number) {
+        auto grid =
+            std::make_unique<DigGrid>(params(DigSiteManager(continent, number).getGridConfiguration()));
+        bool isBusy = true;
+        for (int round = 1; isBusy; ++round) {
+            isBusy = false;
+            for (const ExplorationCell& cell : grid->cells()) isBusy |= bool(grid->digBlock(cell.place));
+            now += kEnemyHurtTime;
+            if (isBusy && round % 5 != 0) continue;
+            const Look before = look(*grid);
+            grid = std::make_unique<DigGrid>(params(grid->configuration()));
+            ASSERT_EQ(look(*grid), before) << "site " << number;
         }
+        const SpecialCollectibles& found = grid->configuration().specialCollectibles;
+        EXPECT_EQ(found.collected(), found.total()) << "site " << number;
+        for (const ExplorationCell& cell : grid->cells())
+            EXPECT_FALSE(cell.canBeHit()) << number << ": " << cell.place.col << "," << cell.place.row;
+    });
 }
 
 TEST(DigDrops, FollowTheirWeightsAndTheEquipment) {

@@ -17,6 +17,7 @@
 namespace {
 
 using enum CollectionObject::Type;
+using enum Blueprint::CraftType;
 
 constexpr double kUnreachable = std::numeric_limits<double>::infinity();
 
@@ -238,16 +239,16 @@ void Dig::strike(int cell, Player& player) {
         }
         return;
     }
-    const auto drops = [&](CollectibleType type) { return dropsOf(block, type, player.outfit); };
+    auto drops = dropsOf(block, player.outfit);
     for (const CollectibleInfo& info : kCollectibles) {
-        if (!info.credit.empty()) player.grant(info.credit, drops(info.type));
+        if (!info.credit.empty()) player.grant(info.credit, drops[info.type]);
     }
-    const double energy = drops(kCollectibleTypeEnergy) * kEnergyForItem;
+    const double energy = drops[kCollectibleTypeEnergy] * kEnergyForItem;
     player.stay.energyFound += energy;
     player.grant(kCreditEnergy, energy);
-    player.grant(kCreditCoins, drops(kCollectibleTypeCoin) * kCoinForItem);
-    player.stay.healthFound += drops(kCollectibleTypeHeart) * kLifeForItem;
-    player.learn(drops(kCollectibleTypeExp) * kExperienceForItem);
+    player.grant(kCreditCoins, drops[kCollectibleTypeCoin] * kCoinForItem);
+    player.stay.healthFound += drops[kCollectibleTypeHeart] * kLifeForItem;
+    player.learn(drops[kCollectibleTypeExp] * kExperienceForItem);
 }
 
 class Traveller {
@@ -273,7 +274,7 @@ public:
             player_.waitForEnergy();
         }
         forge([&](const Forgeable& blueprint) {
-            if (manner_ == Manner::kThorough || blueprint.craftType != "kEquip") return true;
+            if (manner_ == Manner::kThorough || blueprint.craftType != kEquip) return true;
             if (manner_ == Manner::kNewcomer) return false;
             const Item& item = world_.items.at(blueprint.equipId);
             return item.tool.power > player_.outfit.slot(item)->tool.power;
@@ -313,18 +314,18 @@ private:
             if (!player_.blueprints.contains(blueprint.id)) continue;
             if (wanted(blueprint)) gatherFor(blueprint);
             if (!affordable(blueprint)) continue;
-            for (const CreditEntry& price : *blueprint.product->chargeCredits) {
+            for (const CreditEntry& price : *blueprint.recipe->chargeCredits) {
                 player_.credits[price.name] -= price.quantity;
             }
             player_.blueprints.erase(blueprint.id);
             ++player_.stay.forged;
-            if (blueprint.craftType == "kEquip") {
+            if (blueprint.craftType == kEquip) {
                 const Item& item = world_.items.at(blueprint.equipId);
                 const Item*& worn = player_.outfit.slot(item);
                 if (item.tool.power > worn->tool.power) worn = &item;
             } else {
                 wayOpenedFrom_ =
-                    std::max(wayOpenedFrom_, blueprint.craftType == "kBalloon" ? blueprint.equipId - 1 : 5);
+                    std::max(wayOpenedFrom_, blueprint.craftType == kBalloon ? blueprint.equipId - 1 : 5);
             }
         }
     }
@@ -332,7 +333,7 @@ private:
     void gatherFor(const Forgeable& blueprint) {
         digUntil([&] { return player_.level >= blueprint.minLevel; },
                  [](const Dig& dig, int cell) { return blockInfo(dig.block(cell))->isEnemy(); });
-        for (const CreditEntry& price : *blueprint.product->chargeCredits) {
+        for (const CreditEntry& price : *blueprint.recipe->chargeCredits) {
             const auto holdsIt = [&](const Dig& dig, int cell) {
                 if (const Find* find = dig.findAt(cell)) {
                     return find->type == kChest && chestReward(find->content)->credit == price.name;
@@ -363,7 +364,7 @@ private:
 
     bool affordable(const Forgeable& blueprint) const {
         return player_.level >= blueprint.minLevel &&
-               std::ranges::all_of(*blueprint.product->chargeCredits, [&](const CreditEntry& price) {
+               std::ranges::all_of(*blueprint.recipe->chargeCredits, [&](const CreditEntry& price) {
                    return player_.credits.find(price.name)->second >= price.quantity;
                });
     }

@@ -9,12 +9,10 @@
 #include "game/World/DigSiteManager.h"
 #include "platform/Files.h"
 #include "support/Folders.h"
+#include "support/Sites.h"
 #include "zblibrary/economy/ZBProducts.h"
-#include "zblibrary/stores/ZBDB.h"
 
 namespace {
-
-constexpr int kFirstSites[] = {1, 5, 14, 23, 33, 43};
 
 Site readSite(int continent, int number) {
     const GridConfiguration map = DigSiteManager(continent, number).getGridConfiguration();
@@ -29,57 +27,30 @@ Site readSite(int continent, int number) {
     return site;
 }
 
-CollectibleType collectible(const std::string& storedName) {
-    return std::ranges::find(kCollectibles, storedName, &CollectibleInfo::storedName)->type;
-}
-
 }  // namespace
 
 World::World() {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     ZBLibrary::start(libraryConfig());
 
-    for (int continent = 1; continent <= 5; ++continent) {
-        for (int number = kFirstSites[continent - 1]; number < kFirstSites[continent]; ++number) {
-            sites.push_back(readSite(continent, number));
-        }
-    }
-    ZBDB::forEach("SELECT * FROM equip", {}, [&](const ZBDB::Row& row) {
-        items[row.integer("id")] = {.id = row.integer("id"),
-                                    .type = row.text("equip_type"),
-                                    .name = row.text("name"),
-                                    .tool = {.power = row.integer("power")}};
-    });
-    ZBDB::forEach("SELECT * FROM bonusattack", {}, [&](const ZBDB::Row& row) {
-        const auto block = static_cast<BlockType>(row.integer("block_id"));
-        items.at(row.integer("equip_id")).tool.bonusAttack.emplace(block, row.integer("bonus"));
-    });
-    ZBDB::forEach("SELECT * FROM bonuscollectible", {}, [&](const ZBDB::Row& row) {
-        items.at(row.integer("equip_id"))
-            .tool.bonusDrops.push_back(
-                {collectible(row.text("collectible_id")), row.integer("amount"), row.integer("bonus")});
-    });
+    forEachSite([this](int continent, int number) { sites.push_back(readSite(continent, number)); });
+    for (const Equip& equip : DBInfoManager::getAllEquips())
+        items[equip.id] = {equip, DBInfoManager::getDigTool(equip)};
     for (const Site& site : sites) {
         for (const Find& find : site.finds) {
             if (find.type != CollectionObject::Type::kBlueprint) continue;
-            ZBDB::forEach("SELECT * FROM blueprint WHERE id = ?", {std::stoi(find.content)},
-                          [&](const ZBDB::Row& row) {
-                              blueprints.push_back({.id = row.integer("id"),
-                                                    .equipId = row.integer("equip_id"),
-                                                    .minLevel = row.integer("min_level"),
-                                                    .craftType = row.text("craft_type"),
-                                                    .site = site.number,
-                                                    .continent = site.continent,
-                                                    .product = ZBProducts::getProduct(row.text("product"))});
-                          });
+            const auto blueprint = DBInfoManager::getBlueprintById(std::stoi(find.content));
+            if (!blueprint) continue;
+            const Product* recipe = ZBProducts::getProduct(blueprint->product);
+            blueprints.push_back({*blueprint, site.number, site.continent, recipe});
         }
     }
-    ZBDB::forEach("SELECT * FROM relicgroup", {}, [&](const ZBDB::Row& row) {
-        const auto relics = ZBDB::select(
-            "SELECT id FROM relic WHERE relicgroup_id = ?",
-            [](const ZBDB::Row& relic) { return relic.integer("id"); }, row.integer("id"));
-        collections.push_back({relics, {row.text("reward_type"), row.number("reward_amount")}});
-    });
+    for (const RelicGroup& group : DBInfoManager::getAllRelicsGroups()) {
+        Collection collection{.reward = {group.rewardType, static_cast<double>(group.rewardAmount)}};
+        for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(group.id))
+            collection.relics.push_back(relic.id);
+        collections.push_back(collection);
+    }
 }
 
 World::~World() { ZBLibrary::stop(); }
@@ -122,17 +93,17 @@ double healthLostTo(BlockType block, const Outfit& outfit) {
     return (hitsFor(block, outfit) - 1) * strike * (1 + kChanceOfEnemyCriticalAttack);
 }
 
-double dropsOf(BlockType block, CollectibleType type, const Outfit& outfit) {
-    double pickups = 0;
-    for (const BlockDrop& drop : blockInfo(block)->drops) {
-        if (drop.type != type) continue;
-        double weight = drop.weight;
-        for (const Item* item : {outfit.pick, outfit.weapon, outfit.armor}) {
-            for (const BlockDrop& bonus : item->tool.bonusDrops) {
-                if (bonus.type == type && bonus.amount == drop.amount) weight += bonus.weight;
-            }
+std::map<CollectibleType, double> dropsOf(BlockType block, const Outfit& outfit) {
+    const DigEquipment equipment{outfit.pick->tool, outfit.weapon->tool, outfit.armor->tool};
+    std::map<CollectibleType, double> pickups;
+    for (const auto& [type, amounts] : dropChances(*blockInfo(block), equipment)) {
+        double sum = 0, weight = 0;
+        for (const Weighted& amount : amounts) {
+            const double freq = std::max(amount.freq, 0.0);
+            sum += amount.number * freq;
+            weight += freq;
         }
-        pickups += drop.amount * weight / 100;
+        pickups[type] = sum / weight;
     }
     return pickups;
 }

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/Player/DigEquipment.h"
+#include "game/Player/DBInfoManager.h"
 #include "game/World/GridConfiguration.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/Product.h"
@@ -33,23 +33,16 @@ struct Site {
     }
 };
 
-struct Item {
-    int id = 0;
-    std::string type;  // "kPick", "kWeapon", "kArmor"
-    std::string name;
+struct Item : Equip {
     DigTool tool;
 
     int powerAgainst(BlockType block) const { return tool.power + tool.bonusAgainst(block); }
 };
 
-struct Forgeable {
-    int id = 0;
-    int equipId = 0;
-    int minLevel = 0;
-    std::string craftType;  // "kEquip", "kBalloon", "kRescueMachine"
+struct Forgeable : Blueprint {
     int site = 0;
     int continent = 0;
-    const Product* product = nullptr;
+    const Product* recipe = nullptr;
 };
 
 // Relics that earn something together.
@@ -64,7 +57,7 @@ struct Outfit {
     const Item* armor = nullptr;
 
     const Item*& slot(const Item& item) {
-        return item.type == "kPick" ? pick : item.type == "kWeapon" ? weapon : armor;
+        return item.type == Equip::Type::kPick ? pick : item.type == Equip::Type::kWeapon ? weapon : armor;
     }
 };
 
@@ -93,5 +86,5 @@ void addMaterials(const Site& site, Materials& materials);
 double hitsFor(BlockType block, const Outfit& outfit);
 double healthLostTo(BlockType block, const Outfit& outfit);
 
-// How many pickups of a kind a block leaves on average.
-double dropsOf(BlockType block, CollectibleType type, const Outfit& outfit);
+// How many pickups of each kind a block leaves on average.
+std::map<CollectibleType, double> dropsOf(BlockType block, const Outfit& outfit);
