@@ -4,9 +4,7 @@
 #include "old/v2/ZBFB.h"
 #include "platform/Dialog.h"
 #include "support/LocalServer.h"
-#include "support/TemporaryFolder.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "support/Stores.h"
 
 namespace {
 
@@ -35,14 +33,8 @@ struct Network : SocialPlugin {
     std::string take() { return std::exchange(asked, {}); }
 };
 
-class OldClients : public testing::Test {
+class OldClients : public Stores {
 protected:
-    OldClients() { ZBSettings::start({}); }
-    ~OldClients() override {
-        ZBSettings::stop();
-        ZBTableToFile::stop();
-    }
-    TemporaryFolder documents{Files::Folder::kDocuments};
     Network network;
     std::string heard;
 };

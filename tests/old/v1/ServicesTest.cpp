@@ -4,36 +4,19 @@
 #include "old/v1/ZBProductsDB.h"
 #include "old/v1/ZBTransition.h"
 #include "old/v1/ZBTrialsManager.h"
-#include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Node.h"
-#include "support/TemporaryFolder.h"
+#include "support/Stores.h"
 #include "zblibrary/core/DebugBuild.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
 
 using namespace old::v1;
 
-class OldServices : public testing::Test {
+class OldServices : public Stores {
 protected:
-    OldServices() {
-        Clock::replaceWallTime([this] { return now; });
-        ZBSettings::start({});
-        ZBCredits::start({{"energy", 40}, {"hat", 0}, {"coins", 10}});
-    }
-    ~OldServices() override {
-        ZBCredits::stop();
-        ZBSettings::stop();
-        ZBTableToFile::stop();
-        Clock::replaceWallTime({});
-    }
-
-    TemporaryFolder documents{Files::Folder::kDocuments};
-    double now = 1'000'000;
+    OldServices() : Stores({{"energy", 40}, {"hat", 0}, {"coins", 10}}) {}
 };
 
 TEST_F(OldServices, ARefillForgetsTheTimeBeyondWholePeriods) {

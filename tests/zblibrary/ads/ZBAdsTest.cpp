@@ -8,29 +8,21 @@
 #include "platform/Stage.h"
 #include "support/Folders.h"
 #include "support/LocalServer.h"
-#include "support/TemporaryFolder.h"
+#include "support/Stores.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/ads/ZBAdsMoreGames.h"
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
-class ZBAdsTest : public testing::Test {
+class ZBAdsTest : public Stores {
 protected:
-    ZBAdsTest() {
-        Files::setFolder(Files::Folder::kResources, kBuiltResources);
-        ZBSettings::start({});
-        ZBCredits::start({});
-    }
+    ZBAdsTest() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
     ~ZBAdsTest() override {
         ZBAds::stop();
-        ZBCredits::stop();
-        ZBSettings::stop();
         Stage::top().clear();
         Frame::advance();
     }
@@ -43,8 +35,6 @@ protected:
         Touches::release(0, place);
         Frame::advance();
     }
-
-    TemporaryFolder documents{Files::Folder::kDocuments};
 };
 
 TEST_F(ZBAdsTest, FollowsTheDocumentOfTheServerUnlessThePlayerHasPaid) {

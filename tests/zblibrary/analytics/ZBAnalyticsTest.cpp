@@ -6,23 +6,18 @@
 #include "platform/Errors.h"
 #include "platform/Journal.h"
 #include "support/LocalServer.h"
-#include "support/TemporaryFolder.h"
+#include "support/Stores.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
-class ZBAnalyticsTest : public testing::Test {
+class ZBAnalyticsTest : public Stores {
 protected:
     ZBAnalyticsTest() {
         Journal::keep();
         Journal::take();
-        ZBSettings::start({});
     }
-    ~ZBAnalyticsTest() override {
-        ZBAnalytics::stop();
-        ZBSettings::stop();
-    }
+    ~ZBAnalyticsTest() override { ZBAnalytics::stop(); }
 
     static int count(const std::string& what) {
         const auto notes = Journal::take();
@@ -30,8 +25,6 @@ protected:
             return note.ends_with("ZBAnalytics :: debug :: " + what);
         }));
     }
-
-    TemporaryFolder documents{Files::Folder::kDocuments};
 };
 
 TEST_F(ZBAnalyticsTest, TellsOfTheInstallationOnce) {
@@ -41,8 +34,7 @@ TEST_F(ZBAnalyticsTest, TellsOfTheInstallationOnce) {
     Frame::advance();
     EXPECT_EQ(count(hit), 1);
 
-    ZBSettings::stop();
-    ZBSettings::start({});
+    restart();
     ZBAnalytics::start({.propertyId = {.microsoft = "id"}}, ZBStore::kMicrosoft);
     Frame::advance();
     EXPECT_EQ(count(hit), 0);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "support/TemporaryFolder.h"
+#include "support/Stores.h"
 #include "zblibrary/progress/ZBGameLevelsManager.h"
 
 namespace {
@@ -18,16 +18,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Progress, relics)
 
 using Continents = ZBGameLevelsManager<Continent, Progress>;
 
-class ZBGameLevelsManagerTest : public testing::Test {
+class ZBGameLevelsManagerTest : public Stores {
 protected:
-    ZBGameLevelsManagerTest() { ZBSettings::start({}); }
-    ~ZBGameLevelsManagerTest() override { ZBSettings::stop(); }
-    void restart() {
-        ZBSettings::stop();
-        ZBSettings::start({});
-    }
-
-    TemporaryFolder documents{Files::Folder::kDocuments};
     const Continents::Params params{.levels = kContinents};
 };
 

@@ -1,15 +1,12 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "support/TemporaryFolder.h"
+#include "support/Stores.h"
 #include "zblibrary/progress/ZBHighScoresManager.h"
 
 namespace {
 
-struct HighScores : testing::Test {
-    HighScores() { ZBSettings::start({}); }
-    ~HighScores() override { ZBSettings::stop(); }
-    TemporaryFolder documents{Files::Folder::kDocuments};
+struct HighScores : Stores {
     using Scores = std::vector<double>;
 };
 
@@ -31,8 +28,7 @@ TEST_F(HighScores, KeepTheLatestAndTheBest) {
         scores.addScoreToCategory("dig", score);
         scores.addScoreToCategory("race", score);
     }
-    ZBSettings::stop();
-    ZBSettings::start({});
+    restart();
     ZBHighScoresManager later(params);
     EXPECT_EQ(later.getScoresForCategory("dig"), (Scores{40, 5, 20}));
     EXPECT_EQ(later.getHighScoresForCategory("dig"), (Scores{40, 30, 20}));

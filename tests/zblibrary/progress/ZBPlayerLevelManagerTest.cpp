@@ -1,17 +1,13 @@
 #include <fmt/core.h>
 #include <gtest/gtest.h>
 
-#include "support/TemporaryFolder.h"
+#include "support/Stores.h"
 #include "zblibrary/progress/ZBPlayerLevelManager.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
-class ZBPlayerLevelManagerTest : public testing::Test {
+class ZBPlayerLevelManagerTest : public Stores {
 protected:
-    ZBPlayerLevelManagerTest() { ZBSettings::start({}); }
-    ~ZBPlayerLevelManagerTest() override { ZBSettings::stop(); }
-
     // What is announced, as in "up2 up3 +10".
     std::string announced;
     Subscription listening = ZBNotification::listen(kPlayerLevelNotification, [this](auto& event) {
@@ -20,7 +16,6 @@ protected:
                          : fmt::format("+{}", event.increasedExperience);
     });
 
-    TemporaryFolder documents{Files::Folder::kDocuments};
     const ZBPlayerLevelManager::Params game{
         .key = "Player",
         .minLevel = 1,
@@ -65,8 +60,7 @@ TEST_F(ZBPlayerLevelManagerTest, CanBeSetToATotalOrALevel) {
 
 TEST_F(ZBPlayerLevelManagerTest, GoesOnFromWhatWasSaved) {
     ZBPlayerLevelManager(game).increaseExperience(60);
-    ZBSettings::stop();
-    ZBSettings::start({});
+    restart();
     ZBPlayerLevelManager::Params harder = game;
     harder.experienceProgression = constantProgression(1000);
     ZBPlayerLevelManager player(harder);

@@ -4,38 +4,14 @@
 #include <vector>
 
 #include "platform/Application.h"
-#include "platform/Clock.h"
-#include "support/TemporaryFolder.h"
+#include "support/Stores.h"
 #include "zblibrary/progress/ZBTrialsManager.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
 constexpr double kDay = 86'400;
 
-class ZBTrialsManagerTest : public testing::Test {
-protected:
-    ZBTrialsManagerTest() {
-        Clock::replaceWallTime([this] { return wallTime; });
-        start();
-    }
-    ~ZBTrialsManagerTest() override {
-        stop();
-        Clock::replaceWallTime({});
-    }
-    void start() {
-        ZBSettings::start({});
-        ZBCredits::start({});
-    }
-    void stop() {
-        ZBCredits::stop();
-        ZBSettings::stop();
-    }
-
-    double wallTime = 1'700'000'000;
-    TemporaryFolder documents{Files::Folder::kDocuments};
-};
+using ZBTrialsManagerTest = Stores;
 
 TEST_F(ZBTrialsManagerTest, PaysWholePeriodsUpToTheBound) {
     struct Case {
@@ -59,7 +35,7 @@ TEST_F(ZBTrialsManagerTest, PaysWholePeriodsUpToTheBound) {
                                 .trialsForUpdate = c.step,
                                 .maxTrials = c.max,
                                 .updateTime = c.period});
-        wallTime += c.passed;
+        now += c.passed;
         refill.check();
         EXPECT_EQ(refill.getCurrentTrials(), c.expected) << c.what;
         EXPECT_EQ(refill.timeToUpdate(), c.timeToUpdate) << c.what;
@@ -69,7 +45,7 @@ TEST_F(ZBTrialsManagerTest, PaysWholePeriodsUpToTheBound) {
 TEST_F(ZBTrialsManagerTest, ForeseesWhenItIsFull) {
     ZBCredits::setCredits("Energy", 8);
     ZBTrialsManager refill({.trialsCredit = "Energy", .maxTrials = 10, .updateTime = 300});
-    wallTime += 100;
+    now += 100;
     EXPECT_EQ(refill.timeToFullTrials(), 600);
     EXPECT_TRUE(std::isinf(refill.timeToTrials(5)));
     refill.params.maxTrials = 8;
@@ -81,19 +57,18 @@ TEST_F(ZBTrialsManagerTest, ForeseesWhenItIsFull) {
 TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {
     const ZBTrialsManager::Params params{.trialsCredit = "Energy", .maxTrials = 10, .updateTime = 300};
     const auto afterKill = [&] {
-        stop();  // without the exit event
-        start();
+        restart();
         ZBTrialsManager refill(params);
         refill.check();
         return refill.getCurrentTrials();
     };
     ZBTrialsManager refill(params);
-    wallTime += 900;
+    now += 900;
     refill.check();
     EXPECT_EQ(afterKill(), 3);
 
     ZBCredits::setCredits("Energy", 10);
-    wallTime += kDay;
+    now += kDay;
     refill.check();  // full all day long
     ZBCredits::setCredits("Energy", 2);
     refill.check();
@@ -101,7 +76,7 @@ TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {
 
     // Popups make a manager whenever they open.
     ZBCredits::setCredits("Energy", 10);
-    wallTime += kDay;
+    now += kDay;
     ZBTrialsManager(params).check();
     ZBCredits::setCredits("Energy", 2);
     ZBTrialsManager(params).check();

@@ -3,28 +3,25 @@
 #include "ScriptedSocialPlugin.h"
 #include "platform/Screen.h"
 #include "support/LocalServer.h"
-#include "support/TemporaryFolder.h"
+#include "support/Stores.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/social/ZBFBService.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
-class ZBFBServiceTest : public testing::Test {
+class ZBFBServiceTest : public Stores {
 protected:
     ZBFBServiceTest() {
         NativePlugin<SocialPlugin>::provide(kSocialPlugin, network);
         Screen::start({480, 320});
         network->grants.insert("publish_actions");
         network->pages["me"] = R"({"id": "5", "name": "Diru"})";
-        ZBSettings::start({});
         ZBFB::start({});
         ZBFBService::start();
     }
     ~ZBFBServiceTest() override {
         ZBFBService::stop();
         ZBFB::stop();
-        ZBSettings::stop();
         NativePlugin<SocialPlugin>::withdraw(kSocialPlugin);
     }
 
@@ -35,40 +32,39 @@ protected:
     }
     std::string keptRequests() const {
         std::string ids;
-        for (const Json& each : now.at("inboundRequests")) ids += each["id"].get<std::string>();
+        for (const Json& each : shown.at("inboundRequests")) ids += each["id"].get<std::string>();
         return ids;
     }
 
-    TemporaryFolder documents{Files::Folder::kDocuments};
     TemporaryFolder temporary{Files::Folder::kTemporary};
     std::shared_ptr<ScriptedSocialPlugin> network = std::make_shared<ScriptedSocialPlugin>();
-    std::map<std::string, Json> now;  // what a screen that listens shows
+    std::map<std::string, Json> shown;  // what a screen that listens shows
     Subscription heard = ZBNotification::listen(
-        kFacebookService, [this](const Json& value, const std::string& key) { now[key] = value; });
+        kFacebookService, [this](const Json& value, const std::string& key) { shown[key] = value; });
 };
 
 TEST_F(ZBFBServiceTest, KeepsThePlayerUntilHeLeaves) {
     ZBFBService::connect();
     play();
-    EXPECT_EQ(now["loggedIn"], true);
-    EXPECT_EQ(now["userInfo"]["name"], "Diru");
+    EXPECT_EQ(shown["loggedIn"], true);
+    EXPECT_EQ(shown["userInfo"]["name"], "Diru");
 
     ZBFBService::stop();
-    EXPECT_TRUE(now["userInfo"].is_null());
+    EXPECT_TRUE(shown["userInfo"].is_null());
     ZBFBService::start();
-    EXPECT_EQ(now["userInfo"]["name"], "Diru") << "from the file";
+    EXPECT_EQ(shown["userInfo"]["name"], "Diru") << "from the file";
     network->pages.clear();
     ZBFBService::fetchUserInfo();
     play();
-    EXPECT_EQ(now["userInfo"]["name"], "Diru") << "a failed fetch changes nothing";
+    EXPECT_EQ(shown["userInfo"]["name"], "Diru") << "a failed fetch changes nothing";
 
     ZBFBService::disconnect();
     play();
-    EXPECT_EQ(now["loggedIn"], false);
-    EXPECT_TRUE(now["userInfo"].is_null());
+    EXPECT_EQ(shown["loggedIn"], false);
+    EXPECT_TRUE(shown["userInfo"].is_null());
     ZBFBService::stop();
     ZBFBService::start();
-    EXPECT_TRUE(now["userInfo"].is_null());
+    EXPECT_TRUE(shown["userInfo"].is_null());
 }
 
 TEST_F(ZBFBServiceTest, KeepsTheRequestsThatSaySomethingNew) {
@@ -104,8 +100,8 @@ TEST_F(ZBFBServiceTest, DropsThePictureOfAPlayerWhoHasLeft) {
     ZBFBService::connect();
     play();
     ZBFBService::fetchPicture();
-    ASSERT_TRUE(LocalServer::waitUntil([&] { return !now["pictures"].is_null(); }));
-    const auto entry = now["pictures"]["5"].get<FBPictureEntry>();
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return !shown["pictures"].is_null(); }));
+    const auto entry = shown["pictures"]["5"].get<FBPictureEntry>();
     EXPECT_EQ(Files::read(entry.filename, Files::Folder::kTemporary), "face");
     EXPECT_EQ(entry.directory, "TemporaryDirectory");
 
@@ -113,9 +109,9 @@ TEST_F(ZBFBServiceTest, DropsThePictureOfAPlayerWhoHasLeft) {
     ZBFBService::fetchPicture();
     ZBFBService::disconnect();
     ASSERT_TRUE(LocalServer::waitUntil([&] {
-        return now["loggedIn"] == false && Files::exists(entry.filename, Files::Folder::kTemporary);
+        return shown["loggedIn"] == false && Files::exists(entry.filename, Files::Folder::kTemporary);
     }));
-    EXPECT_TRUE(now["pictures"].is_null());
+    EXPECT_TRUE(shown["pictures"].is_null());
 }
 
 }  // namespace

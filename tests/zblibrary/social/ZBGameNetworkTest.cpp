@@ -2,11 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "platform/Device.h"
-#include "support/TemporaryFolder.h"
+#include "support/Stores.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/progress/ZBHighScoresManager.h"
 #include "zblibrary/social/ZBGameNetwork.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
@@ -29,15 +28,11 @@ struct Network : GameNetworkPlugin {
     bool isReachable = true;
 };
 
-class ZBGameNetworkTest : public testing::Test {
+class ZBGameNetworkTest : public Stores {
 protected:
-    ZBGameNetworkTest() {
-        NativePlugin<GameNetworkPlugin>::provide("gamecenter", network);
-        ZBSettings::start({});
-    }
+    ZBGameNetworkTest() { NativePlugin<GameNetworkPlugin>::provide("gamecenter", network); }
     ~ZBGameNetworkTest() override {
         ZBGameNetwork::stop();
-        ZBSettings::stop();
         NativePlugin<GameNetworkPlugin>::withdraw("gamecenter");
         deviceInfo = {};
     }
@@ -47,7 +42,6 @@ protected:
         ZBGameNetwork::start({.achievements = {{"mole", "gc.mole"}}, .leaderboards = {{"race", "gc.race"}}});
     }
 
-    TemporaryFolder documents{Files::Folder::kDocuments};
     std::shared_ptr<Network> network = std::make_shared<Network>();
 };
 
