@@ -3,13 +3,14 @@
 #include <map>
 
 #include "game/Configs/Credits.h"
+#include "game/Configs/Sheets.h"
 
 const ChestReward* chestReward(std::string_view content) {
     const auto shop = [](const char* frame) {
-        return Picture::Params{.image = "assets/ScreenWorkshop/Shop-sheet.png", .frame = frame};
+        return Picture::Params{.image = Sheets::shopImageSheet, .frame = frame};
     };
     const auto own = [](const char* frame) {
-        return Picture::Params{.image = "assets/ScreenGame2/Reward-sheet.png", .frame = frame};
+        return Picture::Params{.image = Sheets::rewardImageSheet, .frame = frame};
     };
     static const std::map<std::string_view, ChestReward> rewards{
         {"diamond", {kCreditDiamonds, 1, own("one_diamond"), "Inside the chest\nyou found\none diamond."}},

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "game/Configs/Credits.h"
+#include "game/Configs/Sheets.h"
 #include "zblibrary/stores/ZBTagsManager.h"
 
 namespace {
@@ -79,8 +80,7 @@ UpgradableConfiguration<BalloonLevelInfo> makeBalloon() {
         balloon.levels.push_back({
             .chargeCredits = {{"kChargeCredits", {}}},
             .info = {.title = level.title,
-                     .image = {.image = "assets/General/Balloon-sheet.png",
-                               .frame = fmt::format("balloon{}", number)},
+                     .image = {.image = Sheets::balloonImageSheet, .frame = fmt::format("balloon{}", number)},
                      .description = level.description,
                      .unlockedLevel = number},
         });

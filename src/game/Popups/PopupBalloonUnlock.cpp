@@ -38,8 +38,8 @@ PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevel
 
 PopupContinentUnlock::PopupContinentUnlock(ZBContentStack& stack, int continent)
     : InfoPopup(stack, kContinentBox, "Continent Unlocked!") {
-    Image& picture = box.add<Image>({.image = "assets/ScreenLevelSelection/LevelSelection-sheet.png",
-                                     .frame = fmt::format("cont{}", continent)});
+    Image& picture = box.add<Image>(
+        {.image = Sheets::levelSelectionImageSheet, .frame = fmt::format("cont{}", continent)});
     picture.scaleTo(0.4);
     picture.y = -45;
     addDivider(0);

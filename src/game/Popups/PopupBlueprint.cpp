@@ -2,30 +2,26 @@
 
 #include <stdexcept>
 
-#include "game/Player/DBInfoManager.h"
+#include "game/Popups/EquipKinds.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/Requests.h"
 
 namespace {
 
-constexpr auto kSheet = "assets/General/BlueprintPopup-sheet.png";
 constexpr Size kBox{150, 180};
 
-struct Kind {
+struct Title {
     const char* image;
     const char* text;
 };
 
-Kind kindOf(const Blueprint& blueprint) {
+Title titleOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return {"icon_balloon", "NEW VEHICLE"};
     if (blueprint.craftType == Blueprint::CraftType::kRescueMachine) return {"icon_rescue", "RESCUE MACHINE"};
     const auto equip = DBInfoManager::getEquipById(blueprint.equipId);
     if (!equip) return {"icon_weapon", "NEW ITEM"};
-    switch (equip->type) {
-        case Equip::Type::kPick: return {"icon_pick", "NEW PICKAXE"};
-        case Equip::Type::kArmor: return {"icon_armor", "NEW ARMOR"};
-        default: return {"icon_weapon", "NEW WEAPON"};
-    }
+    const EquipKind& kind = kindOf(*equip);
+    return {kind.icon, kind.found};
 }
 
 }  // namespace
@@ -34,18 +30,18 @@ PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
     : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBox}), blueprintId_(blueprintId) {
     const auto blueprint = DBInfoManager::getBlueprintById(blueprintId);
     if (!blueprint) throw std::invalid_argument("PopupBlueprint: there is no such blueprint");
-    const Kind kind = kindOf(*blueprint);
+    const Title title = titleOf(*blueprint);
     const auto addImage = [this](const char* frame, double middle) -> Image& {
-        Image& image = box.add<Image>({.image = kSheet, .frame = frame});
+        Image& image = box.add<Image>({.image = Sheets::blueprintImageSheet, .frame = frame});
         image.y = middle;
         return image;
     };
 
     addText(GeneralStylesheet::text::PopupDescription, "You've found a\nblueprint for a", -62, 140);
-    addImage(kind.image, -12).scaleTo(0.69);
+    addImage(title.image, -12).scaleTo(0.69);
     addImage("new_item_holder", 21);
     box.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,
-                         .label = kind.text,
+                         .label = title.text,
                          .position = {0, 20},
                          .room = 106});
     addImage("cont_info_holder", 46);

@@ -5,7 +5,7 @@
 void GeneralStylesheet::keepSheets() {
     static std::vector<std::shared_ptr<const Sheet>> kept;
     if (!kept.empty()) return;
-    for (const char* image : {imageSheet, tilesImageSheet}) {
+    for (const char* image : {generalImageSheet, tilesImageSheet}) {
         kept.push_back(Sheet::load(image));
         kept.back()->texture().size();  // reads it now
     }

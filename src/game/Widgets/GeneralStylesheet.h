@@ -1,9 +1,9 @@
-// The looks that several screens share: colours, texts, buttons, borders and boxes, and the sheets they come
-// from.
+// The looks that several screens share: colours, texts, buttons, borders and boxes.
 #pragma once
 
 #include <string>
 
+#include "game/Configs/Sheets.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "zblibrary/life/Popup.h"
 #include "zblibrary/style/Colors.h"
@@ -11,15 +11,7 @@
 
 namespace GeneralStylesheet {
 
-inline constexpr auto imageSheet = "assets/General/General-sheet.png";
-inline constexpr auto tilesImageSheet = "assets/General/Tiles-sheet.png";
-inline constexpr auto relicImageSheet = "assets/General/Relics-sheet.png";
-inline constexpr auto toolsImageSheet = "assets/General/Tools-sheet.png";
-inline constexpr auto dialogueImageSheet = "assets/General/Dialogue-sheet.png";
-inline constexpr auto hudImageSheet = "assets/ScreenGame/Game-sheet.png";
-inline constexpr auto scaledBarImageSheet = "assets/ScreenGame/ScaledBar-sheet.png";
-inline constexpr auto shopImageSheet = "assets/ScreenWorkshop/Shop-sheet.png";
-inline constexpr auto workShopImageSheet = "assets/ScreenWorkshop/Workshop-sheet.png";
+using namespace Sheets;
 
 // Reads the sheets of the popups and keeps them to the end, so that no popup halts the game when it opens.
 void keepSheets();
@@ -91,11 +83,11 @@ inline ButtonStyle labelled(ButtonStyle::Frames frames, double fontSize) {
 }
 
 // clang-format off
-inline const ButtonStyle PopupClose    {ButtonStyle::Frames{imageSheet, "bt_close_notpressed", "bt_close_pressed"}};
-inline const ButtonStyle Green         = labelled({imageSheet, "bt_yes_notpressed", "bt_yes_pressed"}, 16);
-inline const ButtonStyle Red           = labelled({imageSheet, "bt_no_notpressed", "bt_no_pressed"}, 18);
-inline const ButtonStyle Blue          = labelled({imageSheet, "bt_free_notpressed", "bt_free_pressed"}, 15);
-inline const ButtonStyle WatchDisable  = labelled({imageSheet, "bt_free_off", "bt_free_off"}, 15);
+inline const ButtonStyle PopupClose    {ButtonStyle::Frames{generalImageSheet, "bt_close_notpressed", "bt_close_pressed"}};
+inline const ButtonStyle Green         = labelled({generalImageSheet, "bt_yes_notpressed", "bt_yes_pressed"}, 16);
+inline const ButtonStyle Red           = labelled({generalImageSheet, "bt_no_notpressed", "bt_no_pressed"}, 18);
+inline const ButtonStyle Blue          = labelled({generalImageSheet, "bt_free_notpressed", "bt_free_pressed"}, 15);
+inline const ButtonStyle WatchDisable  = labelled({generalImageSheet, "bt_free_off", "bt_free_off"}, 15);
 inline const ButtonStyle BuyMore       {ButtonStyle::Frames{hudImageSheet, "bt_buymore_notpressed", "bt_buymore_pressed"}};
 inline const ButtonStyle WorldButton   {ButtonStyle::Frames{hudImageSheet, "bt_exitcont_notpressed", "bt_exitcont_pressed"}};
 inline const ButtonStyle WorkshopButton{ButtonStyle::Frames{hudImageSheet, "bt_workshop_notpressed", "bt_workshop_pressed"}};

@@ -5,11 +5,11 @@
 #include <algorithm>
 
 #include "game/Widgets/GeneralStylesheet.h"
+#include "game/Widgets/PassingTexts.h"
 
 namespace {
 
 constexpr Point kIcon{-38, 0};
-constexpr int kNumberShift = 5;  // units to either side
 
 double partOf(int life, int maximum) { return std::clamp(double(life) / maximum, 0.0, 1.0); }
 
@@ -43,30 +43,13 @@ void LifeMeter::show(const LifeNotificationInfo& life) {
     bar_.setPercent(partOf(life.lifeAmount, maximum_), true);
     label_->setValue(life.lifeAmount, {.time = 100});
     if (life.amount == 0) return;
-    floatNumber(life.amount);
-    if (life.isCritical) burstCritical();
-}
-
-void LifeMeter::floatNumber(int amount) {
-    const int shift = std::uniform_int_distribution(-kNumberShift, kNumberShift)(random_);
-    auto& number = add<StyledText>({.style = GeneralStylesheet::text::HudDamageText,
-                                    .label = fmt::format("{}{}", amount > 0 ? "+" : "", amount),
-                                    .position = kIcon + Point{static_cast<double>(shift), 0}});
-    tweens.start(Tween::to(
-        number, {.y = number.y + 20, .time = 400, .easing = Easing::outCubic, .onComplete = [this, &number] {
-                     tweens.start(Tween::to(
-                         number, {.alpha = 0, .time = 1500, .onComplete = [&number] { number.remove(); }}));
-                 }}));
-}
-
-void LifeMeter::burstCritical() {
-    auto& burst = add<StyledText>(
-        {.style = GeneralStylesheet::text::DamageCriticalText, .label = "CRITICAL!", .position = {15, 18}});
-    burst.scaleTo(3);
-    burst.alpha = 0;
-    tweens.start(Tween::to(
-        burst, {.xScale = 1, .yScale = 1, .alpha = 1, .time = 100, .onComplete = [this, &burst] {
-                    tweens.start(Tween::to(
-                        burst, {.alpha = 0, .time = 1000, .onComplete = [&burst] { burst.remove(); }}));
-                }}));
+    PassingTexts::floatAway(*this, {.style = GeneralStylesheet::text::HudDamageText,
+                                    .label = fmt::format("{}{}", life.amount > 0 ? "+" : "", life.amount),
+                                    .position = kIcon,
+                                    .way = 20,
+                                    .time = 400,
+                                    .fadeTime = 1500});
+    if (life.isCritical)
+        PassingTexts::springUp(*this, {15, 18}, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!",
+                               1000);
 }

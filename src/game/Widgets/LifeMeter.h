@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/Player/LifeManager.h"
-#include "zblibrary/core/ZBMath.h"
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/LoadingBar.h"
 #include "zblibrary/widgets/UpdatableText.h"
@@ -21,11 +20,8 @@ private:
     void onStop() override { bar_.stop(); }
     void show(const LifeNotificationInfo& life);
     void build(int life, int maximum);
-    void floatNumber(int amount);
-    void burstCritical();
 
     LoadingBar& bar_;
     UpdatableText* label_ = nullptr;
     int maximum_ = 0;
-    Random random_{std::random_device{}()};
 };

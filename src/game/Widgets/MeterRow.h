@@ -1,10 +1,10 @@
 // All that the player has, across the top of the screen. The meters run from the start and end with the row.
 #pragma once
 
-#include "game/Widgets/CurrencyHolder.h"
 #include "game/Widgets/EnergyMeter.h"
 #include "game/Widgets/ExperienceMeter.h"
 #include "game/Widgets/LifeMeter.h"
+#include "zblibrary/economy/CurrencyHolder.h"
 
 class MeterRow : public Group {
 public:
@@ -20,6 +20,6 @@ public:
     ExperienceMeter& experienceMeter;
     LifeMeter& lifeMeter;
     EnergyMeter& energyMeter;
-    DiamondsHolder& diamondsHolder;
-    CoinsHolder& coinsHolder;
+    CurrencyHolder& diamondsHolder;
+    CurrencyHolder& coinsHolder;
 };

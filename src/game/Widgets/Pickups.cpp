@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr auto kItemSheet = "assets/ScreenGame2/Game2Sprite-sheet.png";
 constexpr double kTouchMargin = 4;
 
 constexpr double kFirstScale = 0.3, kLargestScale = 1.2;
@@ -24,8 +23,8 @@ constexpr double kGap = 100, kLastStart = 1000;  // ms from one to the next, and
 constexpr double kRestVariation = 1500;
 
 ImageParams imageOf(const PickupItem& item) {
-    if (!item.relic.empty()) return {.image = GeneralStylesheet::relicImageSheet, .frame = item.relic};
-    return {.image = kItemSheet, .frame = std::string(kCollectibles[item.type].imageName)};
+    if (!item.relic.empty()) return {.image = Sheets::relicImageSheet, .frame = item.relic};
+    return {.image = Sheets::spritesImageSheet, .frame = std::string(kCollectibles[item.type].imageName)};
 }
 
 }  // namespace

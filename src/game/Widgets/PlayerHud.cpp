@@ -9,6 +9,7 @@
 #include "game/Widgets/PlayerStatusHolder.h"
 #include "game/Widgets/Requests.h"
 #include "platform/Screen.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 
 namespace {
 
@@ -36,26 +37,14 @@ void PlayerHud::addWorkshopButton() {
     updateWorkshopAlert();
 }
 
-Node& PlayerHud::addAlertIcon(const Node& button) {
-    auto& icon = add<Image>({.image = workShopImageSheet, .frame = "icon_notification"});
-    icon.moveTo(button.position() + Point{14, -16});
-    icon.visible = false;
-    return icon;
+AlertIcon& PlayerHud::addAlertIcon(const Node& button) {
+    return add<AlertIcon>({.position = button.position() + Point{14, -16}});
 }
 
 void PlayerHud::updateWorkshopAlert() {
     if (!workshopButton_->visible) return;
-    setAlert(*workshopAlertIcon_, "RelicAlertAnimation",
-             BlueprintCompletedManager::haveCompletedCrafts() || DBInfoManager::haveRelicsToClaim());
-}
-
-void PlayerHud::setAlert(Node& icon, std::string_view animation, bool isWanted) {
-    icon.visible = isWanted;
-    if (!isWanted) return tweens_.cancel(animation);
-    tweens_.start(
-        animation,
-        Tween::to(icon,
-                  {.xScale = 1.2, .yScale = 1.2, .time = 200, .loops = Tween::kForever, .bounce = true}));
+    workshopAlertIcon_->show(BlueprintCompletedManager::haveCompletedCrafts() ||
+                             DBInfoManager::haveRelicsToClaim());
 }
 
 void PlayerHud::collect(Collectible& pickup, bool animated) {
@@ -103,12 +92,7 @@ void PlayerHud::fly(Collectible& pickup, Node& target) {
 }
 
 void PlayerHud::pop(Node& node, double time) {
-    const std::string id = fmt::format("pop {}", static_cast<const void*>(&node));
     node.scaleTo(1);  // also when the last pop still runs
-    tweens_.start(id, Tween::to(node, {.xScale = 1.2,
-                                       .yScale = 1.2,
-                                       .time = time,
-                                       .easing = Easing::inQuad,
-                                       .loops = 1,
-                                       .bounce = true}));
+    UtilsTransitions::pop(tweens_, node, fmt::format("pop {}", static_cast<const void*>(&node)),
+                          {.timeIn = time, .timeOut = time});
 }

@@ -2,6 +2,7 @@
 // the workshop. Every pickup flies to where it is counted.
 #pragma once
 
+#include "game/Widgets/AlertIcon.h"
 #include "game/Widgets/MeterRow.h"
 #include "game/Widgets/Pickups.h"
 #include "zblibrary/motion/Tasks.h"
@@ -13,17 +14,16 @@ public:
 
     // The tutorial hides and moves some of these.
     ButtonWidget& workshopButton() const { return *workshopButton_; }
-    Node& workshopAlertIcon() const { return *workshopAlertIcon_; }
+    AlertIcon& workshopAlertIcon() const { return *workshopAlertIcon_; }
     const MeterRow& meters() const { return *meters_; }
 
 protected:
     void addMeters();
     void addWorkshopButton();
-    Node& addAlertIcon(const Node& button);  // hidden
+    AlertIcon& addAlertIcon(const Node& button);
     void updateWorkshopAlert();
 
     void pop(Node& node, double time);  // there and back
-    void setAlert(Node& icon, std::string_view animation, bool isWanted);
 
     Tasks<Tween> tweens_;
 
@@ -32,5 +32,5 @@ private:
 
     MeterRow* meters_ = nullptr;
     ButtonWidget* workshopButton_ = nullptr;
-    Node* workshopAlertIcon_ = nullptr;
+    AlertIcon* workshopAlertIcon_ = nullptr;
 };

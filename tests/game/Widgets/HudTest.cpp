@@ -6,7 +6,7 @@
 #include "game/Configs/Credits.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Player/DBInfoManager.h"
-#include "game/Widgets/CurrencyHolder.h"
+#include "game/Widgets/Currencies.h"
 #include "game/Widgets/EnergyMeter.h"
 #include "game/Widgets/ExperienceMeter.h"
 #include "game/Widgets/LifeMeter.h"
@@ -28,8 +28,8 @@ protected:
     }
 
     template <class Widget>
-    static Widget& started() {
-        auto& widget = Stage::scenes().add<Widget>(typename Widget::Params{});
+    static Widget& started(typename Widget::Params params = {}) {
+        auto& widget = Stage::scenes().add<Widget>(std::move(params));
         widget.start();
         return widget;
     }
@@ -100,8 +100,8 @@ TEST_F(Hud, ClimbsEveryLevel) {
 
 TEST_F(Hud, CountsMoney) {
     ZBCredits::setCredits(kCreditCoins, 250);
-    auto& coins = started<CoinsHolder>();
-    auto& diamonds = started<DiamondsHolder>();
+    auto& coins = started<CurrencyHolder>(Currencies::coins({}));
+    auto& diamonds = started<CurrencyHolder>(Currencies::diamonds({}));
     ZBCredits::setCredits(kCreditCoins, 300);
     Frame::advanceFor(200);
     EXPECT_EQ(read(coins), Texts{"300"});
@@ -121,7 +121,7 @@ TEST_F(Hud, OpensTheShopOfWhatIsShort) {
     };
     auto& energy = started<EnergyMeter>();
     energy.moveTo({100, 100});
-    auto& diamonds = started<DiamondsHolder>();
+    auto& diamonds = started<CurrencyHolder>(Currencies::diamonds({}));
     diamonds.moveTo({300, 100});
     tap(energy.iapButton());
     EXPECT_EQ(asked, kCreditEnergy);

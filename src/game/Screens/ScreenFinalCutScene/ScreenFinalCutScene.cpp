@@ -27,8 +27,7 @@ constexpr auto kFarewell =
 
 void furnish(Group& box) {
     constexpr double kTitleHeight = -90;
-    Image& holder =
-        box.add<Image>({.image = "assets/General/BlueprintPopup-sheet.png", .frame = "new_item_holder"});
+    Image& holder = box.add<Image>({.image = Sheets::blueprintImageSheet, .frame = "new_item_holder"});
     holder.moveTo({0, kTitleHeight});
     holder.scaleTo(1.15);
     box.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,

@@ -1,10 +1,9 @@
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 
-#include <fmt/format.h>
-
 #include <utility>
 
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Widgets/FoundCount.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -46,21 +45,10 @@ DigSiteInfo::DigSiteInfo(Params params) {
 }
 
 void DigSiteInfo::addFindings(const DigSiteSummary& site) {
-    auto& row = add<Group>();
-    auto& icon = row.add<Image>({.image = hudImageSheet, .frame = "icon_findings"});
-    icon.anchor = {0, 0.5};
-    constexpr double kGap = 4;
-    auto& count = row.add<StyledText>(
-        {.style = text::ItemsFound,
-         .label = fmt::format("{}/{}", site.specialCollectiblesCollected, site.totalSpecialCollectibles),
-         .position = {icon.width() + kGap, 2},
-         .anchor = {0, 0.5}});
-    if (site.specialCollectiblesCollected == site.totalSpecialCollectibles) {
-        auto& check = row.add<Image>({.image = hudImageSheet, .frame = "icon_complete"});
-        check.anchor = {0, 0.5};
-        check.x = count.x + count.width() + kGap;
-    }
-    row.moveTo({-row.box().width / 2, -kFindingsHeight});
+    auto& row =
+        add<FoundCount>({.icon = "icon_findings", .style = text::ItemsFound, .count = {12, 2}, .gap = 12});
+    row.show(site.specialCollectiblesCollected, site.totalSpecialCollectibles);
+    row.moveTo({-row.box().center().x, -kFindingsHeight});
 }
 
 void DigSiteInfo::finish() {

@@ -1,7 +1,5 @@
 #include "game/Screens/ScreenGame/Hud.h"
 
-#include <fmt/format.h>
-
 #include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Screens/ScreenGame/Game.h"
@@ -40,24 +38,16 @@ void Hud::addLevelInfo() {
                                  .label = std::string(level->label),
                                  .position = {-112, 0},
                                  .anchor = {0, 0.5}});
-    digSites_ = &levelInfo_->add<Progress>("icon_sites", -52);
+    const auto addCount = [this](const char* icon, double place) {
+        auto& count = levelInfo_->add<FoundCount>(
+            {.icon = icon, .style = text::LevelItemInfo, .count = {9, 0}, .gap = 7, .tickScale = 0.75});
+        count.x = place;
+        return &count;
+    };
+    digSites_ = addCount("icon_sites", -52);
     digSites_->show(found.digSitesRevealed, level->totalDigSites);
-    levelInfo_->add<Progress>("icon_blueprint", 10).show(found.bluePrintsRevealed, level->totalBluePrints);
-    levelInfo_->add<Progress>("icon_relics", 66).show(found.relicsRevealed, level->totalRelics);
-}
-
-Hud::Progress::Progress(const char* icon, double place) {
-    x = place;
-    add<Image>({.image = hudImageSheet, .frame = icon});
-    text_ = &add<StyledText>({.style = text::LevelItemInfo, .position = {9, 0}, .anchor = {0, 0.5}});
-    check_ = &add<Image>({.image = hudImageSheet, .frame = "icon_complete"});
-    check_->scaleTo(0.75);
-}
-
-void Hud::Progress::show(int found, int total) {
-    text_->setText(fmt::format("{}/{}", found, total));
-    check_->x = text_->x + text_->width() + 7;
-    check_->visible = found == total;
+    addCount("icon_blueprint", 10)->show(found.bluePrintsRevealed, level->totalBluePrints);
+    addCount("icon_relics", 66)->show(found.relicsRevealed, level->totalRelics);
 }
 
 void Hud::addButtons() {
@@ -70,9 +60,8 @@ void Hud::addButtons() {
     };
     worldButton_ =
         addButton("btWorld", button::WorldButton, Screen::fromBottomRight(28, 76), kGoToWorldNotification);
-    // A continent that has become reachable and that he has not seen yet.
-    setAlert(addAlertIcon(*worldButton_), "WorldMapAlertAnimation",
-             ZBSettings::find(kSettingNewLevelUnlocked) != nullptr);
+    // A continent has become reachable, and the player has not seen it yet.
+    addAlertIcon(*worldButton_).show(ZBSettings::find(kSettingNewLevelUnlocked) != nullptr);
     addWorkshopButton();
     settingsButton_ = addButton("btSettings", button::SettingsButton, Screen::fromBottomLeft(28, 28),
                                 kGoToSettingsNotification);

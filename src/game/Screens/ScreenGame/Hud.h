@@ -2,6 +2,7 @@
 // the other continents, the workshop and the settings.
 #pragma once
 
+#include "game/Widgets/FoundCount.h"
 #include "game/Widgets/PlayerHud.h"
 
 class Hud : public PlayerHud {
@@ -14,22 +15,11 @@ public:
     ButtonWidget& settingsButton() const { return *settingsButton_; }
 
 private:
-    // A kind of thing to find: how many of how many.
-    class Progress : public Group {
-    public:
-        Progress(const char* icon, double place);
-        void show(int found, int total);
-
-    private:
-        StyledText* text_;
-        Node* check_;
-    };
-
     void addLevelInfo();
     void addButtons();
 
     Group* levelInfo_;
-    Progress* digSites_;
+    FoundCount* digSites_;
     ButtonWidget* worldButton_;
     ButtonWidget* settingsButton_;
     Subscription found_;

@@ -5,6 +5,7 @@
 #include <numbers>
 #include <utility>
 
+#include "game/Configs/Sheets.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
 #include "zblibrary/economy/ZBUpgradables.h"
@@ -23,7 +24,7 @@ constexpr double kSwingTime = 2.4;  // times that of the flight
 }  // namespace
 
 PlayerMark::PlayerMark(Point ground)
-    : shadow_(add<Picture>({.image = ScreenGameStylesheet::balloonImageSheet, .frame = "balloon_shadow"})),
+    : shadow_(add<Picture>({.image = Sheets::balloonImageSheet, .frame = "balloon_shadow"})),
       image_(add<Picture>(ZBUpgradable(balloonUpgradable()).getLevelInfo()->image)) {
     moveTo(ground);
     shadow_.y = 5;

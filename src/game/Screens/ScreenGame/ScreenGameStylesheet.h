@@ -1,13 +1,10 @@
 // The sheets of the continent map.
 #pragma once
 
-#include "game/Widgets/GeneralStylesheet.h"
-
 namespace ScreenGameStylesheet {
 
 inline constexpr auto tilesImageSheet = "assets/ScreenGame/GameTiles-sheet.png";
 inline constexpr auto fogImageSheet = "assets/ScreenGame/Fog-sheet.png";
-inline constexpr auto balloonImageSheet = "assets/General/Balloon-sheet.png";
 inline constexpr auto waterImage = "assets/Background/BackgroundWater-sheet.png";
 
 }  // namespace ScreenGameStylesheet

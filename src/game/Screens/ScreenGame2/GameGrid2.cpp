@@ -11,6 +11,7 @@
 #include "game/Screens/ScreenGame2/EnemyView.h"
 #include "game/Screens/ScreenGame2/HitEffects.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "game/Widgets/PassingTexts.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 
@@ -98,7 +99,7 @@ GameGrid2::GameGrid2(Params params)
 }
 
 Group& GameGrid2::addLayers() {
-    const char* ground = site_.configuration().isMine() ? "assets/Background/BackgroundMine-sheet.png"
+    const char* ground = site_.configuration().isMine() ? Sheets::mineImageSheet
                                                         : "assets/Background/BackgroundRuin-sheet.png";
     field_->add<Rectangle>({.size = sizeOf(site_.configuration()), .fill = Tiles{.image = ground}}).anchor = {
         0, 0};
@@ -203,9 +204,9 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
     if (hit.isBomb) return;
     swing(*weapon_, "attack", cell.place);
     if (hit.bonus > 0)
-        HitEffects::callOut(*top_, place + Point{0, 60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
+        PassingTexts::springUp(*top_, place + Point{0, 60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
     if (!hit.isCritical) return;
-    HitEffects::callOut(*top_, place, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!", 1000);
+    PassingTexts::springUp(*top_, place, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!", 1000);
     shake(kCriticalShake);
 }
 

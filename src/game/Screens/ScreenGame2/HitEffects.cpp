@@ -5,11 +5,11 @@
 #include <array>
 
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "game/Widgets/PassingTexts.h"
 #include "platform/Tween.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/effects/ParticleEmitter.h"
 #include "zblibrary/style/Image.h"
-#include "zblibrary/widgets/StyledText.h"
 
 namespace {
 
@@ -111,40 +111,13 @@ void spark(Group& layer, Point place) {
 void puff(Group& layer, Point place) { emit(layer, place, {{kSmoke, 1}}); }
 
 void loseLife(Group& layer, Point place, int life) {
-    auto& number = layer.add<StyledText>({.style = text::EnemyDamageText,
-                                          .label = fmt::format("-{}", life),
-                                          .position = place + Point{randomBetween(-5, 5), 0}});
-    number.alpha = 0;
-    Tween::to(number, {.y = place.y - 60,
-                       .alpha = 1,
-                       .time = 500,
-                       .easing = Easing::outCubic,
-                       .onComplete =
-                           [&number] {
-                               Tween::to(
-                                   number,
-                                   {.alpha = 0, .time = 1800, .onComplete = [&number] { number.remove(); }})
-                                   .detach();
-                           }})
-        .detach();
-}
-
-void callOut(Group& layer, Point place, const TextStyle& style, const char* text, double time) {
-    auto& words = layer.add<StyledText>({.style = style, .label = text, .position = place});
-    words.scaleTo(3);
-    words.alpha = 0;
-    Tween::to(words, {.xScale = 1,
-                      .yScale = 1,
-                      .alpha = 1,
-                      .time = 100,
-                      .onComplete =
-                          [&words, time] {
-                              Tween::to(
-                                  words,
-                                  {.alpha = 0, .time = time, .onComplete = [&words] { words.remove(); }})
-                                  .detach();
-                          }})
-        .detach();
+    PassingTexts::floatAway(layer, {.style = text::EnemyDamageText,
+                                    .label = fmt::format("-{}", life),
+                                    .position = place,
+                                    .way = -60,
+                                    .time = 500,
+                                    .fadeTime = 1800,
+                                    .initialAlpha = 0});
 }
 
 }  // namespace HitEffects

@@ -3,7 +3,6 @@
 
 #include "game/Configs/BlocksConfig.h"
 #include "platform/Node.h"
-#include "zblibrary/style/TextStyle.h"
 
 namespace HitEffects {
 
@@ -13,8 +12,5 @@ void burst(Group& layer, Point place, BlockMaterial material);  // one that brea
 void spark(Group& layer, Point place);               // where iron meets stone
 void puff(Group& layer, Point place);                // what an enemy leaves
 void loseLife(Group& layer, Point place, int life);  // the number rises from an enemy
-
-// Springs up, and fades within `time` ms.
-void callOut(Group& layer, Point place, const TextStyle& style, const char* text, double time);
 
 }  // namespace HitEffects

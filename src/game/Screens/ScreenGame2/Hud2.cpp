@@ -1,7 +1,5 @@
 #include "game/Screens/ScreenGame2/Hud2.h"
 
-#include <fmt/format.h>
-
 #include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Popups/PopupDialogue.h"
@@ -10,6 +8,7 @@
 #include "game/Widgets/Requests.h"
 #include "platform/Screen.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -54,20 +53,15 @@ void Hud2::addDigSiteInfo() {
                                    .label = site_.configuration().digSiteName,
                                    .position = {-112, 0},
                                    .anchor = {0, 0.5}});
-    findings_ = &digSiteInfo_->add<Group>();
+    findings_ = &digSiteInfo_->add<FoundCount>(
+        {.icon = "icon_findings", .style = text::LevelItemInfo, .count = {11, 0}, .gap = 11});
     findings_->x = 74;
-    findings_->add<Image>({.image = hudImageSheet, .frame = "icon_findings"});
-    findingsLabel_ =
-        &findings_->add<StyledText>({.style = text::LevelItemInfo, .position = {11, 0}, .anchor = {0, 0.5}});
-    findingsCheck_ = &findings_->add<Image>({.image = hudImageSheet, .frame = "icon_complete"});
     updateFindings();
 }
 
 void Hud2::updateFindings() {
     const SpecialCollectibles& found = site_.configuration().specialCollectibles;
-    findingsLabel_->setText(fmt::format("{}/{}", found.collected(), found.total()));
-    findingsCheck_->x = findingsLabel_->x + findingsLabel_->width() + 11;
-    findingsCheck_->visible = found.collected() == found.total();
+    findings_->show(found.collected(), found.total());
 }
 
 void Hud2::addConsumables(Game2& game) {
@@ -155,14 +149,10 @@ void Hud2::follow(const LifeNotificationInfo& life) {
 
 void Hud2::startPotionAnimation() {
     lowLifeOverlay_->visible = true;
-    lowLifeOverlay_->alpha = 0;
-    tweens_.start(
-        "lowLifeOverlayAnimation",
-        Tween::to(*lowLifeOverlay_, {.alpha = 1, .time = 300, .loops = Tween::kForever, .bounce = true}));
-    tweens_.start(
-        "potionAnimation",
-        Tween::to(*potionButton_,
-                  {.xScale = 1.1, .yScale = 1.1, .time = 200, .loops = Tween::kForever, .bounce = true}));
+    UtilsTransitions::fadeLoop(tweens_, *lowLifeOverlay_, "lowLifeOverlayAnimation",
+                               {.time = 300, .initialAlpha = 0, .loops = Tween::kForever});
+    UtilsTransitions::scaleLoop(tweens_, *potionButton_, "potionAnimation",
+                                {.time = 200, .scale = 1.1, .loops = Tween::kForever});
 }
 
 void Hud2::stopPotionAnimation() {

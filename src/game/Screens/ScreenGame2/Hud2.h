@@ -3,6 +3,7 @@
 
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenGame2/ConsumableButton.h"
+#include "game/Widgets/FoundCount.h"
 #include "game/Widgets/PlayerHud.h"
 #include "game/World/DigVisit.h"
 
@@ -41,9 +42,7 @@ private:
     const DigGrid& site_;
     Node* lowLifeOverlay_;
     Group* digSiteInfo_;
-    Group* findings_;
-    StyledText* findingsLabel_;
-    Node* findingsCheck_;
+    FoundCount* findings_;
     Group* consumableHolder_;
     ConsumableButton* potionButton_;
     ConsumableButton* bombButton_;

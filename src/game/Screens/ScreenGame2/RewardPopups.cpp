@@ -103,7 +103,7 @@ void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& won) {
 
         auto& star = box.add<Group>();
         star.y = -57;
-        star.add<Image>({.image = imageSheet, .frame = "levelup_star"}).scaleTo(1.1);
+        star.add<Image>({.image = generalImageSheet, .frame = "levelup_star"}).scaleTo(1.1);
         star.add<StyledText>(
             {.style = dig::text::LevelUpPopupLevel, .label = std::to_string(level), .position = {0, 3}});
         stamp(star, 1);
@@ -112,7 +112,7 @@ void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& won) {
         auto& holder = box.add<Group>();
         holder.y = 25;
         holder.scaleTo(0.8);
-        holder.add<Image>({.image = imageSheet, .frame = "slot_material"});
+        holder.add<Image>({.image = generalImageSheet, .frame = "slot_material"});
         auto& picture = holder.add<Image>(
             {.image = shopImageSheet, .frame = won.name == kCreditCoins ? "coin_small" : "diamond_small"});
         picture.x = -14;

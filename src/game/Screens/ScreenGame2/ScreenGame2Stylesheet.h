@@ -5,8 +5,8 @@
 
 namespace ScreenGame2Stylesheet {
 
-inline constexpr auto spritesImageSheet = "assets/ScreenGame2/Game2Sprite-sheet.png";
-inline constexpr auto rewardImageSheet = "assets/ScreenGame2/Reward-sheet.png";
+using Sheets::rewardImageSheet;
+using Sheets::spritesImageSheet;
 inline constexpr auto blockImageSheet = "assets/ScreenGame2/GameTile2-sheet.png";
 
 namespace text {

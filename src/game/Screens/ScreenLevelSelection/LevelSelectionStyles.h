@@ -4,7 +4,7 @@
 
 namespace LevelSelectionStyles {
 
-inline constexpr auto imageSheet = "assets/ScreenLevelSelection/LevelSelection-sheet.png";
+inline constexpr auto imageSheet = Sheets::levelSelectionImageSheet;
 
 inline const ImageParams Ocean{.image = GeneralStylesheet::tilesImageSheet, .frame = "tile_ocean"};
 inline const ButtonStyle RightArrow{ButtonStyle::Frames{imageSheet, "scroll_arrow", "scroll_arrow"}};

@@ -43,9 +43,9 @@ ScreenRevive::ScreenRevive() {
 void ScreenRevive::addBackground() {
     const Rect& screen = Screen::geometry().visible;
     constexpr Color kDusk{0.36f, 0.3f, 0.56f, 1};
-    content.insert(newBackground({TiledImage::Params{
-        .image = {.image = "assets/Background/BackgroundMine-sheet.png", .frame = "bg_mine", .color = kDusk},
-        .tiling = {.constrainScale = true}}}));
+    content.insert(newBackground(
+        {TiledImage::Params{.image = {.image = Sheets::mineImageSheet, .frame = "bg_mine", .color = kDusk},
+                            .tiling = {.constrainScale = true}}}));
     // Light falls on him from above, past the fairy.
     const double top = screen.y, floor = screen.center().y + 150;
     for (const double width : {1.0, 0.8, 0.6}) {

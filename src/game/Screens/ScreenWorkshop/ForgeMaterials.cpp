@@ -33,7 +33,7 @@ void ForgeMaterials::addMaterial(int index) {
     holder.name = material.name;
     holder.add<Image>({.image = ForgeStyles::imageSheet, .frame = "slot_material"});
     Image& image =
-        holder.add<Image>({.image = ForgeStyles::materialSheet, .frame = std::string(material.imageName)});
+        holder.add<Image>({.image = Sheets::spritesImageSheet, .frame = std::string(material.imageName)});
     image.x = -14;
     image.scaleTo(0.7);
     amounts_.push_back(&holder.add<UpdatableText>({.style = ForgeStyles::text::MaterialQuantity,

@@ -7,7 +7,6 @@
 namespace ForgeStyles {
 
 inline constexpr auto imageSheet = "assets/ScreenWorkshop/Forge-sheet.png";
-inline constexpr auto materialSheet = "assets/ScreenGame2/Game2Sprite-sheet.png";
 
 inline constexpr Color red = colorFromBytes(212, 0, 0);
 

@@ -6,11 +6,12 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ExperienceManager.h"
+#include "game/Popups/EquipKinds.h"
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
+#include "game/Widgets/AlertIcon.h"
 #include "game/Widgets/Requests.h"
 #include "platform/Clock.h"
-#include "zblibrary/effects/UtilsTransitions.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -30,11 +31,7 @@ constexpr double kHurryDelay = 500;  // ms; the second tap of two was meant for 
 const char* iconOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";
     if (blueprint.craftType == Blueprint::CraftType::kRescueMachine) return "icon_rescue_small";
-    switch (DBInfoManager::getEquipById(blueprint.equipId).value().type) {
-        case Equip::Type::kPick: return "icon_pick_small";
-        case Equip::Type::kWeapon: return "icon_weapon_small";
-        default: return "icon_armor_small";
-    }
+    return kindOf(DBInfoManager::getEquipById(blueprint.equipId).value()).smallIcon;
 }
 
 void showMade(const Forge::Made& made) {
@@ -84,7 +81,6 @@ void ListCellForge::show(Status status) {
     status_ = status;
     state_.clear();
     meter_ = nullptr;
-    tweens.cancel("alert");
     addButton();
     addDescription();
     switch (status) {
@@ -92,7 +88,7 @@ void ListCellForge::show(Status status) {
             meter_ = &state_.add<CraftMeter>();
             meter_->moveTo({-42, 2});
             break;
-        case Status::kReady: addAlert(); break;
+        case Status::kReady: state_.add<AlertIcon>({.position = {134, -24}, .pace = 250}).show(true); break;
         default: addMaterials();
     }
 }
@@ -134,7 +130,7 @@ void ListCellForge::addMaterials() {
     for (const CreditEntry& material : Forge::materialsFor(blueprint())) {
         const auto info = std::ranges::find(kCollectibles, material.name, &CollectibleInfo::credit);
         Image& image =
-            state_.add<Image>({.image = ForgeStyles::materialSheet, .frame = std::string(info->imageName)});
+            state_.add<Image>({.image = Sheets::spritesImageSheet, .frame = std::string(info->imageName)});
         image.moveTo({place, kMaterials});
         image.scaleTo(kMaterialScale);
         StyledText& amount = state_.add<StyledText>({.style = ForgeStyles::text::MaterialQuantity,
@@ -144,14 +140,6 @@ void ListCellForge::addMaterials() {
         if (ZBCredits::getCredits(material.name) < material.quantity) amount.setFillColor(ForgeStyles::red);
         place += kMaterialStep;
     }
-}
-
-void ListCellForge::addAlert() {
-    Image& alert =
-        state_.add<Image>({.image = GeneralStylesheet::workShopImageSheet, .frame = "icon_notification"});
-    alert.moveTo({134, -24});
-    UtilsTransitions::scaleLoop(tweens, alert, "alert",
-                                {.time = 250, .scale = 1.2, .loops = Tween::kForever});
 }
 
 void ListCellForge::craft() {

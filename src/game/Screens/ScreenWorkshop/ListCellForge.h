@@ -37,7 +37,6 @@ private:
     void addButton();
     void addDescription();
     void addMaterials();
-    void addAlert();
 
     void craft();
     void hurry();

@@ -11,8 +11,8 @@
 #include "game/Popups/RelicStyles.h"
 #include "game/Screens/ScreenWorkshop/Taps.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
+#include "game/Widgets/AlertIcon.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/effects/UtilsTransitions.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
@@ -85,11 +85,7 @@ void ListCellRelic::showClaimable() {
         {.style = RelicStyles::Green, .label = "Claim", .position = {140, 0}, .onRelease = [this] {
              claim();
          }});
-    Image& alert =
-        infoGroup_.add<Image>({.image = GeneralStylesheet::workShopImageSheet, .frame = "icon_notification"});
-    alert.x = kName.x - 54 - kInfo;
-    UtilsTransitions::scaleLoop(tweens_, alert, "alert",
-                                {.time = 200, .scale = 1.2, .loops = Tween::kForever});
+    infoGroup_.add<AlertIcon>({.position = {kName.x - 54 - kInfo, 0}}).show(true);
 }
 
 void ListCellRelic::showComplete() {

@@ -2,8 +2,7 @@
 #pragma once
 
 #include "game/Player/DBInfoManager.h"
-#include "platform/Tween.h"
-#include "zblibrary/motion/Tasks.h"
+#include "platform/Node.h"
 
 class ListCellRelic : public Group {
 public:
@@ -22,5 +21,4 @@ private:
     const RelicGroup relicGroup_;
     const std::vector<Relic> relics_;
     Group& infoGroup_;  // beside the name
-    Tasks<Tween> tweens_;
 };

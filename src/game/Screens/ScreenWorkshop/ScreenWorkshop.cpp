@@ -11,9 +11,9 @@
 #include "game/Screens/ScreenWorkshop/TabShop.h"
 #include "game/Screens/ScreenWorkshop/TabUpgrades.h"
 #include "game/Screens/ScreenWorkshop/WorkshopStyles.h"
+#include "game/Widgets/AlertIcon.h"
 #include "game/Widgets/MeterRow.h"
 #include "platform/Screen.h"
-#include "zblibrary/effects/UtilsTransitions.h"
 
 namespace {
 
@@ -54,8 +54,8 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
     tabView_->moveTo(center + kTabView);
     tabView_->setContentIndex(static_cast<int>(params.initialTab));
 
-    forgeAlert_ = &addAlertIcon({center.x - 55, center.y - 115});
-    relicAlert_ = &addAlertIcon({center.x + 30, center.y - 115});
+    forgeAlert_ = &content.add<AlertIcon>({.position = {center.x - 55, center.y - 115}});
+    relicAlert_ = &content.add<AlertIcon>({.position = {center.x + 30, center.y - 115}});
     updateAlertIcons();
     backButton_ = &content.add<ButtonWidget>({.style = GeneralStylesheet::button::PopupClose,
                                               .name = "btBack",
@@ -89,30 +89,9 @@ void ScreenWorkshop::onStop() {
     clocks_.stop();
 }
 
-Image& ScreenWorkshop::addAlertIcon(Point place) {
-    Image& icon =
-        content.add<Image>({.image = WorkshopStyles::workShopImageSheet, .frame = "icon_notification"});
-    icon.moveTo(place);
-    icon.visible = false;
-    return icon;
-}
-
 void ScreenWorkshop::updateAlertIcons() {
-    showAlertIcon(*forgeAlert_, "ForgeAlertAnimation", BlueprintCompletedManager::haveCompletedCrafts());
-    showAlertIcon(*relicAlert_, "RelicAlertAnimation", DBInfoManager::haveRelicsToClaim());
-}
-
-void ScreenWorkshop::showAlertIcon(Image& icon, std::string_view animation, bool isShown) {
-    if (isShown == icon.visible) return;
-    if (isShown) {
-        icon.visible = true;
-        icon.scaleTo(1);
-        return UtilsTransitions::scaleLoop(tweens, icon, animation,
-                                           {.time = 200, .scale = 1.2, .loops = Tween::kForever});
-    }
-    UtilsTransitions::scaleLoop(tweens, icon, animation, {.time = 200, .scale = 0.001, .onComplete = [&icon] {
-                                                              icon.visible = false;
-                                                          }});
+    forgeAlert_->show(BlueprintCompletedManager::haveCompletedCrafts());
+    relicAlert_->show(DBInfoManager::haveRelicsToClaim());
 }
 
 void ScreenWorkshop::showPopup(const ShownItem& item) {

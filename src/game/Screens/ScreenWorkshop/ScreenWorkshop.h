@@ -6,6 +6,7 @@
 #include "game/Widgets/Requests.h"
 #include "zblibrary/widgets/TabView.h"
 
+class AlertIcon;
 class MeterRow;
 
 class ScreenWorkshop : public GameScreen {
@@ -31,8 +32,6 @@ private:
     void onStop() override;
     void onBackKey() override { goBack(); }
     std::unique_ptr<Node> newTab(WorkshopTab tab);
-    Image& addAlertIcon(Point place);
-    void showAlertIcon(Image& icon, std::string_view animation, bool isShown);
     void updateAlertIcons();
     void showPopup(const ShownItem& item);
 
@@ -40,8 +39,8 @@ private:
     MeterRow* meters_;
     TabView* tabView_;
     Node* backButton_;
-    Image* forgeAlert_;
-    Image* relicAlert_;
+    AlertIcon* forgeAlert_;
+    AlertIcon* relicAlert_;
 };
 
 // Built, but not shown yet.

@@ -19,26 +19,24 @@ constexpr double kCountTime = 100;  // ms
 TabEquip::TabEquip() {
     box.add<BoxGroup>({.style = GeneralStylesheet::box::InnerBox, .position = {0, -12}, .size = {424, 204}});
     const std::vector<Equip> all = DBInfoManager::getAllEquips();
-    const auto shelve = [&](Equip::Type type, const char* label, const char* kind, int place) {
+    double shelf = kFirstShelf;
+    for (const EquipKind& kind : kEquipKinds) {
         std::vector<Equip> equips;
         std::ranges::copy_if(all, std::back_inserter(equips),
-                             [type](auto& each) { return each.type == type; });
-        addShelf(equips, label, kind, kFirstShelf + place * kShelfStep);
-    };
-    shelve(Equip::Type::kPick, "label_pick", "Pick", 0);
-    shelve(Equip::Type::kWeapon, "label_att", "Weapon", 1);
-    shelve(Equip::Type::kArmor, "label_def", "Armor", 2);
+                             [&](const Equip& each) { return each.type == kind.type; });
+        addShelf(equips, kind, shelf);
+        shelf += kShelfStep;
+    }
     addStats();
     show(DBInfoManager::getPlayer(), 0);
     ZBNotification::notify(kWorkshopEquipTabCreatedNotification, this);
 }
 
-void TabEquip::addShelf(const std::vector<Equip>& equips, const char* label, const char* kind,
-                        double middle) {
+void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipKind& kind, double middle) {
     Group& sign = box.add<Group>();
     sign.moveTo({kShelves.x - 8, middle});
-    sign.add<Image>({.image = EquipStyles::imageSheet, .frame = label});
-    sign.add<StyledText>({.style = EquipStyles::text::Type, .label = kind}).rotation = -90;
+    sign.add<Image>({.image = EquipStyles::imageSheet, .frame = kind.sign});
+    sign.add<StyledText>({.style = EquipStyles::text::Type, .label = kind.name}).rotation = -90;
 
     const auto newCell = [&](int index) {
         auto cell = std::make_unique<EquipCell>(equips[static_cast<size_t>(index)]);

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "game/Player/DBInfoManager.h"
+#include "game/Popups/EquipKinds.h"
 #include "game/Screens/ScreenWorkshop/EquipCell.h"
 #include "game/Screens/ScreenWorkshop/TabBox.h"
 #include "zblibrary/scroll/ScrollList.h"
@@ -17,7 +17,7 @@ public:
 
 private:
     void onStart() override;
-    void addShelf(const std::vector<Equip>& equips, const char* label, const char* name, double middle);
+    void addShelf(const std::vector<Equip>& equips, const EquipKind& kind, double middle);
     void addStats();
     void show(const Player& player, double time);
 

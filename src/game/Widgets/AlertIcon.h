@@ -1,0 +1,22 @@
+// The exclamation mark that pulses where something waits for the player.
+#pragma once
+
+#include "platform/Tween.h"
+#include "zblibrary/motion/Tasks.h"
+#include "zblibrary/style/Image.h"
+
+class AlertIcon : public Image {
+public:
+    struct Params {
+        Point position;
+        double pace = 200;  // ms to its largest, and as many back
+    };
+    explicit AlertIcon(const Params& params);  // hidden
+
+    void show(bool isWanted);
+
+private:
+    const double pace_;
+    bool isLeaving_ = false;
+    Tasks<Tween> tweens_;
+};

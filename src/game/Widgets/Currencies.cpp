@@ -1,0 +1,24 @@
+#include "game/Widgets/Currencies.h"
+
+#include "game/Configs/Credits.h"
+#include "game/Widgets/BuyMoreButton.h"
+
+using namespace GeneralStylesheet;
+
+CurrencyHolder::Params Currencies::coins(Point position) {
+    return {.credit = std::string(kCreditCoins),
+            .plate = {.image = hudImageSheet, .frame = "bt_getmorecoins_notpressed"},
+            .style = text::CoinsHolderLabel,
+            .room = 37,
+            .button = buyMoreButton(kCreditCoins, {25, -2}),
+            .position = position};
+}
+
+CurrencyHolder::Params Currencies::diamonds(Point position) {
+    return {.credit = std::string(kCreditDiamonds),
+            .plate = {.image = hudImageSheet, .frame = "bt_getmorediamonds_notpressed"},
+            .style = text::DiamondsHolderLabel,
+            .room = 19,
+            .button = buyMoreButton(kCreditDiamonds, {15, -2}),
+            .position = position};
+}

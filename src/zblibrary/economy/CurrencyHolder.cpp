@@ -1,0 +1,18 @@
+#include "zblibrary/economy/CurrencyHolder.h"
+
+#include "zblibrary/stores/ZBCredits.h"
+
+CurrencyHolder::CurrencyHolder(const Params& params)
+    : credit_(params.credit),
+      iapButton_(add<ButtonWidget>(params.button)),
+      amount_(add<UpdatableText>(
+          {.style = params.style, .value = ZBCredits::getCredits(credit_), .room = params.room})) {
+    moveTo(params.position);
+    add<Image>(params.plate).toBack();
+}
+
+void CurrencyHolder::onStart() {
+    listen(ZBNotification::listenFor(kCreditChanged, credit_, [this](auto&) {
+        amount_.setValue(ZBCredits::getCredits(credit_), {.time = 100});
+    }));
+}
