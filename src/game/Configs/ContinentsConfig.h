@@ -19,7 +19,7 @@ struct ContinentLevel {
     int totalRelics;
     int totalBluePrints;
     int balloonUnlockID;                   // the balloon's level that reaches it
-    std::string_view lockedDescription{};  // before the picture of that balloon
+    std::string_view lockedDescription{};  // of a locked continent; the picture of that balloon follows it
     bool locked = true;
 
     // How many of each come out of a revealed cell.

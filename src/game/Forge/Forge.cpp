@@ -27,7 +27,7 @@ void report(std::string_view action, const Blueprint& blueprint) {
 
 BalloonLevelInfo raiseBalloonTo(int level) {
     ZBUpgradable<BalloonLevelInfo> balloon(balloonUpgradable());
-    // An older build could be killed in the middle of a claim: then it is there already.
+    // An older build could be killed in the middle of a claim: then the balloon is there already.
     if (balloon.getLevel() < level) balloon.upgrade("kChargeCredits");
     ZBSettings::write(kSettingNewLevelUnlocked, level);
     return *balloon.getLevelInfo();
@@ -39,7 +39,7 @@ Made handOver(const Blueprint& blueprint) {
         if (auto equip = DBInfoManager::getEquipById(blueprint.equipId)) return std::move(*equip);
         return {};
     }
-    // Every player has the first balloon; forging it teaches him how.
+    // Every player has the first balloon; forging it teaches how.
     if (blueprint.craftType == Blueprint::CraftType::kBalloon && blueprint.equipId > 1)
         return raiseBalloonTo(blueprint.equipId);
     return {};
@@ -69,7 +69,7 @@ void resume(ZBRealWorldClocks& clocks) {
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     if (statusOf(blueprint) != Status::kInitial) return false;
     {
-        const SavedTogether craft;  // else a kill could take the materials and never begin
+        const SavedTogether craft;  // else a kill could take the materials and never begin the craft
         ZBShop::buy(&productNamed(blueprint.product), ZBShop::Payment::kCredits);
         clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);
     }

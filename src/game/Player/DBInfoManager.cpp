@@ -87,7 +87,7 @@ Player getPlayer() {
         toEquip);
     const auto all = getAllEquips();
     const auto wornOf = [&](Equip::Type type) {
-        // With a damaged record he begins again with the first of a kind.
+        // With a damaged record the hero begins again with the first of a kind.
         for (const auto* equips : {&worn, &all})
             if (const auto found = std::ranges::find(*equips, type, &Equip::type); found != equips->end())
                 return *found;

@@ -61,7 +61,7 @@ struct Relic {
 namespace DBInfoManager {
 
 Player getPlayer();
-void savePlayerEquip(const Equip& equip);  // in the place of the one that he had of its type
+void savePlayerEquip(const Equip& equip);  // in place of what the hero wore of its type
 std::vector<Equip> getAllEquips();
 std::optional<Equip> getEquipById(int id);
 void unlockEquip(int id);
@@ -81,7 +81,7 @@ bool haveRelicsToClaim();  // a whole group of them
 std::vector<Relic> getAllRelicsByGroup(int groupId);
 std::optional<Relic> getRelicById(int id);
 
-// Answers whether its group is complete with it.
+// Answers whether the relic completes its group.
 bool setRelicCollected(int id);
 bool setRelicGroupClaimed(int groupId);  // false when it was claimed already
 

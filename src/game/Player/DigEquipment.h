@@ -9,7 +9,7 @@
 
 struct DigTool {
     int power = 1;
-    std::map<BlockType, int> bonusAttack{};  // more of it against these
+    std::map<BlockType, int> bonusAttack{};  // more power against these blocks
     std::vector<BlockDrop> bonusDrops{};     // their weights are added to those of a block
 
     int bonusAgainst(BlockType type) const {

@@ -27,7 +27,7 @@ struct State {
 };
 std::optional<State> state;
 
-// As the player's upgrades make it now.
+// The refill of energy as the player's upgrades make it now.
 ZBTrialsManager& refill() {
     ZBTrialsManager& refill = state.value().refill;
     refill.params.maxTrials = state->amount.getLevelInfo()->value;
@@ -48,7 +48,7 @@ bool canAct() { return getEnergy() >= costOfAction(); }
 
 void useEnergy(int amount) {
     {
-        const SavedTogether use;  // the refill begins with it
+        const SavedTogether use;  // the energy, and the refill that may begin with its use
         ZBCredits::removeCredits(kCreditEnergy, amount);
         refill().check();
     }

@@ -11,7 +11,7 @@ struct EnergyNotificationInfo {
     double recoverTime;   // seconds from one unit to the next
     bool isMaxed;
 };
-// After every check, also when nothing has changed.
+// Told after every check of the energy, also when nothing has changed.
 inline const Notification<EnergyNotificationInfo> kEnergyManagerNotification{"kEnergyManagerNotification"};
 
 // Somebody has tried to act with too little energy.
@@ -24,16 +24,16 @@ void stop();
 
 int getEnergy();
 
-// Of lifting the fog from a cell, and of a hit in a dig site. It is kept for the player: learning costs
-// nothing.
+// The energy that it costs to lift the fog from a cell, or to hit a block. It is kept for the player, since
+// learning costs nothing.
 int costOfAction();
 void setCostOfAction(int cost);
 bool canAct();
 
-// Asks for no balance: whoever acts tests first.
+// Takes energy even from a player without any: whoever acts asks canAct first.
 void useEnergy(int amount = 1);
 
-// Above the maximum too. Shows with the next check.
+// The energy may rise above its maximum. Displays follow with the next check.
 void addEnergy(int amount = 1);
 
 // Pays what has come back by now and announces the energy. Due after an upgrade.
@@ -42,7 +42,7 @@ void checkEnergy();
 // The energy as it is, without a check.
 EnergyNotificationInfo energyInfo();
 
-// Seconds; 0 when it is full, infinite when it is more than full.
+// Seconds until the energy is full: 0 when it is, infinite when there is more.
 double timeToFullEnergy();
 
 // Checks again and again while a screen shows the energy.

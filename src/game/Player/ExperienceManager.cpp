@@ -24,7 +24,7 @@ double getCurrentExpPercent() {
 void increaseExp(int amount) {
     const int level = getCurrentLevel();
     const double percent = getCurrentExpPercent();
-    const SavedTogether gain;  // with what every level earns
+    const SavedTogether gain;  // the experience, and what every new level earns
     levels->increaseExperience(amount);
     for (int reached = level + 1; reached <= getCurrentLevel(); ++reached) {
         const CreditEntry reward = levelReward(reached);

@@ -5,12 +5,12 @@
 
 struct ExperienceNotificationInfo {
     int initialLevel;
-    int finalLevel;  // one gain may raise it more than once
+    int finalLevel;  // one gain may raise the level more than once
     // Of what each of the two levels needs: 0 up to below 100.
     double initialExperiencePercent;
     double finalExperiencePercent;
 };
-// After every gain.
+// Told after every gain of experience.
 inline const Notification<ExperienceNotificationInfo> kExperienceManagerNotication{
     "kExperienceManagerNotication"};
 
@@ -22,7 +22,7 @@ void stop();
 int getCurrentLevel();
 double getCurrentExpPercent();
 
-// Pays the reward of every level that it reaches.
+// Pays the reward of every level that the player reaches.
 void increaseExp(int amount);
 
 void reset();

@@ -34,7 +34,7 @@ int getLifeMaxAmount() { return maximum.value().getLevelInfo()->value; }
 bool isLifeMaxed() { return getLife() == getLifeMaxAmount(); }
 
 void removeLife(int amount, bool isCritical) {
-    const SavedTogether strike;  // with the death that it may bring
+    const SavedTogether strike;  // the lost health and the death that it may bring
     setLife(std::max(0, getLife() - amount), -amount, isCritical);
     if (getLife() == 0) ReviveManager::heroDied();
 }

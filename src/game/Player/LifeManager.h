@@ -9,7 +9,7 @@ struct LifeNotificationInfo {
     int amount = 0;  // by which it changed: a strike tells its full force, also when less was left
     bool isCritical = false;
 };
-// After every change.
+// Told after every change of the hero's health.
 inline const Notification<LifeNotificationInfo> kLifeManagerNotication{"kLifeManagerNotication"};
 
 namespace LifeManager {

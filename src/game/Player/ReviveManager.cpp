@@ -35,7 +35,7 @@ void saveTimes(double death, double revival) {
 void checkReviveTimer() {
     double death = ZBSettings::read<double>(kSettingDeathTime);
     double revival = ZBSettings::read<double>(kSettingReviveTime);
-    // A clock that was set back would keep him dead until it has caught up.
+    // A clock that was set back would keep the hero dead until it has caught up.
     if (now() < death) {
         revival += now() - death;
         death = now();
@@ -74,7 +74,7 @@ void heroDied() {
 
 void heroRevived(bool restoreLife) {
     if (isHeroAlive()) return;
-    const SavedTogether revival;  // else a kill could leave him alive without health
+    const SavedTogether revival;  // else a kill could leave the hero alive without health
     autoUpdate.cancel();
     saveTimes(kNobodyIsDead, kNobodyIsDead);
     ZBNotification::notify(kReviveManagerNotication, {.phase = Phase::kRevived});

@@ -7,11 +7,11 @@
 struct ReviveNotificationInfo {
     enum class Phase {
         kDied,
-        kUpdate,  // every second until he revives
+        kUpdate,  // every second until the hero revives
         kRevived,
     };
     Phase phase;
-    // Wall clock, whole seconds; only while he is dead.
+    // Wall clock, whole seconds; only while the hero is dead.
     double deathTime = -1;
     double reviveTime = -1;
     double currentTime = -1;
@@ -30,6 +30,6 @@ void heroDied();
 void heroRevived(bool restoreLife);
 
 double getReviveDelay();  // seconds, at the player's level
-double timeToRevive();    // seconds; 0 when he is alive
+double timeToRevive();    // seconds; 0 when the hero is alive
 
 }  // namespace ReviveManager

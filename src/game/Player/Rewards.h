@@ -28,10 +28,10 @@ bool isWanted(CollectibleType type);
 
 void owe(const std::vector<Drop>& drops);
 
-// Pays one that has been collected. Relics and blueprints are the player's as soon as they are dug up.
+// Pays a pickup that has been collected. Relics and blueprints are the player's as soon as they are dug up.
 void grant(const PickupItem& item);
 
-// For a whole collection of relics, once.
+// Pays the reward for a whole collection of relics, once.
 void claim(const RelicGroup& collection);
 
 }  // namespace Rewards

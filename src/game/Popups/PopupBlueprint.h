@@ -23,5 +23,5 @@ private:
 inline const Notification<PopupBlueprint*> kBlueprintPopupCreatedNotification{
     "kBlueprintPopupCreatedNotification"};
 
-// With its id; closed without a way to the forge.
+// The popup was closed without a way to the forge. Tells the blueprint's id.
 inline const Notification<int> kBlueprintCollectedNotification{"kBlueprintCollectedNotification"};

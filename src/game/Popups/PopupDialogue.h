@@ -27,7 +27,7 @@ public:
         std::function<void()> onFinish;      // after the last line; the box is still open
         bool endDialogueWithoutTap = false;  // as soon as the last line is there
     };
-    // Also in a box that has shown another one.
+    // Works also in a box that has shown another dialogue.
     void startDialogue(Dialogue dialogue);
 
     void advanceDialogue();  // as a tap does
@@ -61,7 +61,7 @@ private:
 
     Dialogue dialogue_;
     size_t next_ = 0;         // line
-    bool isTalking_ = false;  // and so takes every touch
+    bool isTalking_ = false;  // the box then takes every touch
     bool isLineShown_ = false;
     bool isTouchLocked_ = false;
     bool isTapFixed_ = false;

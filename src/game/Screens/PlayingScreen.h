@@ -19,7 +19,7 @@ protected:
 
 private:
     void onLeaving() override;
-    void keep();  // when the program rests or ends and when the screen is left: it may not come back
+    void keep();  // when the program rests or ends and when the screen is left: the program may not come back
 
     bool wasReset_ = false;  // what is still on the screen is the old game
 };

@@ -118,7 +118,7 @@ enum class TutorialInput {
 };
 
 struct Lesson {
-    // Of a screen that is built during this step.
+    // What a screen that is built during this step leaves to the player.
     enum class Hud {
         kWhole,
         kBare,             // no way out, and nothing to buy
@@ -151,7 +151,7 @@ struct Lesson {
         kNone,
         kCloseBox,
         kSupplyForge,  // with what a crash has left in the mine
-        kStopForge,    // it waits for a diamond
+        kStopForge,    // the craft waits for a diamond
         kEndForging,
         kLandOnCave,
         kClosePopup,

@@ -9,7 +9,8 @@
 
 class Tutorial {
 public:
-    // Gives a lesson; `find` is the cell whose revelation led to it, if any did. It ends its talk here.
+    // Gives a lesson; `find` is the cell whose revelation led to it, if any did. Once its talk is over,
+    // finishTalk is due.
     using Teacher = std::function<void(const Lesson&, Place find)>;
     explicit Tutorial(Teacher teacher);
 

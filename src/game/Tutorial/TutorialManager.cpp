@@ -31,7 +31,7 @@ constexpr double kAskAgain = 1000;   // ms
 constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
 constexpr Point kDezeAside{140, -118};
 
-// Of those that stand in the order of the continents.
+// For inputs of which there is one for each continent, in their order.
 TutorialInput inputFor(TutorialInput first, int further) {
     return static_cast<TutorialInput>(static_cast<int>(first) + further);
 }
@@ -149,7 +149,7 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
 void TutorialManager::begin(const Lesson& lesson, Place find) {
     TutorialScreens::carryOut(lesson);
     if (lesson.target == Target::kNone) box_->hideTapSprite();
-    // She never hides what lies at the right edge of the screen.
+    // The fairy never hides what lies at the right edge of the screen.
     if (lesson.hud == Lesson::Hud::kBagAllowed || lesson.target == Target::kWorkshop)
         box_->portrait(Speaker::kDeze).moveTo(kDezeAside);
     // For what comes when the map has moved: by then there may be another lesson.
@@ -269,7 +269,7 @@ void TutorialManager::release() {
     ZBTouchLocker::unlockTouch(lockLayer_);
 }
 
-// A screen that still shows a popup doesn't let the player go. He can then close it.
+// A screen that still shows a popup doesn't let the player go. The player can then close it.
 void TutorialManager::askFor(std::function<void()> journey) {
     release();
     closeBox(journey);

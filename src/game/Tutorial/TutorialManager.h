@@ -41,7 +41,7 @@ private:
     ZBContentStack& contentStack_;  // its own, for the dialogue box
     Ref<PopupDialogue> box_;        // empty as soon as it begins to close
     Ref<Fairy> fairy_;
-    Ref<Node> hand_;  // that outlived its box
+    Ref<Node> hand_;  // a hand that outlived its dialogue box
     Ref<TouchAreas> touchAreas_;
     int lessons_ = 0;  // given so far
     std::array<Subscription, 2> digging_;

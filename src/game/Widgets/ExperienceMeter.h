@@ -1,4 +1,4 @@
-// The player's level in the HUD. Every level that he gains fills the bar once.
+// The player's level in the HUD. Every level that the player gains fills the bar once.
 #pragma once
 
 #include "game/Player/ExperienceManager.h"
@@ -23,5 +23,5 @@ private:
 
     LoadingBar& bar_;
     UpdatableText& label_;
-    int level_;  // that it shows, while the player may already have a higher one
+    int level_;  // the one on the meter, while the player may already have a higher one
 };

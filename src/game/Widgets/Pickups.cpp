@@ -17,7 +17,7 @@ constexpr double kTouchMargin = 4;
 constexpr double kFirstScale = 0.3, kLargestScale = 1.2;
 constexpr double kRiseTime = 300, kFallTime = 600;  // ms
 constexpr double kScatter = 40;                     // from the middle of the cell, either way
-constexpr double kWidestFling = 100;                // beyond that, outwards
+constexpr double kWidestFling = 100;                // units that a pickup flies on, outwards
 constexpr double kLowestRise = 25, kHighestRise = 50;
 constexpr double kGap = 100, kLastStart = 1000;  // ms from one to the next, and for all of them
 constexpr double kRestVariation = 1500;

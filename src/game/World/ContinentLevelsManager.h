@@ -9,7 +9,7 @@
 #include "zblibrary/progress/ZBGameLevelsManager.h"
 
 struct LevelSavedInfos {
-    int currentDigSite = 1;  // the one that he last entered
+    int currentDigSite = 1;  // the one that the player last entered
     int digSitesRevealed = 0;
     int relicsRevealed = 0;
     int bluePrintsRevealed = 0;
@@ -29,14 +29,15 @@ Continent& getLevel();                   // the current one
 Continent* getLevelForIndex(int index);  // from 1; null when there is none
 void setLevel(int index);
 
-DigSiteManager getCurrentDigSite();  // the one that he last entered there, else the first
+DigSiteManager getCurrentDigSite();  // the one that the player last entered there, else the first
 
 // The map of a continent, with what the player has revealed of it.
 ContinentConfiguration getConfiguration(int index);
 void saveConfiguration(int index, const ContinentConfiguration& continent,
                        Files::Durability durability = Files::Durability::kProcess);
 
-// Of the file with what he has revealed on a continent's map; an empty map when he is new there.
+// The name of the file with what the player has revealed on a continent's map. An empty map stands in it when
+// the player is new there.
 std::string getSaveFileName(int continent);
 
 // All continents as before the first journey, with their dig sites.

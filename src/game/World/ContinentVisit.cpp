@@ -37,7 +37,7 @@ ContinentVisit::ContinentVisit(Random& random)
             if (codeAt(place) <= 0) continue;
             const DigSiteSummary& site =
                 sites_.emplace(place, summaryOf(level_.index, codeAt(place))).first->second;
-            // The last dig may have emptied it.
+            // The last dig may have emptied the site.
             const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
             if (stateAt(place) != kBlockStateIdle)
                 setState(place, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);

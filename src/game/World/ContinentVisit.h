@@ -22,7 +22,7 @@ struct Revelation {
 
 class ContinentVisit {
 public:
-    // Of the current continent.
+    // A visit to the current continent.
     explicit ContinentVisit(Random& random);
 
     const ContinentConfiguration& continent() const { return continent_; }
@@ -36,7 +36,7 @@ public:
         kNone,
         kVisit,        // the house, or a site that has been found
         kReveal,       // under fog
-        kOfferEnergy,  // he has none
+        kOfferEnergy,  // the player has too little
     };
     Action actionAt(Place place) const;
 

@@ -11,7 +11,7 @@
 #include "platform/Clock.h"
 #include "platform/Listeners.h"
 
-enum class FogState { kCovered, kHalfSeen, kRevealed };  // it only ever lifts
+enum class FogState { kCovered, kHalfSeen, kRevealed };  // fog only ever lifts
 
 struct ExplorationCell {
     Place place;
@@ -43,7 +43,7 @@ struct Hit {
 struct Destruction {
     Place place;
     BlockType blockType;                      // that stood there
-    std::optional<CollectionObject> special;  // that it hid; already counted
+    std::optional<CollectionObject> special;  // what the block hid; already counted
     std::vector<Drop> drops;                  // none from a block that hid something
 };
 
@@ -70,7 +70,7 @@ public:
     // A hit with the pick or the weapon. Only what is fully in sight and held by no enemy can be hit.
     Hit digBlock(Place place);
 
-    // A hit by a bomb, which asks for neither and breaks everything but chests.
+    // A hit by a bomb breaks everything but chests, also what is under fog or held by an enemy.
     Hit bombBlock(Place place);
 
     bool canPlaceBomb(Place place) const;
@@ -78,8 +78,8 @@ public:
     // All cells at most two steps away; a wall shields the one straight behind it.
     std::vector<Place> blastArea(Place bomb) const;
 
-    mutable Listeners<const ExplorationCell&> onSeen;      // its fog has lifted, or its lock has changed
-    mutable Listeners<const ExplorationCell&> onRevealed;  // it is fully in sight
+    mutable Listeners<const ExplorationCell&> onSeen;             // the fog or the lock of a cell has changed
+    mutable Listeners<const ExplorationCell&> onRevealed;         // a cell is fully in sight
     mutable Listeners<const ExplorationCell&, const Hit&> onHit;  // a block that it destroys still stands
     mutable Listeners<const Destruction&> onDestroyed;            // nothing stands there any more
 

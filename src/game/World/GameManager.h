@@ -11,7 +11,7 @@ namespace GameManager {
 // Ends a reset that an older build could be killed in.
 void start();
 
-// He keeps his coins and diamonds, what he bought for real money, and the upgrades of health and energy.
+// The player keeps coins and diamonds, what was bought for real money, and the upgrades of health and energy.
 void reset();
 
 }  // namespace GameManager

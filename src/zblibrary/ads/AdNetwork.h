@@ -20,14 +20,14 @@ public:
     struct Callbacks {
         std::function<void()> blockUI{};  // an ad is about to cover the screen
         std::function<void()> close{};    // the interstitial has closed
-        std::function<void(const InterstitialNetwork::Ad&)> invalidate{};  // this one can't be shown any more
+        std::function<void(const InterstitialNetwork::Ad&)> invalidate{};  // an ad can't be shown any more
     };
 
     // Called by every manager that uses the network, with its own callbacks; the first call starts it.
     // `params` come from the ads document. False when it can't run here; throws when something is missing.
     virtual bool init(const Json& params, const Callbacks& callbacks) = 0;
 
-    // Null: it has nothing of that kind.
+    // Null: the network has no ads of that kind.
     virtual BannerNetwork* banners() { return nullptr; }
     virtual InterstitialNetwork* interstitials() { return nullptr; }
     virtual IncentivizedNetwork* videos() { return nullptr; }

@@ -18,5 +18,5 @@ public:
 
     // `onLoaded` hears whether there is one, at once, later or never.
     virtual void showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) = 0;
-    virtual void hideBanner() = 0;  // also one that has not come yet
+    virtual void hideBanner() = 0;  // also a banner that has not come yet
 };

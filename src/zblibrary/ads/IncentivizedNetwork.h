@@ -9,7 +9,7 @@ class IncentivizedNetwork {
 public:
     virtual ~IncentivizedNetwork() = default;
 
-    // Right after the start, with what the ads document says about its videos.
+    // Called right after the start, with what the ads document says about its videos.
     virtual void additionalIncentivizedSetup(const Json&) {}
 
     virtual bool hasOfferAvailable() const = 0;

@@ -7,7 +7,7 @@
 
 // An ad that is ready to be shown, once. Its network knows it again by its address.
 struct Interstitial {
-    std::string screen{};  // the only one that it is for; empty: any
+    std::string screen{};  // the only screen that the ad is for; empty: any
 };
 
 class InterstitialNetwork {
@@ -22,12 +22,12 @@ public:
 
     virtual void displayInterstitial(const Ad& ad, const std::string& screen) = 0;
 
-    // One that the network holds already, though nobody has asked for it; or null.
+    // An ad that the network holds already, though nobody has asked for it; or null.
     virtual Ad getPreparedInterstitial(const std::string&) { return nullptr; }
 
-    // Whether it can still be shown, after a long time.
+    // Whether an ad can still be shown, after a long time.
     virtual bool validateCache(const Ad&) { return true; }
 
-    // Whether it serves only screens whose rule names it.
+    // Whether the network serves only screens whose rule names it.
     virtual bool mustBeNamed() const { return false; }
 };

@@ -27,9 +27,9 @@ struct State {
 
     std::vector<size_t> others;     // that follow when the network that was drawn has no banner
     std::optional<size_t> current;  // whose banner is wanted on the screen
-    int request = 0;                // the latest one
-    bool isAsking = false;          // that one has not been answered, though its banner may not be wanted now
-    bool isNextWanted = false;      // once it has
+    int request = 0;                // the latest request
+    bool isAsking = false;          // no answer to it yet, though its banner may not be wanted any more
+    bool isNextWanted = false;      // once the latest request has been answered
     Timer limit, cycle;
     Random random{std::random_device{}()};
 };

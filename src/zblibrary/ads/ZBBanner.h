@@ -12,7 +12,7 @@ void stop();
 void setCyclingPeriod(double seconds);                                   // not above 0: a banner stays
 void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);  // which must outlive this service
 
-// In place of the one that is shown. While a network has not answered, the next one waits.
+// Shows a new banner in place of the one before. While a network has not answered, the next one waits.
 void showBanner();
 void hideBanner();
 

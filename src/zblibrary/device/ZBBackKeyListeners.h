@@ -17,7 +17,7 @@ Subscription insertBackKeyListener(std::function<void()> listener);
 // Asks the player whether he wants to quit.
 void confirmExitApp();
 
-// Does so behind all others.
+// Asks whether to quit, if no other listener took the key.
 Subscription addHomeBackKeyListener();
 
 }  // namespace ZBBackKeyListeners

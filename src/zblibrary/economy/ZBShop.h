@@ -48,7 +48,7 @@ void displayCreditsOffer(const Product& product, const std::string& message = ""
 // The same for the store, as when credits are short.
 void displayIAPOffer(const Product& product, const std::string& message = "", const std::string& title = "");
 
-// Only while the player still has what he bought.
+// Takes goods back for their price, but only while the player still has them.
 void sellWithCredits(const Product& product);
 void refundWithCredits(const Product& product);
 

@@ -29,7 +29,7 @@ public:
                    .disableAnalytics = configuration.disableAnalytics} {}
 
     const std::string& name() const { return configuration_.name; }
-    // The nearest there is, whatever a damaged count says.
+    // The player's level; the nearest that exists when the count is damaged.
     int getLevel() const {
         return std::clamp(product_.getPurchaseCount(), 0, std::max(getMaxLevel() - 1, 0)) + 1;
     }

@@ -48,10 +48,10 @@ public:
     // lead beyond it is dropped. What listeners grant meanwhile is saved with the gain or not at all.
     void increaseExperience(double gain);
 
-    // The same for a total; a lower one takes experience away, but never a level.
+    // Sets the experience to a total. A lower one takes experience away, but never a level.
     void setCurrentExperience(double experience);
 
-    // To the beginning of the next level, if there is one.
+    // Takes the player to the beginning of the next level, if there is one.
     void increaseLevel();
 
     void reset();

@@ -91,7 +91,7 @@ void countUse() {
     save(Saving::kLater);
 }
 
-// His last word on this build.
+// The player's last word on this build.
 void close(bool Status::*answer) {
     state->status.*answer = true;
     state->status.version = state->build;

@@ -23,9 +23,9 @@ std::optional<std::string> checkConditionsAndDisplay();
 
 void rate();  // at once, without a question
 bool didRate();
-void cancelRate();  // he is not asked again in this build
+void cancelRate();  // the player is not asked again in this build
 
-void reset();  // as if he had never answered
+void reset();  // as if the player had never answered
 void resetEvent(std::string_view name);
 void resetDaysEvent();  // counts them from now on
 

@@ -17,8 +17,8 @@ struct ZBRatingConfig {
     std::string rateLaterButton = "Not now.";
     std::string rateCancelButton;  // may be left out
 
-    std::string mailTo;    // for those who don't like it
-    bool forKids = false;  // who are thanked instead of being asked for a letter
+    std::string mailTo;    // for letters from players who don't like the game
+    bool forKids = false;  // children are thanked, not asked for a letter
 
     std::string storePage;     // where a desktop rates the game; empty when this build is in no store
     std::string amazonPage{};  // where Amazon's store shows a game, ready for its identifier

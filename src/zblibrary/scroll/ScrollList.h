@@ -61,7 +61,7 @@ public:
         std::vector<int> sectionSizes;
         Maker sectionHeaderCallback;
 
-        // Got it, or lost it; the first one already while the list is being made.
+        // An item has got the focus, or lost it. The first item gets it while the list is being made.
         std::function<void(Node& item, bool hasFocus)> onFocus;
     };
     explicit ScrollList(Params params);

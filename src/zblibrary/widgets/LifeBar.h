@@ -47,7 +47,7 @@ public:
         Point orientation{1, 0};  // in which the fill grows; only the signs count
         double speed = 1;         // units a millisecond, or scales; 0: 200 ms for any way
         Animation animation = Animation::kMove;
-        Animate animate;  // in place of it
+        Animate animate;  // in place of `animation`
         Easing::Curve transition = Easing::linear;
         Point position;
     };

@@ -21,7 +21,7 @@ public:
     struct Fill {
         ImageParams image;
         Animation animation = Animation::kMove;
-        Animate animate;               // in place of it
+        Animate animate;               // in place of `animation`
         double speed = 1;              // a factor of the bar's
         Insets insets;                 // of the way that it moves
         Point minScale{0.001, 0.001};  // when empty, along the directions in which it grows
@@ -52,7 +52,7 @@ public:
     double value() const { return value_; }
     double percent() const { return percent_; }  // the part that was set last
 
-    void stop();  // where it stands, and without a word
+    void stop();  // the fill stays where it stands, and nobody is told
     void pause();
     void resume();
 

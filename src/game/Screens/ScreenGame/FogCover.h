@@ -28,7 +28,7 @@ public:
     // Anywhere on the field. Between the middles and borders of the cells it changes evenly.
     double at(Point point, Sea sea) const;
 
-    // When it is the same all over an area.
+    // The fog over an area, if it is the same all over it.
     std::optional<double> evenlyOver(const Rect& area, Sea sea) const;
 
 private:

@@ -106,7 +106,7 @@ void Game::showDigSite(Place place) {
                                         .onOpened = [this] { unlock(); }});
     digSiteInfo_ = info;
 
-    // Its button must be within reach.
+    // The button in the bubble must be within reach.
     const Rect& screen = Screen::geometry().visible;
     const double scale = grid_.map().xScale;
     const Point onScreen = grid_.field().localToContent(tip);

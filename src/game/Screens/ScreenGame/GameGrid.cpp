@@ -21,7 +21,7 @@ namespace {
 
 constexpr double kRoomBelow = 30;  // under the last row, for the buttons
 constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
-constexpr double kSeaTime = 10000;   // ms in which it drifts by one cell
+constexpr double kSeaTime = 10000;   // ms in which the sea drifts by one cell
 constexpr double kArrival = 160;     // units, at most
 constexpr double kLightTime = 1000;  // ms
 constexpr double kLightTurn = 60;    // degrees
@@ -91,7 +91,7 @@ void GameGrid::arriveAt(Place place) {
     const double way = std::hypot(middle.x - goal.x, middle.y - goal.y);
     const Point start = way > 0 ? goal + (middle - goal) * (std::min(kArrival, way) / way) : goal;
     map().moveTo(Screen::geometry().visible.center() - start * map().xScale);
-    zoom(1);  // comes back within the borders
+    zoom(1);  // brings the map back within its borders
     focusCoordinates(place);
 }
 
@@ -104,7 +104,7 @@ void GameGrid::revealBlock(Place place) {
     }
 }
 
-// Behind what has been found.
+// A light turns behind the site that has been found.
 void GameGrid::addRevealedWarning(Place place) {
     auto& light =
         sites_->insert(std::make_unique<Image>(ImageParams{.image = ScreenGameStylesheet::tilesImageSheet,

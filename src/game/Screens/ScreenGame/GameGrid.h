@@ -14,7 +14,7 @@ class SiteView;
 
 class GameGrid : public MapScrollGroup {
 public:
-    // The visit must outlive it.
+    // The visit must outlive the grid.
     explicit GameGrid(const ContinentVisit& visit);
 
     Group& field() const { return *field_; }   // takes the touches of the cells

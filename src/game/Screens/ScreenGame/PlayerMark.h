@@ -8,7 +8,7 @@
 
 class PlayerMark : public Group {
 public:
-    explicit PlayerMark(Point ground);  // under it
+    explicit PlayerMark(Point ground);  // under the balloon
 
     void flyTo(Point place, std::function<void()> onArrived = {});
 

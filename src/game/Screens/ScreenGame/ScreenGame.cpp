@@ -33,7 +33,7 @@ ScreenGame::ScreenGame() {
     music_ = &musicOf(continent);
     ZBAudio::loadSound(*music_);
     if (ZBSettings::read<int>(kSettingNewLevelUnlocked) == continent)
-        ZBSettings::remove(kSettingNewLevelUnlocked);  // he has come to see it
+        ZBSettings::remove(kSettingNewLevelUnlocked);  // the player has come to see the new continent
     game_ =
         &content.add<Game>([this](Collectible& pickup, bool animated) { hud_->collect(pickup, animated); });
     hud_ = &content.add<Hud>();

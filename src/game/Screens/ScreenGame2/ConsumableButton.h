@@ -15,13 +15,13 @@ public:
     struct Params {
         std::string_view credit;
         std::string images;            // the frames' common beginning
-        std::string activeImage = {};  // of one that can be taken back
+        std::string activeImage = {};  // while it is out and can be taken back
         std::function<void()> onUse;
         std::function<void()> onCancel = {};
     };
     explicit ConsumableButton(Params params);
 
-    // Shows what the player has now. One that is out can be taken back.
+    // Shows what the player has now. What is out, such as the bomb's cursor, can be taken back.
     void update(bool isUsable = true, bool isOut = false);
     State state() const { return button_->currentState(); }
 

@@ -22,7 +22,7 @@ using namespace ScreenGame2Stylesheet;
 constexpr double kRoomBelow = 30;  // under the last row, for the buttons
 constexpr double kMinZoom = 0.75;
 constexpr double kFrontFace = 30;     // how far a block reaches into the row below
-constexpr double kEnemyHead = 20;     // and an enemy into the one above
+constexpr double kEnemyHead = 20;     // how far an enemy reaches into the row above
 constexpr double kPickupRest = 2500;  // ms
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
 constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
@@ -155,7 +155,7 @@ Place GameGrid2::blockUnder(Point inContent) const {
 
 void GameGrid2::lookAt(Place place) {
     map().moveTo(Screen::geometry().visible.center() - positionForCoordinates(place) * map().xScale);
-    zoom(1);  // comes back within the borders
+    zoom(1);  // brings the map back within its borders
 }
 
 void GameGrid2::focusCoordinates(Place place, OnFocused onFocused) {

@@ -7,7 +7,7 @@
 namespace HitEffects {
 
 void crumble(Group& layer, Point place);                        // a block that still stands
-void burst(Group& layer, Point place, BlockMaterial material);  // one that breaks
+void burst(Group& layer, Point place, BlockMaterial material);  // a block that breaks
 
 void spark(Group& layer, Point place);               // where iron meets stone
 void puff(Group& layer, Point place);                // what an enemy leaves

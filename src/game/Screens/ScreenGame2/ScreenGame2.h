@@ -30,7 +30,7 @@ private:
     Hud2* hud_;
 };
 
-// With the key of its reward, after the player has seen it.
+// The player has seen what lay in a chest. Tells the key of the reward.
 inline const Notification<std::string> kChestFoundNotification{"kChestFoundNotification"};
 
 // The screen is there, and a moment later the player can act.

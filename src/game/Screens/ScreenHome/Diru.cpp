@@ -8,7 +8,7 @@ Diru::Diru()
     : body_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru"})),
       beard_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru_beard"})) {
     const Rect& screen = Screen::geometry().visible;
-    // So far out that he comes to stand at the edge, and so low that his boots never leave the ground.
+    // So far out that Diru comes to stand at the edge, and so low that his boots never leave the ground.
     moveTo({screen.x - 0.85 * body_.width(), screen.bottom() - 98});
     rotation = -3;
 }

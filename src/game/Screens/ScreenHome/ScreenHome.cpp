@@ -78,7 +78,7 @@ void ScreenHome::addBackground() {
     constexpr double kDrift = 4;
     Image& background = content.add<Image>(HomeStyles::background);
     background.moveTo(screen.center());
-    // Its edges never show, however wide the phone.
+    // The background's edges never show, however wide the phone.
     constexpr double kWide = 566;
     background.scaleTo(
         std::max({screen.width >= kWide ? 1.05 : 1, (screen.width + 2 * kDrift) / background.width(),

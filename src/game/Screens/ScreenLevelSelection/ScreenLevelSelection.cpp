@@ -54,7 +54,7 @@ void ScreenLevelSelection::addPages() {
          .initialFocus = ContinentLevelsManager::getLevel().index - 1,
          .onFocus =
              [this](Node& page, bool hasFocus) {
-                 if (!hasFocus || !nextButton_) return;  // the first one comes without a sound
+                 if (!hasFocus || !nextButton_) return;  // the first continent comes without a sound
                  ZBAudio::playSound(kSFXSwipe);
                  showArrows(page);
              }});

@@ -46,7 +46,7 @@ void ScreenRevive::addBackground() {
     content.insert(newBackground(
         {TiledImage::Params{.image = {.image = Sheets::mineImageSheet, .frame = "bg_mine", .color = kDusk},
                             .tiling = {.constrainScale = true}}}));
-    // Light falls on him from above, past the fairy.
+    // Light falls on the hero from above, past the fairy.
     const double top = screen.y, floor = screen.center().y + 150;
     for (const double width : {1.0, 0.8, 0.6}) {
         const double narrow = 50 * width, wide = 130 * width;
@@ -86,7 +86,7 @@ void ScreenRevive::onStop() {
     revival_.end();
 }
 
-// His time may have come while nobody here was listening.
+// The hero's time may have come before this screen began to listen.
 void ScreenRevive::waitForRevival() {
     if (ReviveManager::isHeroAlive()) return rise();
     revival_ = ZBNotification::listen(kReviveManagerNotication, [this](auto& revival) {

@@ -9,11 +9,11 @@
 
 class ScreenSettings : public ZBScreen {
 public:
-    // Of an overlay.
+    // For settings that lie over a game.
     struct Params {
         bool inGame = false;
         Ref<Node> content;  // of the screen beneath, hidden until the player goes back to it
-        const SoundInfo* BGMSound = nullptr;  // its music; left out: that of the title
+        const SoundInfo* BGMSound = nullptr;  // the music of the screen beneath; left out: that of the title
     };
     ScreenSettings() : ScreenSettings(Params{}) {}
     explicit ScreenSettings(const Params& params);

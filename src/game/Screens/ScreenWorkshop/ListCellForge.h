@@ -18,7 +18,7 @@ public:
 
     const Blueprint& blueprint() const { return params_.blueprint; }
 
-    // Materials or levels may have changed.
+    // Due when materials or levels may have changed.
     void check();
 
     // For the tutorial: the craft waits, with that many seconds left, for a diamond.

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Nothing when it is none.
+// Null for an identifier that is no number.
 Json numberFrom(const Json& id) {
     if (!id.is_string()) return id.is_number() ? id : Json();
     const auto number = parseJson(id.get_ref<const std::string&>());
