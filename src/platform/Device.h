@@ -13,6 +13,7 @@ struct DeviceInfo {
     Size inches;                // of the display; 0 when the device doesn't say
     std::string densityName{};  // of the display, as some phones call it
     bool isSimulator = false;
+    bool isOtherAudioPlaying = false;  // of another program, when this one started
 };
 
 // The platform fills it before anything starts; scripts and tests pretend to be a phone with it.

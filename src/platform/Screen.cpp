@@ -3,12 +3,17 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/Device.h"
+
 namespace Screen {
 
 namespace {
 
 // Pictures that are drawn larger than this many times their size look blurred.
 constexpr double kMaxStretch = 1.5;
+
+// The one device that lays a bar over the lower end of the screen.
+double heightOfBar() { return deviceInfo.model == "Kindle Fire" ? 10 : 0; }
 
 struct Layout {
     Size content{480, 320};
@@ -42,8 +47,10 @@ Geometry geometryFor(Size pixels) {
     size_t resolution = 0;
     for (; resolution + 1 < suffixes.size() && scale > pictureScale * kMaxStretch; ++resolution)
         pictureScale *= 2;
+    const Point corner{(content.width - width) / 2, (content.height - height) / 2};
     return {.scale = scale,
-            .visible = {(content.width - width) / 2, (content.height - height) / 2, width, height},
+            .visible = {corner.x, corner.y, width, height - heightOfBar()},
+            .drawn = {corner.x, corner.y, width, height},
             .suffix = suffixes[resolution],
             .pictureScale = pictureScale};
 }

@@ -16,6 +16,7 @@ inline const Suffixes kSuffixes{"", "-ipad", "-ipadhd"};
 struct Geometry {
     double scale = 1;         // pixels in a content unit
     Rect visible;             // content units; reaches beyond the content on two sides, so x or y may be < 0
+    Rect drawn;               // and what lies below it, under a bar of the device
     std::string_view suffix;  // of the picture files drawn for this scale
     double pictureScale = 1;  // pixels in a content unit of those files
 };

@@ -1,9 +1,11 @@
 #include "platform/Sheet.h"
 
 #include <fmt/core.h>
+#include <fmt/printf.h>
 
 #include <algorithm>
 #include <map>
+#include <stdexcept>
 
 #include "platform/Errors.h"
 #include "platform/Files.h"
@@ -57,6 +59,21 @@ int Sheet::numberOf(std::string_view name) const {
     const auto found =
         std::find_if(frames_.begin(), frames_.end(), [&](auto& frame) { return frame.name == name; });
     return found == frames_.end() ? 0 : static_cast<int>(found - frames_.begin()) + 1;
+}
+
+std::vector<int> Sheet::numbersOf(const std::vector<std::string>& names) const {
+    std::vector<int> numbers;
+    for (const std::string& name : names)
+        if (const int number = numberOf(name)) numbers.push_back(number);
+    return numbers;
+}
+
+std::vector<int> Sheet::numbersOf(std::string_view pattern, int first, int last, int step) const {
+    if (step == 0) throw std::invalid_argument("Sheet: numbers don't get anywhere by steps of 0");
+    std::vector<std::string> names;
+    for (int number = first; step > 0 ? number <= last : number >= last; number += step)
+        names.push_back(fmt::sprintf(pattern, number));
+    return numbersOf(names);
 }
 
 const Sheet::Frame* Sheet::frame(int number) const {

@@ -36,6 +36,12 @@ public:
 
     // Numbers run from 1 in the order of the descriptor, which is that of the names; 0 for an unknown name.
     int numberOf(std::string_view name) const;
+
+    // For the sequences of a sprite, in this order; names that the sheet lacks are left out.
+    std::vector<int> numbersOf(const std::vector<std::string>& names) const;
+    // "coin%02d" from 0 to 5: coin00 to coin05.
+    std::vector<int> numbersOf(std::string_view pattern, int first, int last, int step = 1) const;
+
     const Frame* frame(int number) const;  // null when there is none
     const Frame* frame(std::string_view name) const { return frame(numberOf(name)); }
     int count() const { return static_cast<int>(frames_.size()); }

@@ -7,13 +7,16 @@
 #include <utility>
 
 #include "platform/Clock.h"
+#include "platform/Errors.h"
 #include "platform/Frame.h"
 
 Sprite::Sprite(Params params) : Picture(Sheet::load(params.image)), sequences_(std::move(params.sequences)) {
     moveTo(params.position);
-    for (const Sequence& sequence : sequences_)
-        if (sequence.frames.empty())
-            throw std::invalid_argument(fmt::format("Sprite: sequence \"{}\" has no frames", sequence.name));
+    for (Sequence& sequence : sequences_) {
+        if (!sequence.frames.empty()) continue;
+        Errors::warn(fmt::format("{}: sequence \"{}\" has no frames", params.image, sequence.name));
+        sequence.frames = {0};  // the placeholder
+    }
     if (sequences_.empty()) throw std::invalid_argument("Sprite: no sequences");
     setFrame(1);
 }
@@ -44,6 +47,13 @@ void Sprite::play() {
 }
 
 void Sprite::pause() { playing_.end(); }
+
+void Sprite::removeAt(Event last, std::function<void()> listener) {
+    onEvent = [sprite = Ref<Sprite>(*this), last, listener = std::move(listener)](Event event) {
+        if (listener) listener();
+        if (sprite && (event == last || event == Event::kEnded)) sprite->remove();
+    };
+}
 
 void Sprite::advance() {
     const double now = Clock::now();

@@ -36,6 +36,10 @@ public:
     enum class Event { kLoop, kEnded };
     std::function<void(Event)> onEvent;
 
+    // Removes the sprite at this event, at the latest at its end. Takes the place of `onEvent`: `listener` is
+    // called at every event, before the sprite goes.
+    void removeAt(Event last = Event::kLoop, std::function<void()> listener = {});
+
     std::string_view kind() const override { return "sprite"; }
 
 private:

@@ -8,21 +8,29 @@
 
 namespace {
 
+using Number = decltype(Tween::Goal::number);
+
+double read(const Number& number) {
+    if (const auto* accessor = std::get_if<Tween::Accessor>(&number)) return accessor->read();
+    if (double* const* wide = std::get_if<double*>(&number)) return **wide;
+    return *std::get<float*>(number);
+}
+
+void write(const Number& number, double value) {
+    if (const auto* accessor = std::get_if<Tween::Accessor>(&number))
+        accessor->write(value);
+    else if (double* const* wide = std::get_if<double*>(&number))
+        **wide = value;
+    else
+        *std::get<float*>(number) = static_cast<float>(value);
+}
+
 struct Change {
-    std::variant<double*, float*> number;
+    Number number;
     double start;
     double end;
 
-    double now() const {
-        return std::visit([](auto* value) -> double { return *value; }, number);
-    }
-    void set(double done) const {
-        const double value = std::lerp(start, end, done);
-        if (auto* const* wide = std::get_if<double*>(&number))
-            **wide = value;
-        else
-            *std::get<float*>(number) = static_cast<float>(value);
-    }
+    void set(double done) const { write(number, std::lerp(start, end, done)); }
 };
 
 }  // namespace
@@ -47,12 +55,10 @@ struct Tween::State {
 
     explicit State(Params all) : params(std::move(all)), reached(params.marks.size()) {}
 
-    void add(std::variant<double*, float*> number, std::optional<double> to) {
+    void add(Number number, std::optional<double> to) {
         if (!to) return;
-        Change change{number, 0, 0};
-        change.start = change.now();
-        change.end = params.delta ? change.start + *to : *to;
-        changes.push_back(change);
+        const double start = read(number);
+        changes.push_back({std::move(number), start, params.delta ? start + *to : *to});
     }
 
     void addNode(Node& target) {
@@ -92,7 +98,16 @@ struct Tween::State {
                            : params.easingBack ? 1 - params.easingBack(part)
                                                : params.easing(1 - part);
         for (const Change& change : changes) change.set(way);
+        if (params.parametrizedCurve.curve && !params.delta) follow(params.parametrizedCurve, part);
         call(params.onStep, way);
+    }
+
+    void follow(const Curve& curve, double part) const {
+        const Point place = curve.curve(curve.startT + part * params.time);
+        if (curve.moveTo)
+            curve.moveTo(place);
+        else if (node)
+            node->moveTo(place);
     }
 
     void passMarks(double part) {
@@ -136,8 +151,8 @@ struct Tween::State {
         call(params.onLoop);
     }
 
-    void cancel() {
-        if (canGoOn()) end(params.onCancel);
+    void endEarly(const std::function<void()>& how) {
+        if (canGoOn()) end(how);
         isOver = true;
     }
 
@@ -196,7 +211,12 @@ void Tween::resume() {
 
 void Tween::cancel() {
     const std::shared_ptr<State> state = state_;  // a callback may destroy this tween
-    if (state) state->cancel();
+    if (state) state->endEarly(state->params.onCancel);
+}
+
+void Tween::stop() {
+    const std::shared_ptr<State> state = state_;
+    if (state) state->endEarly({});
 }
 
 bool Tween::isOver() const { return !state_ || state_->isOver; }
@@ -210,7 +230,7 @@ void Tween::resumeAll() {
 }
 
 void Tween::cancelAll() {
-    for (const auto& tween : std::vector(State::running)) tween->cancel();
+    for (const auto& tween : std::vector(State::running)) tween->endEarly(tween->params.onCancel);
 }
 
 void Tween::advanceAll() {

@@ -16,10 +16,23 @@ class [[nodiscard]] Tween {
 public:
     static constexpr int kForever = -1;
 
+    // A number that can't be pointed at, such as the speed of a body.
+    struct Accessor {
+        std::function<double()> read;
+        std::function<void(double)> write;
+    };
+
     // A number beside those of the node; it must live as long as the node or the tween.
     struct Goal {
-        std::variant<double*, float*> number;
+        std::variant<double*, float*, Accessor> number;
         double to;
+    };
+
+    // Places at a time in ms. Every pass runs through them from `startT` on, also one that bounces back.
+    struct Curve {
+        double startT = 0;
+        std::function<Point(double time)> curve;
+        std::function<void(Point)> moveTo;  // left out, it moves the node
     };
 
     struct Mark {
@@ -39,7 +52,8 @@ public:
         std::optional<double> rotation;
         std::optional<Color> tint;
         std::vector<Goal> also;
-        bool delta = false;  // all these are amounts to add
+        bool delta = false;       // all these are amounts to add
+        Curve parametrizedCurve;  // wins over x and y; without meaning for amounts
 
         double time = 500;  // ms of one pass
         double delay = 0;   // ms before the first pass
@@ -73,6 +87,7 @@ public:
     void pause();
     void resume();
     void cancel();
+    void stop();  // early, but as planned: tells `onStop` alone
     bool isOver() const;
 
     // Every tween of the program at once.

@@ -37,7 +37,7 @@ struct Open {
 
 std::unique_ptr<Open> now;
 
-// Where the visible part of the content lies in the window, in pixels from its top left corner.
+// Where the drawn part of the content lies in the window, in pixels from its top left corner.
 struct Place {
     double scale;
     int x, y, width, height;
@@ -48,10 +48,10 @@ Place place() {
     int width = 0;
     int height = 0;
     SDL_GL_GetDrawableSize(now->window, &width, &height);
-    const Rect visible = Screen::geometry().visible;
-    const double scale = std::min(width / visible.width, height / visible.height);
-    const int w = static_cast<int>(std::lround(visible.width * scale));
-    const int h = static_cast<int>(std::lround(visible.height * scale));
+    const Rect drawn = Screen::geometry().drawn;
+    const double scale = std::min(width / drawn.width, height / drawn.height);
+    const int w = static_cast<int>(std::lround(drawn.width * scale));
+    const int h = static_cast<int>(std::lround(drawn.height * scale));
     return {scale, (width - w) / 2, (height - h) / 2, w, h, height};
 }
 
@@ -76,8 +76,8 @@ bool startDrawing() {
 // In a window that has grown, the pictures for the old size would look blurred.
 void sharpen() {
     const double scale = place().scale;
-    const Rect visible = Screen::geometry().visible;
-    const Size pixels{visible.width * scale, visible.height * scale};
+    const Rect drawn = Screen::geometry().drawn;
+    const Size pixels{drawn.width * scale, drawn.height * scale};
     if (Screen::geometryFor(pixels).pictureScale <= Screen::geometry().pictureScale) return;
     Screen::start(pixels);
     startDrawing();
@@ -146,9 +146,9 @@ Point toContent(Point inWindow) {
     SDL_GL_GetDrawableSize(now->window, &pixels, nullptr);
     const double density = points > 0 ? static_cast<double>(pixels) / points : 1;
     const Place area = place();
-    const Rect visible = Screen::geometry().visible;
-    return {visible.x + (inWindow.x * density - area.x) / area.scale,
-            visible.y + (inWindow.y * density - area.y) / area.scale};
+    const Rect drawn = Screen::geometry().drawn;
+    return {drawn.x + (inWindow.x * density - area.x) / area.scale,
+            drawn.y + (inWindow.y * density - area.y) / area.scale};
 }
 
 void paint(const Node& root) {
@@ -157,7 +157,7 @@ void paint(const Node& root) {
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     glViewport(area.x, area.windowHeight - area.y - area.height, area.width, area.height);
-    now->painter->paintAll(root, Screen::geometry().visible, area.scale);
+    now->painter->paintAll(root, Screen::geometry().drawn, area.scale);
 }
 
 Pixels pixels() {

@@ -37,10 +37,36 @@ TEST_F(Drawn, SpritePlaysItsSequences) {
     EXPECT_EQ(watch(2), "c d ") << "once more from the start";
 }
 
-TEST_F(Drawn, SpriteMayBeRemovedByItsOwnEvent) {
-    auto& sprite = stage.add<Sprite>({.image = "none-sheet.png", .sequences = {{"once", {1}, 30, 1}}});
-    sprite.onEvent = [&](Sprite::Event) { sprite.remove(); };
-    sprite.play();
-    Frame::advance(50);
-    EXPECT_TRUE(stage.children().empty());
+TEST_F(Drawn, SpriteRemovesItselfAfterItsLoop) {
+    const struct {
+        int loops;
+        Sprite::Event last;
+        int calls;
+    } cases[] = {{0, Sprite::Event::kLoop, 1}, {1, Sprite::Event::kLoop, 1}, {3, Sprite::Event::kEnded, 3}};
+    for (const auto& one : cases) {
+        auto& sprite =
+            stage.add<Sprite>({.image = "none-sheet.png", .sequences = {{"a", {1}, 30, one.loops}}});
+        int calls = 0;
+        sprite.removeAt(one.last, [&] { ++calls; });
+        sprite.play();
+        for (int i = 0; i < 10; ++i) Frame::advance(30);
+        EXPECT_TRUE(stage.children().empty());
+        EXPECT_EQ(calls, one.calls);
+    }
+}
+
+TEST_F(Drawn, SheetFindsFramesByNamesAndNumbers) {
+    writeText("coins-sheet.json", R"({"sheetContentWidth": 4, "sheetContentHeight": 1, "frames": [
+        {"name": "coin01", "x": 0, "y": 0, "width": 1, "height": 1}, {"name": "coin02", "x": 1, "y": 0, "width": 1, "height": 1},
+        {"name": "coin04", "x": 2, "y": 0, "width": 1, "height": 1}, {"name": "gem", "x": 3, "y": 0, "width": 1, "height": 1}]})");
+    const auto sheet = Sheet::load("coins-sheet.png");
+    using Numbers = std::vector<int>;
+    EXPECT_EQ(sheet->numbersOf({"gem", "missing", "coin01"}), (Numbers{4, 1}));
+    EXPECT_EQ(sheet->numbersOf("coin%02d", 0, 5), (Numbers{1, 2, 3}));
+    EXPECT_EQ(sheet->numbersOf("coin%02d", 4, 1, -2), (Numbers{3, 2}));
+
+    // A sprite whose pictures are all missing shows that they are, and the game goes on.
+    auto& sprite = stage.add<Sprite>(
+        {.image = "coins-sheet.png", .sequences = {{.frames = sheet->numbersOf({"missing"})}}});
+    EXPECT_EQ(sprite.width(), 32);
 }

@@ -197,3 +197,48 @@ TEST(Easing, FollowsItsFormulas) {
         EXPECT_NEAR(c.curve(0.75), c.atThreeQuarters, 1e-5) << c.name;
     }
 }
+
+TEST_F(Tweens, EndEarlyAsPlanned) {
+    tween = Tween::to(box, telling({.x = 100, .time = 100}));
+    pass(50);
+    tween.stop();
+    tween.cancel();
+    pass(50);
+    EXPECT_EQ(story, "start stop ");
+    EXPECT_DOUBLE_EQ(box.x, 50);
+}
+
+TEST_F(Tweens, FollowACurve) {
+    const auto curve = [](double time) { return Point{time, time * time}; };
+    tween = Tween::to(box, {.x = 500,
+                            .alpha = 0,
+                            .parametrizedCurve = {.startT = 10, .curve = curve},
+                            .time = 100,
+                            .easing = Easing::inQuad,
+                            .loops = 1,
+                            .bounce = true});
+    pass(50);
+    EXPECT_EQ(box.position(), curve(60));
+    pass(70);
+    EXPECT_EQ(box.position(), curve(30)) << "it never runs back";
+    pass(80);
+    EXPECT_EQ(box.position(), curve(110));
+    EXPECT_EQ(box.alpha, 1);
+
+    Point target;
+    tween = Tween(
+        {.parametrizedCurve = {.curve = curve, .moveTo = [&](Point place) { target = place; }}, .time = 20});
+    pass(20);
+    EXPECT_EQ(target, curve(20));
+}
+
+TEST_F(Tweens, ChangeWhatOnlyFunctionsReach) {
+    double speed = 10;
+    const Tween::Accessor accessor{.read = [&] { return speed / 2; },
+                                   .write = [&](double value) { speed = value * 2; }};
+    tween = Tween({.also = {{accessor, 25}}, .time = 100});
+    pass(50);
+    EXPECT_DOUBLE_EQ(speed, 30);
+    pass(50);
+    EXPECT_EQ(speed, 50);
+}

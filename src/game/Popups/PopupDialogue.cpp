@@ -47,10 +47,8 @@ void hush() {
 }
 
 Sprite::Params tapHand() {
-    const auto sheet = Sheet::load(GeneralStylesheet::dialogueImageSheet);
-    return {.image = GeneralStylesheet::dialogueImageSheet,
-            .sequences = {{.frames = {sheet->numberOf("dialogue_tap1"), sheet->numberOf("dialogue_tap2")},
-                           .time = 400}}};
+    const auto frames = Sheet::load(GeneralStylesheet::dialogueImageSheet)->numbersOf("dialogue_tap%d", 1, 2);
+    return {.image = GeneralStylesheet::dialogueImageSheet, .sequences = {{.frames = frames, .time = 400}}};
 }
 
 Point bottomOfScreen() {

@@ -10,6 +10,7 @@
 #include "platform/Errors.h"
 #include "zblibrary/core/VideoNotifications.h"
 #include "zblibrary/core/ZBMath.h"
+#include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace ZBAudio {
@@ -98,15 +99,18 @@ bool isMuted(const SoundInfo& sound) {
 }
 
 template <class Condition>
-void stopLoaded(bool shouldDispose, Condition&& condition) {
+int stopLoaded(bool shouldDispose, Condition&& condition) {
+    int stopped = 0;
     for (const auto& [sound, clip] : std::map(loaded))
-        if (condition(*sound)) stopSound(*sound, shouldDispose);
+        if (condition(*sound)) stopped += stopSound(*sound, shouldDispose);
+    return stopped;
 }
 
 }  // namespace
 
 void start() {
-    for (Switch* each : {&music, &effects}) each->isOn = ZBSettings::read(each->key, true);
+    const bool isIntruding = ZBDevices::platform().ios && deviceInfo.isOtherAudioPlaying;
+    for (Switch* each : {&music, &effects}) each->isOn = ZBSettings::read(each->key, true) && !isIntruding;
     videoStarts = ZBNotification::listen(kZBAdsWillStartVideo, [] {
         isVideoPlaying = true;
         for (const auto& [channel, sound] : lastOnChannel) {
@@ -186,11 +190,17 @@ bool soundIsPlaying(const SoundInfo& sound) {
     return last && !channelsOf(*last).empty();
 }
 
-void stopSound(const SoundInfo& sound, bool shouldDispose) {
+int stopSound(const SoundInfo& sound, bool shouldDispose) {
     const SoundInfo* last = lastPlayed(sound);
-    if (!last) return;
+    if (!last) return 0;
     lastVariant.erase(&sound);
-    stopWithFadeOut(*last, last->fadeout, shouldDispose);
+    if (last->fadeout > 0) {
+        stopWithFadeOut(*last, last->fadeout, shouldDispose);
+        return 0;
+    }
+    const int stopped = stopChannels(channelsOf(*last));
+    if (shouldDispose) loaded.erase(last);
+    return stopped;
 }
 
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
@@ -198,10 +208,7 @@ void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
     if (!last) return;
     for (const int channel : channelsOf(*last)) {
         lastOnChannel.erase(channel);  // first: who hears of the end may play the next one there
-        if (time > 0)
-            Sound::fadeOut(channel, time);
-        else
-            Sound::stop(channel);
+        Sound::fadeOut(channel, time);
     }
     if (shouldDispose) loaded.erase(last);
 }
@@ -228,16 +235,39 @@ void stopGroup(const SoundGroup& group, bool shouldDispose) {
 void pauseGroup(const SoundGroup& group) { forEach(group, pauseSound); }
 void resumeGroup(const SoundGroup& group) { forEach(group, resumeSound); }
 
-void stopBgm(bool shouldDispose) {
-    stopLoaded(shouldDispose, [](const SoundInfo& sound) { return sound.isBackground; });
+int stopBgm(bool shouldDispose) {
+    return stopLoaded(shouldDispose, [](const SoundInfo& sound) { return sound.isBackground; });
 }
 
-void stopSfx(bool shouldDispose) {
-    stopLoaded(shouldDispose, [](const SoundInfo& sound) { return !sound.isBackground; });
+int stopSfx(bool shouldDispose) {
+    return stopLoaded(shouldDispose, [](const SoundInfo& sound) { return !sound.isBackground; });
 }
 
-void stopAll(bool shouldDispose) {
-    stopLoaded(shouldDispose, [](const SoundInfo&) { return true; });
+int stopAll(bool shouldDispose) {
+    return stopLoaded(shouldDispose, [](const SoundInfo&) { return true; });
+}
+
+int stopChannels(const Channels& channels) {
+    int stopped = 0;
+    for (const int channel : channels) {
+        stopped += Sound::isActive(channel);
+        lastOnChannel.erase(channel);  // first, as above
+        Sound::stop(channel);
+    }
+    return stopped;
+}
+
+int pauseChannels(const Channels& channels) {
+    const auto paused = std::ranges::count_if(channels, Sound::isPlaying);
+    std::ranges::for_each(channels, Sound::pause);
+    return static_cast<int>(paused);
+}
+
+int resumeChannels(const Channels& channels) {
+    const auto isPaused = [](int channel) { return Sound::isActive(channel) && !Sound::isPlaying(channel); };
+    const auto resumed = std::ranges::count_if(channels, isPaused);
+    std::ranges::for_each(channels, Sound::resume);
+    return static_cast<int>(resumed);
 }
 
 void pauseAllChannels() {
@@ -258,14 +288,14 @@ void unmuteGroup(const SoundGroup& group) { mutedGroups.erase(&group); }
 bool getEnableBgm() { return music.isOn && !isVideoPlaying; }
 bool getEnableSfx() { return effects.isOn && !isVideoPlaying; }
 
-void setEnableBgm(bool enabled) {
-    if (enabled == music.isOn) return;
+void setEnableBgm(bool enabled, bool force) {
+    if (enabled == music.isOn && !force) return;
     music.set(enabled);
     if (!enabled) stopBgm();
 }
 
-void setEnableSfx(bool enabled) {
-    if (enabled == effects.isOn) return;
+void setEnableSfx(bool enabled, bool force) {
+    if (enabled == effects.isOn && !force) return;
     effects.set(enabled);
     if (!enabled) stopSfx();
 }

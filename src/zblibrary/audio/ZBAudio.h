@@ -66,8 +66,9 @@ bool soundIsLoaded(const SoundInfo& sound);
 bool soundIsPlaying(const SoundInfo& sound);  // or paused
 
 // Whatever plays of it. `shouldDispose` unloads it too. A sound with variants that was stopped begins anew;
-// one that was faded out goes on with another variant.
-void stopSound(const SoundInfo& sound, bool shouldDispose = false);
+// one that was faded out goes on with another variant. Who stops is answered how many channels fell silent;
+// one that fades out isn't counted.
+int stopSound(const SoundInfo& sound, bool shouldDispose = false);
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose = false);
 void pauseSound(const SoundInfo& sound);
 void resumeSound(const SoundInfo& sound);
@@ -76,9 +77,15 @@ void setSoundVolume(const SoundInfo& sound, double volume);  // not above the on
 void stopGroup(const SoundGroup& group, bool shouldDispose = false);
 void pauseGroup(const SoundGroup& group);
 void resumeGroup(const SoundGroup& group);
-void stopBgm(bool shouldDispose = false);
-void stopSfx(bool shouldDispose = false);
-void stopAll(bool shouldDispose = false);
+int stopBgm(bool shouldDispose = false);
+int stopSfx(bool shouldDispose = false);
+int stopAll(bool shouldDispose = false);
+
+// Each answers how many of them that concerned.
+using Channels = std::vector<int>;
+int stopChannels(const Channels& channels);
+int pauseChannels(const Channels& channels);
+int resumeChannels(const Channels& channels);
 void pauseAllChannels();
 void resumeAllChannels();
 
@@ -86,10 +93,13 @@ void resumeAllChannels();
 void muteGroup(const SoundGroup& group, bool keepPlaying = false);
 void unmuteGroup(const SoundGroup& group);
 
-// The player's switches. Both read as off while a rewarded video plays.
+// The player's switches. Both read as off while a rewarded video plays; and on iOS from the start, until he
+// touches them, if he was already listening to something else.
 bool getEnableBgm();
 bool getEnableSfx();
-void setEnableBgm(bool enabled);  // switching on starts nothing
-void setEnableSfx(bool enabled);
+
+// Switching on starts nothing. `force` writes the setting even if it hasn't changed.
+void setEnableBgm(bool enabled, bool force = false);
+void setEnableSfx(bool enabled, bool force = false);
 
 }  // namespace ZBAudio

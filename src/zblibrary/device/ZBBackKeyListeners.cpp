@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <limits>
 #include <memory>
 #include <utility>
 
@@ -28,13 +29,6 @@ void forgetWhoHasLeft() {
     std::erase_if(entries, [](auto& entry) { return !entry->listening; });
 }
 
-Subscription insert(std::function<void()> call, bool inFront) {
-    forgetWhoHasLeft();
-    const auto entry = std::make_shared<Entry>(Entry{true, std::move(call)});
-    entries.insert(inFront ? entries.begin() : entries.end(), entry);
-    return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
-}
-
 }  // namespace
 
 void start() {
@@ -51,7 +45,7 @@ void start() {
 
 void stop() {
     Application::setKeyHandler({});
-    entries.clear();
+    removeAllBackKeyListeners();
 }
 
 void confirmExitApp() {
@@ -64,10 +58,25 @@ void confirmExitApp() {
                   }});
 }
 
-Subscription insertBackKeyListener(std::function<void()> listener) {
-    return insert(std::move(listener), true);
+Subscription insertBackKeyListener(std::function<void()> listener, int place) {
+    forgetWhoHasLeft();
+    const auto entry = std::make_shared<Entry>(Entry{true, std::move(listener)});
+    entries.insert(entries.begin() + std::clamp<std::ptrdiff_t>(place - 1, 0, std::ssize(entries)), entry);
+    return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
 }
 
-Subscription addHomeBackKeyListener() { return insert(confirmExitApp, false); }
+Subscription addBackKeyListener(std::function<void()> listener) {
+    removeAllBackKeyListeners();
+    return insertBackKeyListener(std::move(listener));
+}
+
+void removeAllBackKeyListeners() {
+    for (const auto& entry : entries) entry->listening = false;
+    entries.clear();
+}
+
+Subscription addHomeBackKeyListener() {
+    return insertBackKeyListener(confirmExitApp, std::numeric_limits<int>::max());
+}
 
 }  // namespace ZBBackKeyListeners

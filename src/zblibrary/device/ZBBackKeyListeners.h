@@ -11,8 +11,12 @@ namespace ZBBackKeyListeners {
 void start();
 void stop();
 
-// In front of all others, for as long as the subscription lives.
-Subscription insertBackKeyListener(std::function<void()> listener);
+// In front of all others, or at another place counted from 1, for as long as the subscription lives.
+Subscription insertBackKeyListener(std::function<void()> listener, int place = 1);
+
+// In the place of all others, who are forgotten.
+Subscription addBackKeyListener(std::function<void()> listener);
+void removeAllBackKeyListeners();
 
 // Asks the player whether he wants to quit.
 void confirmExitApp();

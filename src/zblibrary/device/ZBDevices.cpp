@@ -1,6 +1,22 @@
 #include "zblibrary/device/ZBDevices.h"
 
 #include <cmath>
+#include <string_view>
+
+namespace {
+
+// Phones before the fifth generation lack it: "iPhone4,1".
+bool hasHighPrecision(const DeviceInfo& device) {
+    for (const std::string_view family : {"iPhone", "iPod"})
+        for (size_t at = 0; (at = device.processor.find(family, at)) != std::string::npos;) {
+            at += family.size();
+            const char generation = device.processor.c_str()[at];
+            if (generation >= '0' && generation <= '9') return generation > '4';
+        }
+    return device.system != "android";
+}
+
+}  // namespace
 
 Platform Platform::of(const DeviceInfo& device) {
     constexpr double kSmallestTablet = 7;  // inches, corner to corner
@@ -11,7 +27,9 @@ Platform Platform::of(const DeviceInfo& device) {
         .mac = device.system == "mac os x",
         .winphone = device.system == "winphone",
         .iPad = device.model == "iPad" || device.model == "iPad Simulator",
+        .kindle = device.model.starts_with("KF") || device.model == "Kindle Fire",
         .simulator = device.isSimulator,
+        .shouldEnableHighP = hasHighPrecision(device),
     };
     platform.tablet = platform.android
                           ? std::hypot(device.inches.width, device.inches.height) >= kSmallestTablet

@@ -10,8 +10,10 @@ struct Platform {
     bool mac = false;
     bool winphone = false;
     bool iPad = false;
+    bool kindle = false;
     bool tablet = false;
     bool simulator = false;
+    bool shouldEnableHighP = true;  // the graphics processor has the high precision that shaders may ask for
 
     static Platform of(const DeviceInfo& device);
 };

@@ -8,12 +8,10 @@ namespace ZBProductsDB {
 
 namespace {
 
-std::string textOf(const CreditList& credits) { return toText(Json(credits)); }
-
 // Nothing when the column is empty.
 std::optional<CreditList> creditsIn(const ZBDB::Row& row, const char* column) {
-    const auto credits = parseJson(row.text(column));
-    return credits && !credits->is_null() ? std::optional(credits->get<CreditList>()) : std::nullopt;
+    const Json credits = row.json(column);
+    return credits.is_null() ? std::nullopt : std::optional(credits.get<CreditList>());
 }
 
 Product toProduct(const ZBDB::Row& row) {
@@ -59,10 +57,9 @@ void start() {
 void createDB(const std::vector<Product>& products) {
     for (const Product& product : products) {
         if (readCount(product.name)) continue;
-        ZBDB::run("INSERT INTO product VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, 0)",
-                  textOf(product.purchaseCredits), textOf(product.extraCredits),
-                  product.chargeCredits ? textOf(*product.chargeCredits) : std::string(), product.productId,
-                  product.consumable, product.disableAnalytics, product.name);
+        ZBDB::run("INSERT INTO product VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, 0)", Json(product.purchaseCredits),
+                  Json(product.extraCredits), product.chargeCredits ? Json(*product.chargeCredits) : Json(),
+                  product.productId, product.consumable, product.disableAnalytics, product.name);
         ZBProducts::addNewProduct(product);
     }
 }

@@ -80,8 +80,12 @@ void ZBContentStack::popAllContents() {
 
 void ZBContentStack::popOrStopContent(ZBContent& content) {
     if (peekContent() == &content) return popContent();
-    content.willPop_ = true;
+    setWillPopContent(content);
+    stopContent(content);
+    content.hasLeft();
+}
+
+void ZBContentStack::stopContent(ZBContent& content) {
     content.stop();
     followTop();
-    content.hasLeft();
 }

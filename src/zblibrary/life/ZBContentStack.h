@@ -44,6 +44,12 @@ public:
                                 fromBottom(place) - 1);
     }
 
+    template <class T, class... Args>
+    T* pushUnderContent(const ZBContent& upper, Args&&... args) {  // null when that one isn't here
+        const int place = getIndexOfContent(upper);
+        return place ? &pushContentAtIndex<T>(place, std::forward<Args>(args)...) : nullptr;
+    }
+
     // Stops the content and removes it, and with it those below that only waited to be on top.
     void popContentAtIndex(int place);
     void popContent() { popContentAtIndex(-1); }
@@ -51,6 +57,8 @@ public:
 
     // For a content that is done. One that others still cover is stopped now and popped when they are gone.
     void popOrStopContent(ZBContent& content);
+    void stopContent(ZBContent& content);                                    // leaves it where it lies
+    void setWillPopContent(ZBContent& content) { content.willPop_ = true; }  // when it is next on top
 
     std::string_view kind() const override { return "content stack"; }
 

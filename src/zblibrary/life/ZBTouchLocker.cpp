@@ -1,5 +1,8 @@
 #include "zblibrary/life/ZBTouchLocker.h"
 
+#include <cmath>
+#include <utility>
+
 #include "platform/Screen.h"
 #include "platform/TouchArea.h"
 
@@ -9,34 +12,49 @@ namespace {
 
 class Lock : public TouchArea {
 public:
-    using TouchArea::TouchArea;
+    Lock(const Rect& area, double margin)
+        : TouchArea({wholeUnits(area.x) - margin, wholeUnits(area.y) - margin, area.width + 2 * margin,
+                     area.height + 2 * margin}) {
+        keepTouches();
+    }
     std::string_view kind() const override { return "touch lock"; }
+
+private:
+    static double wholeUnits(double place) { return std::floor(place + 0.50001); }
 };
 
-void lock(Group& group, Rect area, double margin) {
-    unlockTouch(group);
-    const Rect wider{area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
-    group.add<Lock>(wider).keepTouches();
-}
+// The one that a group has at most.
+class OwnLock : public Lock {
+    using Lock::Lock;
+};
 
 }  // namespace
 
 void lockGlobalTouch(Group& group) {
     constexpr double kBeyond = 8;
-    lock(group, Screen::geometry().visible, kBeyond);
+    unlockTouch(group);
+    group.add<OwnLock>(Screen::geometry().visible, kBeyond);
 }
 
 void lockLocalTouch(Group& group, double margin) {
     unlockTouch(group);  // it is no part of what the group covers
-    lock(group, group.box(), margin);
+    group.add<OwnLock>(group.box(), margin);
 }
 
 void unlockTouch(Group& group) {
     for (const auto& child : group.children()) {
-        if (!dynamic_cast<Lock*>(child.get())) continue;
+        if (!dynamic_cast<OwnLock*>(child.get())) continue;
         child->remove();
         return;
     }
+}
+
+std::unique_ptr<Node> newLocker(const Rect& area, double margin) {
+    return std::make_unique<Lock>(area, margin);
+}
+std::unique_ptr<Node> newGlobalLocker(double margin) { return newLocker(Screen::geometry().visible, margin); }
+std::unique_ptr<Node> newLocalLocker(const Group& group, double margin) {
+    return newLocker(group.box(), margin);
 }
 
 }  // namespace ZBTouchLocker

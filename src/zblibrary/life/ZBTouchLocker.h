@@ -2,6 +2,8 @@
 // in the group at that moment. A second lock takes the place of the first.
 #pragma once
 
+#include <memory>
+
 #include "platform/Node.h"
 
 namespace ZBTouchLocker {
@@ -13,5 +15,12 @@ void lockGlobalTouch(Group& group);
 void lockLocalTouch(Group& group, double margin = 0);
 
 void unlockTouch(Group& group);
+
+// Locks to insert wherever they are needed, and to remove by hand:
+//
+//     auto& lock = screen.insert(ZBTouchLocker::newGlobalLocker(), 2);
+std::unique_ptr<Node> newLocker(const Rect& area, double margin = 0);
+std::unique_ptr<Node> newGlobalLocker(double margin = 0);                     // over the visible screen
+std::unique_ptr<Node> newLocalLocker(const Group& group, double margin = 0);  // over what the group covers
 
 }  // namespace ZBTouchLocker

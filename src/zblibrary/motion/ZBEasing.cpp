@@ -5,6 +5,8 @@
 
 namespace ZBEasing {
 
+double constantFrom(double) { return 0; }
+
 double continuousLoop(double part) { return 1 - std::abs(2 * part - 1); }
 
 Curve loopEasing(Curve easing) {

@@ -7,6 +7,8 @@ namespace ZBEasing {
 
 using Easing::Curve;
 
+double constantFrom(double part);  // stays at the start
+
 // Forth in the first half of the time, back in the second.
 double continuousLoop(double part);
 Curve loopEasing(Curve easing);

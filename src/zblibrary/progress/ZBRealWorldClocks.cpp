@@ -26,8 +26,7 @@ void ZBRealWorldClocks::setClock(const std::string& key, double deltaTime) {
 
 void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clock) {
     restoreIfDead();
-    data_.writeLocalData(key, clock);
-    data_.overwriteSavedData();
+    data_.writeLocalDataAndSave(key, clock);
 }
 
 void ZBRealWorldClocks::update() {
@@ -44,10 +43,7 @@ void ZBRealWorldClocks::clearClock(const std::string& key) {
     data_.overwriteSavedData();
 }
 
-void ZBRealWorldClocks::clearAllClocks() {
-    data_.clearLocalData();
-    data_.overwriteSavedData();
-}
+void ZBRealWorldClocks::clearAllClocks() { data_.clearLocalDataAndSave(); }
 
 ZBRealWorldClocks::Clocks ZBRealWorldClocks::storedClocks(std::string_view filename) {
     return ZBAsyncData<ClockRecord>::peekDataFile(filename);
@@ -61,8 +57,7 @@ void ZBRealWorldClocks::onStart() {
 }
 
 void ZBRealWorldClocks::onStop() {
-    data_.overwriteSavedData(Files::Durability::kDevice);
-    data_.clearLocalData();
+    data_.hibernateData();
     isRestored_ = false;
 }
 

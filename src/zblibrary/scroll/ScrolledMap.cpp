@@ -9,6 +9,7 @@
 #include "platform/Mask.h"
 #include "platform/TouchArea.h"
 #include "platform/Wheel.h"
+#include "zblibrary/core/ZBUtil.h"
 #include "zblibrary/scroll/Drag.h"
 
 namespace {
@@ -77,11 +78,11 @@ void ScrolledMap::zoom(double factor) {
 }
 
 double ScrolledMap::coveringScale() const {
-    return std::max(borders_.width / extent_.width, borders_.height / extent_.height);
+    return fillProportion({borders_.width, borders_.height}, {extent_.width, extent_.height});
 }
 
 double ScrolledMap::fittingScale() const {
-    return std::min(borders_.width / extent_.width, borders_.height / extent_.height);
+    return fitProportion({borders_.width, borders_.height}, {extent_.width, extent_.height});
 }
 
 void ScrolledMap::pinch() {

@@ -23,7 +23,7 @@ constexpr auto kPictures = "pictures";
 struct State {
     ZBAsyncData<Json> data{{.notification = kFacebookService,
                             .filename = "zbfbservice.json",
-                            .keys = {kUserInfo, kInboundRequests, kPictures}}};
+                            .dataNotifications = {{kUserInfo, {}}, {kInboundRequests, {}}, {kPictures, {}}}}};
     int player = 0;  // grows when one has left
 };
 Service<State> state{"ZBFBService"};

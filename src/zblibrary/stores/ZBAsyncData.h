@@ -5,7 +5,7 @@
 #pragma once
 
 #include <map>
-#include <set>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -21,11 +21,16 @@ class ZBAsyncData {
 public:
     using Data = std::map<std::string, Value, std::less<>>;
 
+    static constexpr std::string_view kFileName = "zbasyncdata.json";
+
     struct Params {
         const Notification<Value, std::string>& notification;  // told with the value and its key
-        std::string filename = "zbasyncdata.json";
-        std::set<std::string> keys{};  // announced with the others before they were ever written
+        std::string filename{kFileName};
+        // Keys that are announced before they were ever written, each with its phases, or {} for the key.
+        std::map<std::string, Phases> dataNotifications{};
+        Phases notificationsPrefix{};  // before those phases
         bool shouldNotifyNils = true;  // whether removed keys are announced
+        bool staticFields = false;     // whether only the keys in `dataNotifications` are ever announced
     };
 
     // Starts empty; see `restoreLocalData`.
@@ -45,6 +50,18 @@ public:
         data_.clear();
         notifyAllCurrentData();
     }
+    void writeLocalDataAndSave(const std::string& key, Value value) {
+        writeLocalData(key, std::move(value));
+        overwriteSavedData();
+    }
+    void clearLocalDataAndSave() {
+        clearLocalData();
+        overwriteSavedData();
+    }
+    void hibernateData() {  // keeps it in the file alone
+        overwriteSavedData(Files::Durability::kDevice);
+        clearLocalData();
+    }
 
     void overwriteSavedData(Files::Durability durability = Files::Durability::kProcess) const {
         ZBTableToFile::write(Json(data_), params_.filename, durability);
@@ -59,16 +76,21 @@ public:
     }
 
     void notifyAllCurrentData() {
-        for (const std::string& key : std::set<std::string>(params_.keys)) sendDataNotification(key);
+        for (const auto& [key, phases] : std::map(params_.dataNotifications)) sendDataNotification(key);
     }
 
     // What the file holds, without any object.
-    static Data peekDataFile(std::string_view filename) {
+    static Data peekDataFile(std::string_view filename = kFileName) {
         Data data;
         const Json saved = ZBTableToFile::readMap(filename);
         for (const auto& [key, value] : saved.items())
             Errors::protect([&] { data.emplace(key, value.template get<Value>()); });
         return data;
+    }
+    static std::optional<Value> peekDataFile(std::string_view filename, std::string_view key) {
+        const Data data = peekDataFile(filename);
+        const auto found = data.find(key);
+        return found == data.end() ? std::nullopt : std::optional(found->second);
     }
 
 private:
@@ -79,12 +101,18 @@ private:
     }
 
     void sendDataNotification(const std::string& key) {
-        params_.keys.insert(key);
+        if (!params_.staticFields) params_.dataNotifications.try_emplace(key);
+        const auto notification = params_.dataNotifications.find(key);
         const auto found = data_.find(key);
+        if (notification == params_.dataNotifications.end()) return;
         if (found == data_.end() && !params_.shouldNotifyNils) return;
+        Phases phases = params_.notificationsPrefix;
+        const Phases& own = notification->second;
+        phases.insert(phases.end(), own.begin(), own.end());
+        if (own.empty()) phases.push_back(key);
         // A copy, since a listener may replace or remove it.
         const Value value = found == data_.end() ? Value{} : found->second;
-        ZBNotification::notify(params_.notification, value, std::string(key));
+        ZBNotification::notifyFor(params_.notification, phases, value, std::string(key));
     }
 
     Params params_;

@@ -123,9 +123,12 @@ void Value::bindTo(sqlite3_stmt* statement, int place) const {
         result = sqlite3_bind_int64(statement, place, *integer);
     else if (const auto* number = std::get_if<double>(&value_))
         result = sqlite3_bind_double(statement, place, *number);
-    else if (const auto* text = std::get_if<std::string_view>(&value_))
+    else {
+        const auto* owned = std::get_if<std::string>(&value_);
+        const std::string_view text = owned ? *owned : std::get<std::string_view>(value_);
         result =
-            sqlite3_bind_text64(statement, place, text->data(), text->size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+            sqlite3_bind_text64(statement, place, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+    }
     if (result != SQLITE_OK) fail(sqlite3_db_handle(statement), sqlite3_sql(statement));
 }
 
@@ -146,6 +149,13 @@ int Row::integer(std::string_view column) const { return sqlite3_column_int(stat
 
 bool Row::flag(std::string_view column) const { return sqlite3_stricmp(text(column).c_str(), "true") == 0; }
 
+Json Row::json(std::string_view column) const {
+    const std::string stored = text(column);
+    if (stored.empty()) return nullptr;
+    if (auto json = parseJson(stored)) return *std::move(json);
+    throw std::runtime_error("ERROR : ZBDB : Row - no JSON in column " + std::string(column));
+}
+
 void forEach(Sql sql, std::initializer_list<Value> values, const std::function<void(const Row&)>& read) {
     const Statement statement = bind(sql.text(), values);
     int result = 0;
@@ -162,6 +172,8 @@ int execute(Sql sql, std::initializer_list<Value> values) {
     forEach(sql, values, [](const Row&) {});
     return sqlite3_changes(connection.get());
 }
+
+std::int64_t lastId() { return sqlite3_last_insert_rowid(connection.get()); }
 
 void setNeeds(std::vector<Sql> newNeeds) { needs = std::move(newNeeds); }
 

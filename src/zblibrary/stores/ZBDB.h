@@ -6,6 +6,7 @@
 //     ZBDB::run("UPDATE equip SET locked = ? WHERE id = ?", false, equip.id);
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
@@ -14,6 +15,8 @@
 #include <type_traits>
 #include <variant>
 #include <vector>
+
+#include "platform/Json.h"
 
 struct sqlite3_stmt;
 
@@ -29,7 +32,7 @@ private:
     const char* text_;
 };
 
-// A boolean is stored as the text "true" or "false".
+// A boolean is stored as the text "true" or "false", Json as its text.
 class Value {
 public:
     Value(bool flag) : value_(std::string_view(flag ? "true" : "false")) {}
@@ -39,11 +42,13 @@ public:
     Value(const char* text) : value_(std::string_view(text)) {}
     Value(std::string_view text) : value_(text) {}
     Value(const std::string& text) : value_(std::string_view(text)) {}
+    template <std::same_as<Json> Table>
+    Value(const Table& table) : value_(toText(table)) {}
 
     void bindTo(sqlite3_stmt* statement, int place) const;
 
 private:
-    std::variant<std::int64_t, double, std::string_view> value_;
+    std::variant<std::int64_t, double, std::string_view, std::string> value_;
 };
 
 // One row of a result; asking for a column that it doesn't have is a programming error.
@@ -55,6 +60,7 @@ public:
     double number(std::string_view column) const;
     int integer(std::string_view column) const;
     bool flag(std::string_view column) const;  // true for "true" in any letter case
+    Json json(std::string_view column) const;  // null when it is empty; throws when it is something else
 
 private:
     int find(std::string_view column) const;
@@ -68,9 +74,17 @@ void forEach(Sql sql, std::initializer_list<Value> values, const std::function<v
 // Returns how many rows were changed: 0 when the one that was meant isn't there.
 int execute(Sql sql, std::initializer_list<Value> values);
 
+std::int64_t lastId();  // of whatever was inserted last
+
 template <class... Values>
 int run(Sql sql, const Values&... values) {
     return execute(sql, {Value(values)...});
+}
+
+// Returns the id of the new row; 0 when there is none, because "INSERT OR IGNORE" found it.
+template <class... Values>
+std::int64_t insert(Sql sql, const Values&... values) {
+    return run(sql, values...) > 0 ? lastId() : 0;
 }
 
 template <class Read, class... Values>

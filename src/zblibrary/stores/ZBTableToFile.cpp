@@ -31,10 +31,11 @@ double retryAt = 0;
 
 void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
 
-bool put(std::string_view fileName, std::string_view content, Files::Durability durability) {
+bool put(std::string_view fileName, std::string_view content, Files::Durability durability,
+         Folder folder = Folder::kDocuments) {
     for (int i = 0; i < kTries; ++i) {
         std::string whyNot;
-        if (Files::replace(fileName, Folder::kDocuments, content, durability, &whyNot)) return true;
+        if (Files::replace(fileName, folder, content, durability, &whyNot)) return true;
         report(whyNot);
     }
     return false;
@@ -121,14 +122,27 @@ std::optional<Json> readNewest(std::string_view fileName, Fits fits) {
     return waiting ? parseJson(*waiting) : readOurs(fileName, fits);
 }
 
+std::string textOf(const Json& table) {
+    if (!table.is_structured())
+        throw std::invalid_argument("ERROR : ZBTableToFile : write - table to write is nil!");
+    return toText(table);
+}
+
+bool writeTo(Folder folder, const std::string& text, std::string_view fileName) {
+    return folder == Folder::kDocuments ? ZBTableToFile::writeContent(text, fileName)
+                                        : put(fileName, text, Files::Durability::kProcess, folder);
+}
+
 }  // namespace
 
 namespace ZBTableToFile {
 
 bool write(const Json& table, std::string_view fileName, Files::Durability durability) {
-    if (!table.is_structured())
-        throw std::invalid_argument("ERROR : ZBTableToFile : write - table to write is nil!");
-    return writeContent(toText(table), fileName, durability);
+    return writeContent(textOf(table), fileName, durability);
+}
+
+bool write(const Json& table, std::string_view fileName, Folder folder) {
+    return writeTo(folder, textOf(table), fileName);
 }
 
 bool writeContent(const std::string& content, std::string_view fileName, Files::Durability durability) {
@@ -150,6 +164,19 @@ std::optional<Json> read(std::string_view fileName, Folder folder) {
     auto json = parseJson(*text);
     if (!json) report(fmt::format("File '{}' is not a JSON file.", fileName));
     return json;
+}
+
+std::optional<Json> read(std::string_view fileName, Folder folder, const DefaultSource& source) {
+    if (auto table = ZBTableToFile::read(fileName, folder)) return table;
+    const auto text = Files::read(source.fileName, source.directory);
+    if (!text) return std::nullopt;
+    auto table = parseJson(*text);
+    if (!table || !isTable(*table)) {
+        report(fmt::format("Default file '{}' is not a JSON file.", source.fileName));
+        return std::nullopt;
+    }
+    writeTo(folder, *text, fileName);
+    return table;
 }
 
 Json readMap(std::string_view fileName) {

@@ -14,12 +14,27 @@
 
 namespace ZBTableToFile {
 
+inline constexpr std::string_view kFileName = "data.txt";
+
 // False when the disk refused; the table is then tried again by itself.
-bool write(const Json& table, std::string_view fileName,
+bool write(const Json& table, std::string_view fileName = kFileName,
            Files::Durability durability = Files::Durability::kProcess);
 
+// To another folder than the documents, where what the disk refuses is lost.
+bool write(const Json& table, std::string_view fileName, Files::Folder folder);
+
 // Nothing when there is no such file or none of its states is a table.
-std::optional<Json> read(std::string_view fileName, Files::Folder folder = Files::Folder::kDocuments);
+std::optional<Json> read(std::string_view fileName = kFileName,
+                         Files::Folder folder = Files::Folder::kDocuments);
+
+// Where there is nothing yet, copies the file with which every player begins:
+//
+//     ZBTableToFile::read("levels.json", Folder::kDocuments, {.fileName = "assets/levels.json"});
+struct DefaultSource {
+    std::string_view fileName = kFileName;
+    Files::Folder directory = Files::Folder::kResources;
+};
+std::optional<Json> read(std::string_view fileName, Files::Folder folder, const DefaultSource& source);
 
 // A map that was saved; an empty one when there is none.
 Json readMap(std::string_view fileName);

@@ -1,8 +1,7 @@
 #include "zblibrary/style/Background.h"
 
-#include <algorithm>
-
 #include "platform/Screen.h"
+#include "zblibrary/core/ZBUtil.h"
 
 namespace {
 
@@ -20,7 +19,7 @@ struct Maker {
         auto image = std::make_unique<Image>(params);
         if (constrainScale) return image;
         const Rect& screen = Screen::geometry().visible;
-        image->scaleTo(std::max(screen.width / image->width(), screen.height / image->height()));
+        image->scaleTo(fillProportion({screen.width, screen.height}, {image->width(), image->height()}));
         return image;
     }
     std::unique_ptr<Node> operator()(TiledImage::Params params) const {

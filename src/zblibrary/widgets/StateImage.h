@@ -18,7 +18,8 @@ public:
     };
     explicit StateImage(const Params& params)
         : Sprite({params.image, {{.frames = frames(params)}}, params.position}) {
-        for (const auto& [state, frame] : params.states) states_.push_back(state);
+        for (const auto& [state, frame] : params.states)
+            if (sheet().numberOf(frame)) states_.push_back(state);
         setImageState(params.initialState);
     }
 
@@ -33,10 +34,9 @@ public:
 
 private:
     static std::vector<int> frames(const Params& params) {
-        std::vector<int> numbers;
-        const auto sheet = Sheet::load(params.image);
-        for (const auto& [state, frame] : params.states) numbers.push_back(sheet->numberOf(frame));
-        return numbers;
+        std::vector<std::string> names;
+        for (const auto& [state, frame] : params.states) names.push_back(frame);
+        return Sheet::load(params.image)->numbersOf(names);
     }
 
     std::vector<State> states_;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "platform/Device.h"
 #include "platform/Frame.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
@@ -147,4 +148,35 @@ TEST_F(Audio, IsSilentWhileAVideoPlays) {
     EXPECT_TRUE(Sound::isPlaying(playing));
     EXPECT_FALSE(Sound::isPlaying(paused));
     EXPECT_TRUE(ZBAudio::getEnableBgm());
+}
+
+TEST_F(Audio, CountsWhatItStops) {
+    const int first = ZBAudio::playSound(kPick);
+    Frame::advance();
+    const int second = ZBAudio::playSound(kPick);
+    const int music = ZBAudio::playSound(kMusic);
+    const ZBAudio::Channels all{first, second, music, 31};
+    EXPECT_EQ(ZBAudio::pauseChannels(all), 3);
+    EXPECT_EQ(ZBAudio::pauseChannels(all), 0);
+    EXPECT_EQ(ZBAudio::resumeChannels({first, 31}), 1);
+    EXPECT_TRUE(Sound::isPlaying(first));
+    EXPECT_FALSE(Sound::isPlaying(music));
+    EXPECT_EQ(ZBAudio::stopChannels({first, 31}), 1);
+    EXPECT_EQ(ZBAudio::stopSfx(), 1);
+    ZBAudio::playSound(kFading);
+    EXPECT_EQ(ZBAudio::stopSound(kFading), 0) << "it is still fading";
+    EXPECT_EQ(ZBAudio::stopAll(), 1);
+}
+
+TEST_F(Audio, LeavesThePlayerTheMusicThatHeIsHearing) {
+    deviceInfo = {.system = "iphone os", .isOtherAudioPlaying = true};
+    ZBAudio::stop();
+    ZBAudio::start();
+    deviceInfo = {};
+    EXPECT_FALSE(ZBAudio::getEnableBgm() || ZBAudio::getEnableSfx());
+    EXPECT_EQ(ZBSettings::read("kZBSfxEnabled", true), true) << "for this time only";
+    ZBAudio::setEnableSfx(false);
+    EXPECT_FALSE(ZBSettings::read<bool>("kZBSfxEnabled")) << "nothing has changed";
+    ZBAudio::setEnableSfx(false, true);
+    EXPECT_EQ(ZBSettings::read<bool>("kZBSfxEnabled"), false);
 }

@@ -8,7 +8,9 @@
 namespace {
 
 const Notification<int> kDug{"Dug"};
-const Notification<double, std::string> kClock{"Clock"};
+const Notification<double> kClock{"Clock"};
+const Notification<int, std::string> kFound{"Found"};
+const Question<bool, int> kMayDig{"MayDig"};
 
 TEST(ZBNotification, TellsInOrderAndSkipsWhoLeavesMeanwhile) {
     std::vector<std::string> heard;
@@ -38,17 +40,44 @@ TEST(ZBNotification, FinishesAnInnerDeliveryBeforeTheOuterGoesOn) {
     EXPECT_EQ(heard, (std::vector{0, 1, 2}));
 }
 
+TEST(ZBNotification, ListensToWhatIsAboutOneThing) {
+    std::vector<double> all, forge, pick;
+    const auto into = [](auto& heard) { return [&heard](double time) { heard.push_back(time); }; };
+    const Subscription listening[] = {ZBNotification::listen(kClock, into(all)),
+                                      ZBNotification::listenFor(kClock, {"forge"}, into(forge)),
+                                      ZBNotification::listenFor(kClock, {"forge", "pick"}, into(pick))};
+    ZBNotification::notify(kClock, 1);
+    ZBNotification::notifyFor(kClock, {"forge"}, 2);
+    ZBNotification::notifyFor(kClock, {"forge", "pick"}, 3);
+    ZBNotification::notifyFor(kClock, {"forge", "pick", "iron"}, 4);
+    ZBNotification::notifyFor(kClock, {"garden", "forge"}, 5);
+    EXPECT_EQ(all, (std::vector<double>{1, 2, 3, 4, 5}));
+    EXPECT_EQ(forge, (std::vector<double>{2, 3, 4}));
+    EXPECT_EQ(pick, (std::vector<double>{3, 4}));
+}
+
 TEST(ZBNotification, ListensToOneKeyAmongMany) {
-    double heard = 0;
-    Subscription clock;
-    clock = ZBNotification::listenFor(kClock, "kProductBluePrint3", [&](double time, auto&) {
-        heard += time;
-        clock.end();
+    int heard = 0;
+    Subscription listening;
+    listening = ZBNotification::listenFor(kFound, "gem", [&](int count, auto&) {
+        heard += count;
+        listening.end();
     });
-    ZBNotification::notify(kClock, 1, "kProductBluePrint4");
-    ZBNotification::notify(kClock, 2, "kProductBluePrint3");
-    ZBNotification::notify(kClock, 4, "kProductBluePrint3");
+    ZBNotification::notify(kFound, 1, "coal");
+    ZBNotification::notify(kFound, 2, "gem");
+    ZBNotification::notify(kFound, 4, "gem");
     EXPECT_EQ(heard, 2);
+}
+
+TEST(ZBNotification, GathersAnswersInTheOrderOfTheCalls) {
+    EXPECT_TRUE(ZBNotification::notify(kMayDig, 1).empty());
+    const Subscription listening[] = {ZBNotification::listen(kMayDig, [](int depth) { return depth < 5; }),
+                                      ZBNotification::listen(kMayDig, [](int) {}),
+                                      ZBNotification::listen(kMayDig, [](int depth) {
+                                          return depth == 7 ? std::nullopt : std::optional(true);
+                                      })};
+    EXPECT_EQ(ZBNotification::notify(kMayDig, 6), (std::vector{false, true}));
+    EXPECT_EQ(ZBNotification::notify(kMayDig, 7), std::vector{false});
 }
 
 TEST(ZBNotification, AnErrorReachesWhoPostedAndHarmsNoLaterDelivery) {

@@ -2,6 +2,8 @@
 
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "platform/Application.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
@@ -29,5 +31,33 @@ TEST(ZBBackKeyListeners, AsksOnlyWhoStandsInFront) {
     popup.end();
     popup = ZBBackKeyListeners::insertBackKeyListener([] {});
     EXPECT_EQ(held.use_count(), 1);
+    ZBBackKeyListeners::stop();
+}
+
+TEST(ZBBackKeyListeners, StandWhereTheyAreTold) {
+    ZBBackKeyListeners::start();
+    std::string heard;
+    std::vector<Subscription> all;
+    const auto insert = [&](const char* name, int place) {
+        all.push_back(ZBBackKeyListeners::insertBackKeyListener([&heard, name] { heard += name; }, place));
+    };
+    const auto pressAndEnd = [&](size_t who) {
+        Application::handle({"back", false});
+        all[who].end();
+    };
+    insert("a", 1);
+    insert("b", 99);
+    insert("c", 2);
+    for (const size_t next : {0, 2, 1}) pressAndEnd(next);
+    EXPECT_EQ(std::exchange(heard, ""), "acb");
+
+    insert("d", 1);
+    insert("e", 1);
+    Subscription only = ZBBackKeyListeners::addBackKeyListener([&] { heard += "only"; });
+    EXPECT_FALSE(all.back());
+    Application::handle({"back", false});
+    only.end();
+    Application::handle({"back", false});
+    EXPECT_EQ(heard, "only");
     ZBBackKeyListeners::stop();
 }

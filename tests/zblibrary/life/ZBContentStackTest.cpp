@@ -6,6 +6,7 @@
 #include "platform/Frame.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/life/ZBDefaultContent.h"
 
 namespace {
 
@@ -77,6 +78,33 @@ TEST_F(ContentStack, PopsWhatWaitedToBeOnTop) {
     EXPECT_EQ(titles(), "a");
     Frame::advance();
     EXPECT_EQ(story, "b stopped, c stopped, c gone, b gone, ");
+}
+
+TEST_F(ContentStack, PushesUnderAContentAndStopsOneInItsPlace) {
+    push("a");
+    ZBContent& c = push("c");
+    const ZBContent* b = stack.pushUnderContent<Paper>(c, Paper::Params{"b"});
+    EXPECT_EQ(stack.peekContent(2), b);
+    ZBContentStack other;
+    EXPECT_EQ(other.pushUnderContent<Paper>(c, Paper::Params{"lost"}), nullptr);
+
+    stack.stopContent(c);
+    EXPECT_EQ(titles(), "abc");
+    stack.setWillPopContent(*stack.peekContent(2));
+    stack.popContent();
+    EXPECT_EQ(titles(), "a");
+    Frame::advance();
+    EXPECT_EQ(story, "c stopped, c gone, b gone, ");
+}
+
+TEST_F(ContentStack, HasAContentToTryItWith) {
+    stack.pushContentAndStart<ZBDefaultContent>();
+    Frame::advanceFor(600);
+    EXPECT_EQ(stack.peekContent()->alpha, 1);
+    EXPECT_TRUE(stack.peekContent()->box().contains({240, 160}));
+    stack.peekContent()->onTouch({.phase = Touch::Phase::kBegan});
+    Frame::advanceFor(600);
+    EXPECT_TRUE(stack.isEmpty());
 }
 
 TEST_F(ContentStack, ClosesAContentBeforeItCallsBack) {

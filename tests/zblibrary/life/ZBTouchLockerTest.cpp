@@ -50,3 +50,28 @@ TEST(ZBTouchLocker, KeepsTouchesFromWhatLiesUnderIt) {
     group.remove();
     under.remove();
 }
+
+TEST(ZBTouchLocker, MakesLocksToInsertAnywhere) {
+    EXPECT_EQ(ZBTouchLocker::newLocker({10.5, 10.4, 30, 20}, 4)->box(), (Rect{7, 6, 38, 28}));
+    EXPECT_EQ(ZBTouchLocker::newLocker({-3.5, 0, 30, 20})->box().x, -3);
+
+    int below = 0, above = 0;
+    auto& group = Stage::scenes().add<Group>();
+    group.add<Button>(below).moveTo({100, 100});
+    group.add<Button>(above).moveTo({200, 100});
+    Node& lock = group.insert(ZBTouchLocker::newGlobalLocker(), 1);
+    ZBTouchLocker::unlockTouch(group);  // not his
+    const auto tapBoth = [] {
+        for (const double x : {100, 200}) {
+            Touches::press(0, {x, 100});
+            Touches::release(0, {x, 100});
+        }
+    };
+    tapBoth();
+    EXPECT_EQ(below, 0);
+    EXPECT_EQ(above, 1);
+    lock.remove();
+    tapBoth();
+    EXPECT_EQ(below, 1);
+    group.remove();
+}

@@ -12,6 +12,7 @@ TEST(ZBEasing, BuildsNewEasingsOutOfOthers) {
         double part, expected;
     };
     const Case cases[] = {
+        {"constant", constantFrom, 1, 0},
         {"loop forth", loopEasing(quad), 0.25, 0.25},
         {"loop top", loopEasing(quad), 0.5, 1},
         {"loop back", loopEasing(quad), 1, 0},

@@ -13,7 +13,8 @@ TEST(ZBAsyncData, AnnouncesChangesAndRestoresWhatWasSaved) {
     const Subscription listening = ZBNotification::listen(
         kChanged, [&](const Json& value, const std::string& key) { heard += key + toText(value) + " "; });
 
-    ZBAsyncData<Json> data({.notification = kChanged, .filename = "a.json", .keys = {"friends"}});
+    ZBAsyncData<Json> data(
+        {.notification = kChanged, .filename = "a.json", .dataNotifications = {{"friends", {}}}});
     data.restoreLocalData();
     EXPECT_EQ(std::exchange(heard, ""), "friendsnull ");
     data.writeLocalData("coins", 5);
@@ -28,6 +29,28 @@ TEST(ZBAsyncData, AnnouncesChangesAndRestoresWhatWasSaved) {
     data.restoreLocalData();
     EXPECT_EQ(heard, "coinsnull friendsnull listnull coins5 list[] ");
     EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("a.json"), data.localData());
+}
+
+TEST(ZBAsyncData, AnnouncesKeysUnderTheirOwnPhases) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    std::string heard;
+    const auto note = [&](auto& value, auto& key) { heard += key + toText(value) + " "; };
+    const Subscription listening = ZBNotification::listenFor(kChanged, {"mine", "purse"}, note);
+    ZBAsyncData<Json> data(
+        {.notification = kChanged,
+         .dataNotifications = {{"coins", {"purse", "gold"}}, {"purse", {}}, {"luck", {"sky"}}},
+         .notificationsPrefix = {"mine"},
+         .shouldNotifyNils = false,
+         .staticFields = true});
+    for (const char* key : {"coins", "luck", "purse", "gems"}) data.writeLocalDataAndSave(key, 7);
+    EXPECT_EQ(std::exchange(heard, ""), "coins7 purse7 ");
+    data.hibernateData();
+    EXPECT_TRUE(data.localData().empty());
+    EXPECT_EQ(heard, "");
+    EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("zbasyncdata.json", "gems"), 7);
+    EXPECT_FALSE(ZBAsyncData<Json>::peekDataFile("zbasyncdata.json", "wood"));
+    data.clearLocalDataAndSave();
+    EXPECT_TRUE(ZBAsyncData<Json>::peekDataFile().empty());
 }
 
 }  // namespace

@@ -124,6 +124,38 @@ TEST_F(ZBTableToFileTest, WritesOverNothingThatCannotBeRead) {
     EXPECT_TRUE(Files::exists("a.json-damaged-3", Folder::kDocuments));
 }
 
+TEST_F(ZBTableToFileTest, BeginsWithADefaultFile) {
+    const TemporaryFolder resources(Folder::kResources);
+    const auto read = [](std::string_view source) {
+        return ZBTableToFile::read("a.json", Folder::kDocuments, {.fileName = source});
+    };
+    const std::string text = "{ \"n\": 1 }\n";
+    std::ofstream(resources.path() / "first.json") << text;
+    std::ofstream(resources.path() / "broken.json") << "{";
+
+    EXPECT_FALSE(read("none.json"));
+    EXPECT_TRUE(errors.empty());
+    EXPECT_FALSE(read("broken.json"));
+    EXPECT_EQ(errors,
+              std::vector<std::string>{"ZBTableToFile: Default file 'broken.json' is not a JSON file."});
+    EXPECT_FALSE(Files::exists("a.json", Folder::kDocuments));
+
+    EXPECT_EQ(read("first.json"), (Json{{"n", 1}}));
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), text);
+    put("a.json", "damaged");
+    EXPECT_EQ(read("first.json"), (Json{{"n", 1}}));
+    ZBTableToFile::write(Json{{"n", 2}}, "a.json");
+    EXPECT_EQ(read("first.json"), (Json{{"n", 2}}));
+}
+
+TEST_F(ZBTableToFileTest, WritesWhereItIsTold) {
+    const TemporaryFolder temporary(Folder::kTemporary);
+    ZBTableToFile::write(Json{{"n", 1}});
+    ZBTableToFile::write(Json{{"n", 2}}, "data.txt", Folder::kTemporary);
+    EXPECT_EQ(Files::read("data.txt", Folder::kDocuments), R"({"n":1})");
+    EXPECT_EQ(ZBTableToFile::read("data.txt", Folder::kTemporary), (Json{{"n", 2}}));
+}
+
 TEST_F(ZBTableToFileTest, TakesAnEmptyListForAnEmptyMap) {
     put("a.json", "[]");
     EXPECT_EQ(ZBTableToFile::readMap("a.json"), Json::object());

@@ -13,11 +13,16 @@ using ScreenGame2Stylesheet::spritesImageSheet;
 constexpr double kTapWay = 10;  // a touch that went further was a drag
 constexpr double kExplosionScale = 4;
 
-Sprite::Params animation(const std::vector<const char*>& frames, double time, int loops) {
-    const auto sheet = Sheet::load(spritesImageSheet);
-    Sprite::Sequence sequence{.name = "kSequenceIdle", .time = time, .loops = loops};
-    for (const char* frame : frames) sequence.frames.push_back(sheet->numberOf(frame));
-    return {.image = spritesImageSheet, .sequences = {sequence}};
+Sprite::Params sparkling() {
+    const auto frames = Sheet::load(spritesImageSheet)->numbersOf("cursor_bomb_spark%d", 1, 2);
+    return {.image = spritesImageSheet, .sequences = {{.frames = frames, .time = 100}}};
+}
+
+// The smoke stays for a moment before it is gone.
+Sprite::Params exploding() {
+    auto frames = Sheet::load(spritesImageSheet)->numbersOf("explosion_hitredsmoke%02d", 1, 5);
+    if (!frames.empty()) frames.push_back(frames.back());
+    return {.image = spritesImageSheet, .sequences = {{.frames = frames, .time = 400, .loops = 1}}};
 }
 
 }  // namespace
@@ -25,7 +30,7 @@ Sprite::Params animation(const std::vector<const char*>& frames, double time, in
 Bomb::Bomb(Params params)
     : params_(std::move(params)),
       image_(add<Image>({.image = spritesImageSheet, .frame = "cursor_bomb"})),
-      spark_(add<Sprite>(animation({"cursor_bomb_spark1", "cursor_bomb_spark2"}, 100, 0))) {
+      spark_(add<Sprite>(sparkling())) {
     spark_.play();
     spark_.visible = false;
     deactivate();
@@ -54,13 +59,10 @@ void Bomb::deactivate() {
 }
 
 void Bomb::explode() {
-    auto& explosion = parent()->add<Sprite>(
-        animation({"explosion_hitredsmoke01", "explosion_hitredsmoke02", "explosion_hitredsmoke03",
-                   "explosion_hitredsmoke04", "explosion_hitredsmoke05", "explosion_hitredsmoke05"},
-                  400, 1));
+    auto& explosion = parent()->add<Sprite>(exploding());
     explosion.moveTo(position());
     explosion.scaleTo(kExplosionScale);
-    explosion.onEvent = [&explosion](Sprite::Event) { explosion.remove(); };
+    explosion.removeAt();
     explosion.play();
     remove();
 }

@@ -32,7 +32,7 @@ Sprite::Params figureOf(BlockType type) {
     const int number = type - kBlock2TypeEnemy1 + 1;
     const auto show = [&](const char* sequence, const char* frame) {
         return Sprite::Sequence{.name = sequence,
-                                .frames = {sheet->numberOf(fmt::format("enemy{}_{}", number, frame))}};
+                                .frames = sheet->numbersOf({fmt::format("enemy{}_{}", number, frame)})};
     };
     return {.image = blockImageSheet, .sequences = {show(kIdle, "idle"), show(kAttack, "attack")}};
 }

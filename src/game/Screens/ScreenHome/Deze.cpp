@@ -8,10 +8,8 @@ namespace {
 constexpr Point kStart{-100, 100}, kRest{70, -50};
 
 Sprite::Params wings() {
-    const auto sheet = Sheet::load(HomeStyles::imageSheet);
-    return {
-        .image = HomeStyles::imageSheet,
-        .sequences = {{.frames = {sheet->numberOf("bg_deze1"), sheet->numberOf("bg_deze2")}, .time = 150}}};
+    const auto frames = Sheet::load(HomeStyles::imageSheet)->numbersOf("bg_deze%d", 1, 2);
+    return {.image = HomeStyles::imageSheet, .sequences = {{.frames = frames, .time = 150}}};
 }
 
 Tween::Params pulse(double delay) { return UtilsTransitions::swaying({.alpha = 1, .delay = delay}, 1000); }

@@ -22,6 +22,7 @@
 #include "platform/Screen.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/core/ZBUtil.h"
 #include "zblibrary/effects/UtilsTransitions.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
 #include "zblibrary/social/ZBFB.h"
@@ -80,9 +81,9 @@ void ScreenHome::addBackground() {
     background.moveTo(screen.center());
     // The background's edges never show, however wide the phone.
     constexpr double kWide = 566;
-    background.scaleTo(
-        std::max({screen.width >= kWide ? 1.05 : 1, (screen.width + 2 * kDrift) / background.width(),
-                  (screen.height + 2 * kDrift) / background.height()}));
+    background.scaleTo(std::max(screen.width >= kWide ? 1.05 : 1,
+                                fillProportion({screen.width + 2 * kDrift, screen.height + 2 * kDrift},
+                                               {background.width(), background.height()})));
     tweens.start(Tween::to(background, UtilsTransitions::swaying({.x = background.x + kDrift}, 3000)));
     tweens.start(Tween::to(background, UtilsTransitions::swaying({.y = background.y - kDrift}, 4400)));
     // The fade that follows the first touch keeps all others away.

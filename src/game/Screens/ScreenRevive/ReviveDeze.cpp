@@ -22,11 +22,8 @@ const ParticleType kSparkle{.image = ReviveStyles::imageSheet,
                             .lifeTime = 10000};
 
 Sprite::Params wings() {
-    const auto sheet = Sheet::load(ReviveStyles::imageSheet);
-    return {.image = ReviveStyles::imageSheet,
-            .sequences = {{.frames = {sheet->numberOf("revive_deze1"), sheet->numberOf("revive_deze2"),
-                                      sheet->numberOf("revive_deze3")},
-                           .time = 200}}};
+    const auto frames = Sheet::load(ReviveStyles::imageSheet)->numbersOf("revive_deze%d", 1, 3);
+    return {.image = ReviveStyles::imageSheet, .sequences = {{.frames = frames, .time = 200}}};
 }
 
 }  // namespace

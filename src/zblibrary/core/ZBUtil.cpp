@@ -1,0 +1,34 @@
+#include "zblibrary/core/ZBUtil.h"
+
+#include <algorithm>
+#include <chrono>
+#include <regex>
+
+double fitProportion(Size room, Size inner) {
+    return std::min(room.width / inner.width, room.height / inner.height);
+}
+
+double fillProportion(Size room, Size inner) {
+    return std::max(room.width / inner.width, room.height / inner.height);
+}
+
+double minElement(const std::vector<double>& numbers) {
+    constexpr double kNone = 10000;
+    return numbers.empty() ? kNone : std::min(std::ranges::min(numbers), kNone);
+}
+
+std::optional<double> makeTimeStamp(const std::string& text) {
+    using namespace std::chrono;
+    static const std::regex kForm(R"((\d{4})-(\d\d?)-(\d\d?)[A-Za-z])"
+                                  R"(([01]?\d|2[0-3]):([0-5]?\d):([0-5]?\d(?:\.\d+)?))"
+                                  R"((?:Z|([+-])(\d\d):?(\d\d)?)?)");
+    std::smatch found;
+    if (!std::regex_match(text, found, kForm)) return std::nullopt;
+    const auto number = [&](size_t place) { return found[place].matched ? std::stod(found[place]) : 0; };
+    const year_month_day date{year(static_cast<int>(number(1))), month(static_cast<unsigned>(number(2))),
+                              day(static_cast<unsigned>(number(3)))};
+    if (!date.ok()) return std::nullopt;
+    const double ahead = (number(8) * 60 + number(9)) * (found[7] == "-" ? -1 : 1);  // minutes
+    return duration<double>(sys_days(date).time_since_epoch()).count() + number(4) * 3600 +
+           (number(5) - ahead) * 60 + number(6);
+}

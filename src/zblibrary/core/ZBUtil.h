@@ -1,0 +1,19 @@
+// Small helpers that need no place of their own.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/Geometry.h"
+
+// The scale at which `inner` just fits into `room`, and the one at which it just covers it.
+double fitProportion(Size room, Size inner);
+double fillProportion(Size room, Size inner);
+
+// The smallest one below 10000; else 10000.
+double minElement(const std::vector<double>& numbers);
+
+// Seconds since 1970 of a text such as "2014-03-05T14:30:12.5+02:00" or "2014-03-05T12:30:12Z". Nothing for
+// another text, or a day that no calendar has.
+std::optional<double> makeTimeStamp(const std::string& text);
