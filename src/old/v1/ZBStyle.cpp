@@ -146,6 +146,11 @@ std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params) {
         params.position);
 }
 
+std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& style,
+                                           const StyleSheet* styleSheet) {
+    return std::make_unique<ParallaxGroup>(look("newParallax", style, &StyleSheet::parallax, styleSheet));
+}
+
 std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params) {
     const BorderStyle style = look("newBorder", params.style, &StyleSheet::border, params.styleSheet);
     return guarded("newBorder - cant find border image", [&] {

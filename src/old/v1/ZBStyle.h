@@ -13,6 +13,7 @@
 #include "old/v1/LevelBar.h"
 #include "platform/Json.h"
 #include "platform/Screen.h"
+#include "zblibrary/scroll/ParallaxGroup.h"
 #include "zblibrary/scroll/ScrollList.h"
 #include "zblibrary/scroll/ScrollView.h"
 #include "zblibrary/style/Background.h"
@@ -68,6 +69,7 @@ struct StyleSheet {
     Category<LegacyTextStyle> text;
     Category<Gradient> gradient;
     Category<BackgroundStyle> background;
+    Category<ParallaxGroup::Params> parallax;
     Category<BorderStyle> border;
     Category<ButtonStyle> buttons;
     Category<HeaderStyle> header;
@@ -116,6 +118,8 @@ struct Params {
 };
 std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params);
 std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params);
+std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& style = "1",
+                                           const StyleSheet* styleSheet = nullptr);
 std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params);
 std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params);
 

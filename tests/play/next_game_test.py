@@ -1,0 +1,61 @@
+#!/usr/bin/python3
+"""Builds and plays the game of docs/new-game.md as it stands on the page, in a folder and a build of its own."""
+import pathlib
+import re
+import subprocess
+import unittest
+
+import cairo
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+HOME = ROOT / "build/next-game"  # kept, so that only the first time takes long
+
+
+def run(*command, **options):
+    done = subprocess.run(command, capture_output=True, text=True, **options)
+    if done.returncode:
+        raise AssertionError(f"{' '.join(map(str, command))}\n{(done.stdout + done.stderr)[-3000:]}")
+    return done.stdout
+
+
+class NextGame(unittest.TestCase):
+    def test_the_first_page_is_a_game(self):
+        page = (ROOT / "docs/new-game.md").read_text()
+        folder = HOME / "pebble-pop"
+        folder.mkdir(parents=True, exist_ok=True)
+        for name, language in (("CMakeLists.txt", "cmake"), ("main.cpp", "cpp")):
+            text = re.search(rf"```{language}\n(.*?)```", page, re.S)[1]
+            if not (folder / name).exists() or (folder / name).read_text() != text:
+                (folder / name).write_text(text)
+        library = HOME / "rubblewick"
+        if not library.exists():
+            library.symlink_to(ROOT)
+
+        run("cmake", "-G", "Ninja", "-B", "build", cwd=folder)
+        run("cmake", "--build", "build", cwd=folder)
+        saves = folder / "saves"
+        subprocess.run(["rm", "-rf", saves], check=True)
+
+        def play(script):
+            return run("build/pebble", "--play", "--documents", saves, cwd=folder, input=script)
+
+        play("wait 2500\ntap pebble\nexpect 1 coins\nshot pebble.png\n")
+        play("wait 100\nexpect 1 coins\n")  # after a restart
+        picture = cairo.ImageSurface.create_from_png(str(folder / "pebble.png"))
+        corners = [bytes(picture.get_data()[place:place + 3]) for place in (0, picture.get_height() * picture.get_stride() - 4)]
+        self.assertEqual(corners, [b"\xf2\xcc\x80"] * 2)  # blue to the edges
+
+        # Installed, the game needs nothing of the place where it was built.
+        run("cmake", "--install", "build", "--prefix", HOME / "installed", cwd=folder)
+        (folder / "build/pebble-resources").rename(folder / "build/elsewhere")
+        try:
+            said = subprocess.run([HOME / "installed/pebble", "--play", "--documents", saves],
+                                  input="expect 1 coins\n", capture_output=True, text=True)
+        finally:
+            (folder / "build/elsewhere").rename(folder / "build/pebble-resources")
+        self.assertEqual((said.returncode, said.stderr),
+                         (0, "ZBAnalytics:: WARNING :: Analytics configuration not found\n"))
+
+
+if __name__ == "__main__":
+    unittest.main()
