@@ -18,24 +18,26 @@
 #include "platform/Sound.h"
 #include "platform/Stage.h"
 #include "zblibrary/ZBLibrary.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/life/ZBLoadingScreen.h"
 
 namespace {
 
 constexpr int kReservedChannels = 10;  // for sounds that name their channel
 
+RunningServices running;
 Subscription suspend;
 Subscription leave;
 
 }  // namespace
 
 void startServices() {
-    ZBLibrary::start(libraryConfig());
-    LifeManager::start();
-    EnergyManager::start();
-    ExperienceManager::start();
-    ContinentLevelsManager::start();
-    ReviveManager::start();
+    running.start([] { ZBLibrary::start(libraryConfig()); }, ZBLibrary::stop);
+    running.start(LifeManager::start, LifeManager::stop);
+    running.start(EnergyManager::start, EnergyManager::stop);
+    running.start(ExperienceManager::start, ExperienceManager::stop);
+    running.start(ContinentLevelsManager::start, ContinentLevelsManager::stop);
+    running.start(ReviveManager::start, ReviveManager::stop);
     GameManager::start();
     Rewards::start();
     suspend = Application::on(Application::Event::kSuspend, reconfigureLocalNotifications);
@@ -45,12 +47,7 @@ void startServices() {
 void stopServices() {
     leave.end();
     suspend.end();
-    ReviveManager::stop();
-    ContinentLevelsManager::stop();
-    ExperienceManager::stop();
-    EnergyManager::stop();
-    LifeManager::stop();
-    ZBLibrary::stop();
+    running.stopAll();
 }
 
 void startGame() {

@@ -202,8 +202,8 @@ bool isBusy() { return static_cast<bool>(busySign); }
 
 bool openAddress(const std::string& address) {
     static constexpr std::array kAllowed{"http://", "https://", "mailto:", "market://", "itms-apps://"};
-    const bool isAllowed = std::any_of(kAllowed.begin(), kAllowed.end(),
-                                       [&](const char* start) { return address.starts_with(start); });
+    const bool isAllowed =
+        std::ranges::any_of(kAllowed, [&](const char* start) { return address.starts_with(start); });
     if (!isAllowed) return false;
     const char* display = SDL_GetCurrentVideoDriver();
     if (!display || display == std::string_view("offscreen")) {

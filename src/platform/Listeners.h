@@ -61,7 +61,7 @@ public:
     }
 
     bool isEmpty() const {
-        return std::none_of(entries_.begin(), entries_.end(), [](auto& entry) { return entry->listening; });
+        return std::ranges::none_of(entries_, [](auto& entry) { return entry->listening; });
     }
 
 private:

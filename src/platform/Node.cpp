@@ -81,8 +81,8 @@ void Group::place(std::unique_ptr<Node> child, int index) {
 }
 
 std::unique_ptr<Node> Group::take(const Node& child) {
-    const auto place = std::find_if(children_.begin(), children_.end(),
-                                    [&](const auto& other) { return other.get() == &child; });
+    const auto place =
+        std::ranges::find_if(children_, [&](const auto& other) { return other.get() == &child; });
     std::unique_ptr<Node> taken = std::move(*place);
     children_.erase(place);
     taken->parent_ = nullptr;

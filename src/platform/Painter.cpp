@@ -276,7 +276,7 @@ void Painter::addClipped(const Texture* texture, const Vertex (&corners)[4]) {
     cut_.assign(std::begin(corners), std::end(corners));
     for (const Edge& edge : clip_) {
         const auto inside = [&](const Vertex& v) { return edge.a * v.x + edge.b * v.y + edge.c; };
-        if (std::all_of(cut_.begin(), cut_.end(), [&](const Vertex& v) { return inside(v) >= 0; })) continue;
+        if (std::ranges::all_of(cut_, [&](const Vertex& v) { return inside(v) >= 0; })) continue;
         uncut_.swap(cut_);
         cut_.clear();
         for (size_t i = 0; i < uncut_.size(); ++i) {

@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdlib>
 
 #include "platform/Application.h"
@@ -94,6 +95,7 @@ double milliseconds() {
 }  // namespace
 
 int play() {
+    std::signal(SIGHUP, [](int) { Application::quit(); });  // the terminal has closed
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, not a mouse as well
     double due = milliseconds();
     double last = due - Frame::duration();

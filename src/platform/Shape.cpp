@@ -48,10 +48,10 @@ std::vector<Point> mitresOf(const std::vector<Point>& points, bool closed) {
 std::vector<int> trianglesOf(const std::vector<Point>& corners) {
     std::vector<int> rest(corners.size());
     std::iota(rest.begin(), rest.end(), 0);
-    const auto at = [&](int i) { return corners[static_cast<size_t>(i)]; };
+    const auto at = [&](int i) { return corners[i]; };
     const auto isEar = [&](int a, int b, int c) {
         if (cross(at(a), at(b), at(c)) < 0) return false;
-        return std::none_of(rest.begin(), rest.end(), [&](int i) {
+        return std::ranges::none_of(rest, [&](int i) {
             return i != a && i != b && i != c && cross(at(a), at(b), at(i)) >= 0 &&
                    cross(at(b), at(c), at(i)) >= 0 && cross(at(c), at(a), at(i)) >= 0;
         });
@@ -106,7 +106,7 @@ std::vector<Point> circle(double radius) {
 std::vector<Point> clockwise(std::vector<Point> corners) {
     double area = 0;
     for (size_t i = 0; i < corners.size(); ++i) area += cross(corners[i], corners[(i + 1) % corners.size()]);
-    if (area < 0) std::reverse(corners.begin(), corners.end());
+    if (area < 0) std::ranges::reverse(corners);
     return corners;
 }
 
@@ -144,7 +144,7 @@ Shape::Shape(std::vector<Point> corners, Fill fill, const Outline& outline)
       box_(around(corners_)),
       outline_(outline) {
     isRectangle_ =
-        corners_.size() == 4 && std::all_of(corners_.begin(), corners_.end(), [&](Point p) {
+        corners_.size() == 4 && std::ranges::all_of(corners_, [&](Point p) {
             return (p.x == box_.x || p.x == box_.right()) && (p.y == box_.y || p.y == box_.bottom());
         });
     setFill(std::move(fill));
@@ -169,7 +169,7 @@ Painter::Corner Shape::cornerAt(Point p) const {
         const double down = (p.y - box_.y) / box_.height;
         const double right = (p.x - box_.x) / box_.width;
         const double way[] = {1 - down, down, 1 - right, right};
-        const float t = static_cast<float>(std::clamp(way[static_cast<size_t>(gradient->towards)], 0.0, 1.0));
+        const float t = static_cast<float>(std::clamp(way[gradient->towards], 0.0, 1.0));
         const auto mix = [t](float from, float to) { return from + (to - from) * t; };
         const Color &a = gradient->from, &b = gradient->to;
         corner.color = {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};

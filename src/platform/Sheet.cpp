@@ -56,8 +56,7 @@ Sheet::Sheet(std::string_view image) : image_(image), texture_(Texture::load(ima
 }
 
 int Sheet::numberOf(std::string_view name) const {
-    const auto found =
-        std::find_if(frames_.begin(), frames_.end(), [&](auto& frame) { return frame.name == name; });
+    const auto found = std::ranges::find_if(frames_, [&](auto& frame) { return frame.name == name; });
     return found == frames_.end() ? 0 : static_cast<int>(found - frames_.begin()) + 1;
 }
 
@@ -77,7 +76,7 @@ std::vector<int> Sheet::numbersOf(std::string_view pattern, int first, int last,
 }
 
 const Sheet::Frame* Sheet::frame(int number) const {
-    return number >= 1 && number <= count() ? &frames_[static_cast<size_t>(number - 1)] : nullptr;
+    return number >= 1 && number <= count() ? &frames_[number - 1] : nullptr;
 }
 
 Rect Sheet::partOf(const Rect& packed) const {

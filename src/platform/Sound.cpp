@@ -50,7 +50,7 @@ Subscription eachFrame, suspending, resuming;
 // Null for a channel that plays nothing.
 Channel* find(int number) {
     if (number < 1 || number > kChannels) return nullptr;
-    Channel& channel = channels[static_cast<size_t>(number - 1)];
+    Channel& channel = channels[number - 1];
     return channel.isActive ? &channel : nullptr;
 }
 
@@ -145,7 +145,7 @@ int play(Clip clip, Params params) {
 
     Journal::note("sound " + clip->name);
     if (!eachFrame) eachFrame = Frame::onEach(advanceAll);
-    Channel& channel = channels[static_cast<size_t>(number - 1)];
+    Channel& channel = channels[number - 1];
     channel.isActive = true;
     channel.lastFrame = Clock::now();
     channel.left = params.loops < 0 ? std::numeric_limits<double>::infinity()

@@ -92,7 +92,7 @@ void SoundVoice::advance() {
         queue(piece);
     }
     // Two at a time, so that the start of a sound does not hold up its frame.
-    for (int i = 0; i < 2 && unused_ > 0; ++i) queue(pieces_[static_cast<size_t>(--unused_)]);
+    for (int i = 0; i < 2 && unused_ > 0; ++i) queue(pieces_[--unused_]);
     int state = 0;
     alGetSourcei(source_, AL_SOURCE_STATE, &state);
     if (state != AL_PLAYING && !isOver()) alSourcePlay(source_);

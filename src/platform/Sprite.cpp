@@ -22,8 +22,8 @@ Sprite::Sprite(Params params) : Picture(Sheet::load(params.image)), sequences_(s
 }
 
 void Sprite::setSequence(std::string_view sequence) {
-    const auto found = std::find_if(sequences_.begin(), sequences_.end(),
-                                    [&](const Sequence& one) { return one.name == sequence; });
+    const auto found =
+        std::ranges::find_if(sequences_, [&](const Sequence& one) { return one.name == sequence; });
     if (found == sequences_.end())
         throw std::invalid_argument(fmt::format("Sprite: no sequence \"{}\"", sequence));
     sequence_ = static_cast<size_t>(found - sequences_.begin());
@@ -36,7 +36,7 @@ void Sprite::setFrame(int index) {
     index = std::clamp(index, 1, count);
     played_ = current().time * (index - 1) / count;
     hasEnded_ = false;
-    showFrame(current().frames[static_cast<size_t>(index - 1)]);
+    showFrame(current().frames[index - 1]);
 }
 
 void Sprite::play() {

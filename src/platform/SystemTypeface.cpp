@@ -139,9 +139,8 @@ private:
         int y = 0;
         if (pages.empty() || !pages.back()->reserve(pixels.width, pixels.height, x, y)) {
             Page& page = freshPage();
-            std::iter_swap(
-                std::find_if(pages.begin(), pages.end(), [&](auto& one) { return one.get() == &page; }),
-                pages.end() - 1);
+            std::iter_swap(std::ranges::find_if(pages, [&](auto& one) { return one.get() == &page; }),
+                           pages.end() - 1);
             page.reserve(pixels.width, pixels.height, x, y);
         }
         Page& page = *pages.back();

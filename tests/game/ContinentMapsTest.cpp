@@ -178,7 +178,7 @@ public:
 
     bool shows(Cell cell, const std::string& frame) const {
         const auto found = frames.find(cell);
-        return found != frames.end() && std::count(found->second.begin(), found->second.end(), frame) != 0;
+        return found != frames.end() && std::ranges::count(found->second, frame) != 0;
     }
 
 private:
@@ -311,8 +311,7 @@ TEST_P(ContinentMaps, HaveWaysThatLeadOn) {
                 const auto next = map.ways.find(cell + kStep[side]);
                 const Side back = Side((side + 2) % 4);
                 const bool joined =
-                    next != map.ways.end() &&
-                    std::any_of(next->second.begin(), next->second.end(), [&](const Piece& other) {
+                    next != map.ways.end() && std::ranges::any_of(next->second, [&](const Piece& other) {
                         return other.way == piece.way && other.sides.count(back);
                     });
                 if (!joined) map.fault(cell, piece.way + " breaks off at the " + kSideNames[side]);
@@ -330,9 +329,8 @@ TEST_P(ContinentMaps, LeadFromPlaceToPlace) {
         if (site != kHouse) hidden.push_back(cell);
     }
     while (!hidden.empty()) {
-        const auto next = std::find_if(hidden.begin(), hidden.end(), [&](Cell cell) {
-            return std::any_of(known.begin(), known.end(),
-                               [&](Cell from) { return distance(from, cell) <= kReach; });
+        const auto next = std::ranges::find_if(hidden, [&](Cell cell) {
+            return std::ranges::any_of(known, [&](Cell from) { return distance(from, cell) <= kReach; });
         });
         if (next == hidden.end()) break;
         known.push_back(*next);

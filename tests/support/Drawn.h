@@ -53,7 +53,7 @@ protected:
         Pixels pixels{static_cast<int>(rows[0].size()) * block, static_cast<int>(rows.size()) * block, {}};
         for (int y = 0; y < pixels.height; ++y)
             for (int x = 0; x < pixels.width; ++x) {
-                const char letter = rows[static_cast<size_t>(y / block)][static_cast<size_t>(x / block)];
+                const char letter = rows[y / block][x / block];
                 const auto has = [&](const char* letters) {
                     return static_cast<std::uint8_t>(
                         std::string_view(letters).find(letter) != std::string_view::npos ? 255 : 0);

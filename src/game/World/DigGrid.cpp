@@ -31,7 +31,7 @@ ExplorationCell* DigGrid::find(Place place) {
 
 const ExplorationCell* DigGrid::getExplorationBlock(Place place) const {
     if (!isWithin(site_.blockStates, place)) return nullptr;
-    return &cells_[static_cast<size_t>((place.row - 1) * site_.columns() + place.col - 1)];
+    return &cells_[(place.row - 1) * site_.columns() + place.col - 1];
 }
 
 template <class Action>

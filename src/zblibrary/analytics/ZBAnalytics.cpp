@@ -162,7 +162,7 @@ std::vector<double> buildSegments(double step, double maximum) {
 void sendSegmentedValueHit(std::string_view category, std::string_view action,
                            const std::vector<double>& segments, double value) {
     if (segments.empty()) return sendEventHit(category, action, {}, value);
-    const auto above = std::upper_bound(segments.begin(), segments.end(), value);
+    const auto above = std::ranges::upper_bound(segments, value);
     const std::string label = above == segments.begin() ? fmt::format("<{}", segments.front())
                               : above == segments.end() ? fmt::format(">{}", segments.back())
                                                         : fmt::format("{}~{}", *(above - 1), *above);

@@ -45,7 +45,7 @@ private:
     void count() {
         const double rate = std::floor(1000 / std::max(Clock::now() - last_, 0.001));
         last_ = Clock::now();
-        rates_[static_cast<size_t>(frame_ % std::ssize(rates_))] = rate;
+        rates_[frame_ % std::ssize(rates_)] = rate;
         if (frame_++ % kRefresh != 0) return;
         rusage usage{};
         getrusage(RUSAGE_SELF, &usage);

@@ -38,8 +38,8 @@ Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repe
     for (int i = 0; i <= repeat.times; ++i)
         result.occurrences.push_back(
             fit(notification.timeWindow, now, secondsFromNow + repeat.afterSeconds * i));
-    result.scheduled = std::all_of(result.occurrences.begin(), result.occurrences.end(),
-                                   [](auto& occurrence) { return occurrence.scheduled; });
+    result.scheduled =
+        std::ranges::all_of(result.occurrences, [](auto& occurrence) { return occurrence.scheduled; });
     if (!result.scheduled) return result;
     for (const OccurrenceReport& occurrence : result.occurrences)
         Reminders::schedule({.alert = notification.alert,

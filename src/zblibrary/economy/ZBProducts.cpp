@@ -49,8 +49,8 @@ void take(const CreditList& credits) {
 }
 
 bool owns(const CreditList& credits) {
-    return std::all_of(credits.begin(), credits.end(),
-                       [](auto& credit) { return ZBCredits::getCredits(credit.name) >= credit.quantity; });
+    return std::ranges::all_of(
+        credits, [](auto& credit) { return ZBCredits::getCredits(credit.name) >= credit.quantity; });
 }
 
 std::optional<double> quantityIn(const CreditList& credits, std::string_view name) {
@@ -136,8 +136,8 @@ bool Product::hasExtraCredits() const { return owns(extraCredits); }
 
 bool Product::alreadyBoughtProduct() const {
     if (purchaseCredits.empty()) return !state->purchases.decide || getPurchaseCount() > 0;
-    return std::all_of(purchaseCredits.begin(), purchaseCredits.end(),
-                       [](auto& credit) { return ZBCredits::getCredits(credit.name) != 0; });
+    return std::ranges::all_of(purchaseCredits,
+                               [](auto& credit) { return ZBCredits::getCredits(credit.name) != 0; });
 }
 
 bool Product::canBuyProductWithCredits() const {

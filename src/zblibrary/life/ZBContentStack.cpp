@@ -18,7 +18,7 @@ ZBContent* ZBContentStack::peekContent(int place) const {
     const auto& all = contents_.children();
     const int index = fromBottom(place == 0 ? -1 : place) - 1;
     if (index < 0 || index >= static_cast<int>(all.size())) return nullptr;
-    return static_cast<ZBContent*>(all[static_cast<size_t>(index)].get());
+    return static_cast<ZBContent*>(all[index].get());
 }
 
 int ZBContentStack::getIndexOfContent(const ZBContent& content) const {

@@ -60,8 +60,8 @@ private:
     };
 
     Entry* find(std::string_view name) {
-        const auto entry = std::find_if(entries_.begin(), entries_.end(),
-                                        [&](const Entry& each) { return each.isCalled(name); });
+        const auto entry =
+            std::ranges::find_if(entries_, [&](const Entry& each) { return each.isCalled(name); });
         return entry == entries_.end() ? nullptr : &*entry;
     }
 

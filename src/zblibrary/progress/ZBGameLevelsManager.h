@@ -43,11 +43,11 @@ public:
     Entry* getLevel() { return getLevelForIndex(currentLevel_); }
     Entry* getLevelForIndex(int index) {
         const bool exists = index >= 1 && index <= static_cast<int>(entries_.size());
-        return exists ? &entries_[static_cast<size_t>(index - 1)] : nullptr;
+        return exists ? &entries_[index - 1] : nullptr;
     }
     Entry* getLevelForName(std::string_view name) {
-        const auto found = std::find_if(entries_.begin(), entries_.end(),
-                                        [&](const Entry& entry) { return entry.level->name == name; });
+        const auto found =
+            std::ranges::find_if(entries_, [&](const Entry& entry) { return entry.level->name == name; });
         return found == entries_.end() ? nullptr : &*found;
     }
 

@@ -182,8 +182,8 @@ size_t ScrollList::entryOf(int index) const {
 }
 
 size_t ScrollList::entryOf(const Node& item) const {
-    const auto found = std::find_if(entries_.begin(), entries_.end(),
-                                    [&](const auto& entry) { return entry->node == &item; });
+    const auto found =
+        std::ranges::find_if(entries_, [&](const auto& entry) { return entry->node == &item; });
     return static_cast<size_t>(found - entries_.begin());
 }
 

@@ -75,7 +75,7 @@ void TableView::recycle() {
     if (top < first_) first_ = static_cast<int>(std::floor(top));
     first_ = std::clamp(first_, 0, params_.count - rows);
     for (int index = first_; index < first_ + rows; ++index)
-        if (Row& row = rows_[static_cast<size_t>(index % rows)]; row.index != index) fill(row, index);
+        if (Row& row = rows_[index % rows]; row.index != index) fill(row, index);
     highlight();
 }
 

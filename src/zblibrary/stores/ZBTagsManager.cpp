@@ -26,7 +26,7 @@ bool isMadeLike(const Json& value, const Json& model) {
     if (model.is_array())
         return std::equal(value.begin(), value.end(), model.begin(), model.end(), isMadeLike);
     if (!model.is_object()) return true;
-    return std::all_of(model.items().begin(), model.items().end(), [&](const auto& field) {
+    return std::ranges::all_of(model.items(), [&](const auto& field) {
         return value.contains(field.key()) && isMadeLike(value[field.key()], field.value());
     });
 }

@@ -37,7 +37,7 @@ void forwardToVersion(int current, const ZBVersionConfig& config) {
 void ZBVersion::init(const ZBVersionConfig& config) {
     if (ZBSettings::find(kZBVersionNumber))
         forwardToVersion(std::max(0, ZBSettings::read(kZBVersionNumber, 0)), config);
-    else if (std::all_of(config.initialSetup.begin(), config.initialSetup.end(), succeeds))
+    else if (std::ranges::all_of(config.initialSetup, succeeds))
         ZBSettings::write(kZBVersionNumber, config.version);
     else
         Errors::warn("WARNING : ZBVersion : init - the initial setup failed!");

@@ -40,7 +40,7 @@ std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look,
         const auto [x, width] = place(i % 3, look.size.width, corner.width);
         const auto [y, height] = place(i / 3, look.size.height, corner.height);
         if (width == 0 || height == 0) continue;
-        Image& piece = group->insert(newFrame(look.image, frames[static_cast<size_t>(i)]));
+        Image& piece = group->insert(newFrame(look.image, frames[i]));
         piece.moveTo({x, y});
         piece.setWidth(width);
         piece.setHeight(height);

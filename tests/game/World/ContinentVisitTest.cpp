@@ -48,8 +48,8 @@ TEST_F(AContinentVisit, BeginsAtTheHouseWithAllLandUnderFog) {
         const Place house = findCode(visit, kHouseCode);
         EXPECT_EQ(visit.balloon(), house);
         find(visit, [&](Place place) {
-            const bool isWater = std::any_of(
-                visit.continent().backgroundLayers.begin(), visit.continent().backgroundLayers.end(),
+            const bool isWater = std::ranges::any_of(
+                visit.continent().backgroundLayers,
                 [&](const GridLayer& layer) { return layer.type == kLayerType4 && at(layer.map, place); });
             const BlockState expected = place == house ? kBlockStateTarget
                                         : isWater      ? kBlockStateEmpty

@@ -33,7 +33,7 @@ GridConfiguration drawn(const std::vector<std::string>& picture, std::vector<Col
 std::vector<std::string> look(const DigGrid& grid) {
     std::vector<std::string> rows(static_cast<size_t>(grid.configuration().rows()));
     for (const ExplorationCell& cell : grid.cells())
-        rows[static_cast<size_t>(cell.place.row - 1)] +=
+        rows[cell.place.row - 1] +=
             cell.fog != FogState::kCovered && cell.isLocked() ? 'x' : " -+"[static_cast<int>(cell.fog)];
     return rows;
 }
@@ -167,7 +167,7 @@ TEST_F(DigGridTest, AWallShieldsWhatLiesStraightBehindIt) {
                                      "d#ddd",  //
                                      "ddddd"})));
     const std::vector<Place> area = grid.blastArea({3, 3});
-    const auto isHit = [&](Place place) { return std::find(area.begin(), area.end(), place) != area.end(); };
+    const auto isHit = [&](Place place) { return std::ranges::find(area, place) != area.end(); };
     EXPECT_EQ(area.size(), 9 + 2);  // of the four far cells, one is shielded and one lies outside
     EXPECT_FALSE(isHit({1, 3}));
     EXPECT_TRUE(isHit({5, 3}));

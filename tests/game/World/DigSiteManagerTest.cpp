@@ -31,8 +31,7 @@ TEST_F(DigSiteManagerTest, ReadsTheMapOfASite) {
 
     const Place entrance = *DigSiteManager(2, 5).getGridConfiguration().lastPlace;
     const auto& states = DigSiteManager(2, 5).getGridConfiguration().blockStates;
-    EXPECT_EQ(states[static_cast<size_t>(entrance.row - 1)][static_cast<size_t>(entrance.col - 1)].blockType,
-              kBlock2TypeEntrance);
+    EXPECT_EQ(states[entrance.row - 1][entrance.col - 1].blockType, kBlock2TypeEntrance);
 }
 
 TEST_F(DigSiteManagerTest, ReadsAMapThatTheEditorHasSaved) {

@@ -21,7 +21,7 @@ protected:
 
     static int count(const std::string& what) {
         const auto notes = Journal::take();
-        return static_cast<int>(std::count_if(notes.begin(), notes.end(), [&](const std::string& note) {
+        return static_cast<int>(std::ranges::count_if(notes, [&](const std::string& note) {
             return note.ends_with("ZBAnalytics :: debug :: " + what);
         }));
     }
@@ -54,8 +54,8 @@ TEST_F(ZBAnalyticsTest, TakesTheSampleRateFromTheServer) {
         ZBAnalytics::start({.propertyId = {.microsoft = "id"}, .url = server.url()}, ZBStore::kMicrosoft);
         EXPECT_TRUE(LocalServer::waitUntil([&] {
             const auto notes = Journal::take();
-            return std::any_of(notes.begin(), notes.end(),
-                               [&](const std::string& note) { return note.ends_with(expected); });
+            return std::ranges::any_of(notes,
+                                       [&](const std::string& note) { return note.ends_with(expected); });
         })) << expected;
     }
 }

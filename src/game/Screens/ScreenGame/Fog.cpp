@@ -105,9 +105,7 @@ void Fog::paintEdge(Painter& painter, const Meeting& cells, double density) cons
     if (fogged == 0 || fogged == kAllCells) return;
     const bool goesRoundOpenCell = std::popcount(fogged) == 3 && cells.sea == 0;
     const double clearing =
-        goesRoundOpenCell
-            ? clearingRound(cells.corner + kAround[static_cast<size_t>(std::countr_one(fogged))])
-            : 0;
+        goesRoundOpenCell ? clearingRound(cells.corner + kAround[std::countr_one(fogged)]) : 0;
     const auto turn = static_cast<size_t>((cells.corner.col & 1) + 2 * (cells.corner.row & 1));
     const Meeting shown{cells.corner, fogged, cells.sea};
     if (clearing < 1) paintPiece(painter, *pieces_[turn][fogged], shown, density * (1 - clearing));

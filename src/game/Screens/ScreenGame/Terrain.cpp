@@ -37,7 +37,7 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
     for (size_t i = 0; i < names.size(); ++i) {
         Matrix<Tile>& rows = layers_.emplace_back(names[i].size());
         for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row) {
-            std::vector<Tile>& row = rows[static_cast<size_t>(place.row - 1)];
+            std::vector<Tile>& row = rows[place.row - 1];
             for (place.col = 1; place.col <= continent.columns(); ++place.col) {
                 const std::string* wanted = at(names[i], place);
                 if (!wanted) continue;
@@ -64,7 +64,7 @@ void Terrain::draw(Painter& painter) const {
     const double left = (seen.first.col - 1) * kCellSize, right = seen.last.col * kCellSize;
     for (const Matrix<Tile>& rows : layers_)
         for (int row = seen.first.row; row <= seen.last.row; ++row)
-            for (const Tile& tile : rows[static_cast<size_t>(row - 1)]) {
+            for (const Tile& tile : rows[row - 1]) {
                 if (tile.place.x >= right || tile.place.right() <= left) continue;
                 if (tile.isInSea)
                     painter.picture(sheet_->texture(), tile.part, tile.place);

@@ -164,7 +164,7 @@ void GameGrid2::focusCoordinates(Place place, OnFocused onFocused) {
 
 CellView* GameGrid2::cellAt(Place place) const {
     const ExplorationCell* cell = site_.getExplorationBlock(place);
-    return cell ? views_[static_cast<size_t>(cell - site_.cells().data())] : nullptr;
+    return cell ? views_[cell - site_.cells().data()] : nullptr;
 }
 
 void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {

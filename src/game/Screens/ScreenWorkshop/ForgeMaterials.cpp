@@ -50,7 +50,7 @@ void ForgeMaterials::onStart() {
     for (int index = 0; index < kCount; ++index)
         listen(
             ZBNotification::listenFor(kCreditChanged, materialAt(index).credit, [this, index](auto& credit) {
-                amounts_[static_cast<size_t>(index)]->setValue(ZBCredits::getCredits(credit), {.time = 100});
+                amounts_[index]->setValue(ZBCredits::getCredits(credit), {.time = 100});
             }));
 }
 

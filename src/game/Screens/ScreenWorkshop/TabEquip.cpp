@@ -39,7 +39,7 @@ void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipKind& kind,
     sign.add<StyledText>({.style = EquipStyles::text::Type, .label = kind.name}).rotation = -90;
 
     const auto newCell = [&](int index) {
-        auto cell = std::make_unique<EquipCell>(equips[static_cast<size_t>(index)]);
+        auto cell = std::make_unique<EquipCell>(equips[index]);
         cells_.push_back(cell.get());
         return cell;
     };

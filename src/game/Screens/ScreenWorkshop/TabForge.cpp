@@ -18,10 +18,10 @@ TabForge::TabForge(ZBRealWorldClocks& clocks) : materials_(box.add<ForgeMaterial
     materials_.moveTo(kMaterials);
     if (const auto blueprints = DBInfoManager::getAvailableBlueprints(); !blueprints.empty()) {
         const auto newCell = [&](int index) {
-            auto cell = std::make_unique<ListCellForge>(
-                ListCellForge::Params{.blueprint = blueprints[static_cast<size_t>(index)],
-                                      .clocks = clocks,
-                                      .onUsedUp = [this](auto& used) { removeCell(used); }});
+            auto cell = std::make_unique<ListCellForge>(ListCellForge::Params{
+                .blueprint = blueprints[index], .clocks = clocks, .onUsedUp = [this](auto& used) {
+                    removeCell(used);
+                }});
             cell->start();
             return cell;
         };

@@ -13,8 +13,7 @@ TabRelics::TabRelics() {
     list_ = &addWindow(kList).add<ScrollList>(
         {.style = RelicStyles::Vertical,
          .numItems = static_cast<int>(groups.size()),
-         .itemCallback =
-             [&](int index) { return std::make_unique<ListCellRelic>(groups[static_cast<size_t>(index)]); },
+         .itemCallback = [&](int index) { return std::make_unique<ListCellRelic>(groups[index]); },
          .center = {0, 0},
          .disableLazy = true});
 }

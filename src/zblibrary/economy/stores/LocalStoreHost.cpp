@@ -26,7 +26,7 @@ std::vector<OnlineProduct> priceList() {
     }
     std::vector<OnlineProduct> list;
     for (auto& [credit, products] : byCredit) {
-        std::sort(products.begin(), products.end(), [&](const Product* a, const Product* b) {
+        std::ranges::sort(products, [&](const Product* a, const Product* b) {
             return a->purchasedCreditsOfType(credit) < b->purchasedCreditsOfType(credit);
         });
         for (size_t i = 0; i < products.size(); ++i) {
@@ -59,8 +59,8 @@ LocalStoreHost::LocalStoreHost()
 
 void LocalStoreHost::ask(const std::string& productId) {
     const auto list = priceList();
-    const auto product = std::find_if(list.begin(), list.end(),
-                                      [&](auto& each) { return each.productIdentifier == productId; });
+    const auto product =
+        std::ranges::find_if(list, [&](auto& each) { return each.productIdentifier == productId; });
     if (product == list.end()) return tell(Transaction::State::kCancelled, productId);
     const bool consumable = ZBProducts::getProductForId(productId)->consumable;
     Dialog::show({.title = "Buy " + product->title + "?",
