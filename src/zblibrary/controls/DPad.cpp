@@ -20,7 +20,8 @@ DPad::DPad(const Params& params)
             look.visible = isShown;
             return &look;
         };
-        buttons_[direction] = {addLook(button.defaultFrame, true), addLook(button.overFrame, false)};
+        buttons_[static_cast<size_t>(direction)] = {addLook(button.defaultFrame, true),
+                                                    addLook(button.overFrame, false)};
     }
     const Rect pictures = box();
     const double width = pictures.width + 2 * params.padding, height = pictures.height + 2 * params.padding;

@@ -26,7 +26,7 @@ Size sizeOf(const Button& button) {
     static constexpr Size kSizes[3][4] = {{{24, 15}, {32, 20}, {50, 20}, {38, 24}},
                                           {{70, 15}, {90, 20}, {50, 60}, {106, 24}},
                                           {{450, 15}, {450, 20}, {450, 20}, {450, 24}}};
-    return kSizes[button.annotation][button.size];
+    return kSizes[static_cast<size_t>(button.annotation)][static_cast<size_t>(button.size)];
 }
 
 void drawPlaceholder(const Button& button) {
