@@ -96,7 +96,7 @@ double milliseconds() {
 
 int play() {
     std::signal(SIGHUP, [](int) { Application::quit(); });  // the terminal has closed
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, not a mouse as well
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // a finger is a finger, not a mouse as well
     double due = milliseconds();
     double last = due - Frame::duration();
     while (!Application::isQuitting()) {
