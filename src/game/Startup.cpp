@@ -19,6 +19,7 @@
 #include "platform/Stage.h"
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/core/Service.h"
+#include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/life/ZBLoadingScreen.h"
 
 namespace {
@@ -26,8 +27,7 @@ namespace {
 constexpr int kReservedChannels = 10;  // for sounds that name their channel
 
 RunningServices running;
-Subscription suspend;
-Subscription leave;
+std::vector<Subscription> reminders;
 
 }  // namespace
 
@@ -40,13 +40,15 @@ void startServices() {
     running.start(ReviveManager::start, ReviveManager::stop);
     GameManager::start();
     Rewards::start();
-    suspend = Application::on(Application::Event::kSuspend, reconfigureLocalNotifications);
-    leave = Application::on(Application::Event::kExit, reconfigureLocalNotifications);
+    ZBLocalNotifications::start();
+    for (const auto event : {Application::Event::kStart, Application::Event::kResume})
+        reminders.push_back(Application::on(event, ZBLocalNotifications::clearBadge));
+    for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
+        reminders.push_back(Application::on(event, reconfigureLocalNotifications));
 }
 
 void stopServices() {
-    leave.end();
-    suspend.end();
+    reminders.clear();
     running.stopAll();
 }
 

@@ -1,5 +1,5 @@
 // What the device shows the player while the program isn't running. A desktop has no such service: there they
-// are only kept, for whoever wants to look.
+// are only kept, for whoever wants to look, and nobody is asked.
 #pragma once
 
 #include <string>
@@ -16,8 +16,15 @@ struct Reminder {
 
 namespace Reminders {
 
+// Before the first one: the device asks the player whether it may show any, and remembers his answer.
+void askPermission();
+
 void schedule(Reminder reminder);
 void cancelAll();
 const std::vector<Reminder>& scheduled();
+
+// The number on the program's icon; 0 shows none.
+void setBadge(int number);
+int badge();
 
 }  // namespace Reminders

@@ -60,6 +60,14 @@ TEST_F(LocalNotifications, TellWhenSomethingIsReady) {
     EXPECT_EQ(planned(), "");
 }
 
+TEST_F(LocalNotifications, LeaveNoNumberOnTheIconOfARunningGame) {
+    for (const auto event : {Application::Event::kStart, Application::Event::kResume}) {
+        Reminders::setBadge(3);
+        Application::post(event);
+        EXPECT_EQ(Reminders::badge(), 0);
+    }
+}
+
 TEST_F(LocalNotifications, TheFinalForgingWaitsNoLongerOnceTheGameIsFinished) {
     DBInfoManager::setBlueprintAvailable(39, true);
     ZBTableToFile::write({{"kProductBluePrint39", ClockRecord{now - 60, now}}},

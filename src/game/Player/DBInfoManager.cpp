@@ -78,6 +78,10 @@ std::optional<T> first(std::vector<T> rows) {
     return std::move(rows.front());
 }
 
+void setAllEquipsLocked(bool isLocked) {
+    ZBDB::run("UPDATE equip SET locked = ? WHERE id NOT IN (1, 13, 26)", isLocked);
+}
+
 }  // namespace
 
 Player getPlayer() {
@@ -113,6 +117,8 @@ std::optional<Equip> getEquipById(int id) {
 }
 
 void unlockEquip(int id) { ZBDB::run("UPDATE equip SET locked = ? WHERE id = ?", false, id); }
+void unlockAllEquips() { setAllEquipsLocked(false); }
+void lockAllEquips() { setAllEquipsLocked(true); }
 
 DigTool getDigTool(const Equip& equip) {
     DigTool tool{.power = equip.power};

@@ -66,6 +66,10 @@ std::vector<Equip> getAllEquips();
 std::optional<Equip> getEquipById(int id);
 void unlockEquip(int id);
 
+// For trying things out: everything but what the hero begins with.
+void unlockAllEquips();
+void lockAllEquips();
+
 // With all bonuses, for digging.
 DigTool getDigTool(const Equip& equip);
 DigEquipment getDigEquipment();  // what the hero wears

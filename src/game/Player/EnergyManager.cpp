@@ -17,13 +17,12 @@ namespace EnergyManager {
 
 namespace {
 
-constexpr double kUpdateTime = 500;  // ms
-
 struct State {
     ZBUpgradable<UpgradeLevelInfo> amount{diamondUpgradable(kUpgradableEnergyAmount)};
     ZBUpgradable<UpgradeLevelInfo> time{diamondUpgradable(kUpgradableEnergyTime)};
     ZBTrialsManager refill{{.trialsCredit = std::string(kCreditEnergy)}};
     Timer autoUpdate;
+    bool isUseEnabled = true;
 };
 std::optional<State> state;
 
@@ -49,11 +48,13 @@ bool canAct() { return getEnergy() >= costOfAction(); }
 void useEnergy(int amount) {
     {
         const SavedTogether use;  // the energy, and the refill that may begin with its use
-        ZBCredits::removeCredits(kCreditEnergy, amount);
+        if (state->isUseEnabled) ZBCredits::removeCredits(kCreditEnergy, amount);
         refill().check();
     }
     ZBNotification::notify(kEnergyManagerNotification, energyInfo());
 }
+
+void setEnergyUseEnabled(bool isEnabled) { state.value().isUseEnabled = isEnabled; }
 
 void addEnergy(int amount) { ZBCredits::addCredits(kCreditEnergy, amount); }
 
@@ -73,8 +74,8 @@ EnergyNotificationInfo energyInfo() {
 
 double timeToFullEnergy() { return refill().timeToFullTrials(); }
 
-void startAutoUpdate() {
-    state.value().autoUpdate = Timer({.duration = kUpdateTime, .count = kEndless, .onTick = checkEnergy});
+void startAutoUpdate(double period) {
+    state.value().autoUpdate = Timer({.duration = period, .count = kEndless, .onTick = checkEnergy});
 }
 void stopAutoUpdate() { state.value().autoUpdate.cancel(); }
 

@@ -32,6 +32,7 @@ bool canAct();
 
 // Takes energy even from a player without any: whoever acts asks canAct first.
 void useEnergy(int amount = 1);
+void setEnergyUseEnabled(bool isEnabled);  // while it is off, acting costs nothing
 
 // The energy may rise above its maximum. Displays follow with the next check.
 void addEnergy(int amount = 1);
@@ -46,7 +47,7 @@ EnergyNotificationInfo energyInfo();
 double timeToFullEnergy();
 
 // Checks again and again while a screen shows the energy.
-void startAutoUpdate();
+void startAutoUpdate(double period = 500);  // ms
 void stopAutoUpdate();
 
 }  // namespace EnergyManager

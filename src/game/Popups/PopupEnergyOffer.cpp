@@ -2,54 +2,103 @@
 
 #include <fmt/format.h>
 
-#include "game/Configs/Credits.h"
-#include "game/Player/ExperienceManager.h"
+#include <algorithm>
+#include <vector>
+
+#include "game/Player/FreeEnergy.h"
+#include "game/Popups/PopupFacebookShareOffer.h"
+#include "game/Popups/PopupVideoOffer.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/Requests.h"
-#include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/core/TimeLabel.h"
+#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/progress/ZBTrialsManager.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/widgets/ButtonWidget.h"
+#include "zblibrary/life/PopupGeneric.h"
+#include "zblibrary/social/ZBFB.h"
+
+using namespace GeneralStylesheet;
 
 namespace {
 
-constexpr Size kBox{220, 150};
+constexpr double kColumn = 88;
 
-// Free energy for a video, three times a day.
-void refillVideoAllowance() {
-    ZBTrialsManager({.key = "kVideoOfferManagerTrials",
-                     .trialsCredit = std::string(kVideoOfferManagerCredit),
-                     .trialsForUpdate = 3,
-                     .maxTrials = 3,
-                     .updateTime = daysToSeconds(1)})
-        .check();
+template <class Popup>
+void open(ZBContentStack& stack) {
+    stack.pushContentAndStart<Popup>();
 }
 
-void report(std::string_view action) {
-    ZBAnalytics::sendEventHit("EnergyOffer", action,
-                              fmt::format("{:.0f}", ZBCredits::getCredits(kVideoOfferManagerCredit)),
-                              ExperienceManager::getCurrentLevel());
+struct FreeOffer {
+    FreeEnergy energy;
+    const char* label;
+    const char* picture;
+    bool (*isHere)();
+    void (*open)(ZBContentStack&);
+};
+
+// What this device can offer at the moment.
+std::vector<FreeOffer> freeOffers() {
+    std::vector<FreeOffer> offers{
+        {kEnergyForVideo, "Watch", "offer_video", ZBAds::hasIncentivizedOfferAvailable,
+         open<PopupVideoOffer>},
+        {kEnergyForShare, "Share", "offer_share", ZBFB::isAvailable, open<PopupFacebookShareOffer>}};
+    std::erase_if(offers, [](const FreeOffer& offer) { return !offer.isHere(); });
+    return offers;
 }
+
+Size sizeFor(size_t offers) { return {offers > 1 ? 290.0 : 220.0, offers > 0 ? 190.0 : 150.0}; }
 
 }  // namespace
 
 PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
-    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBox}) {
-    refillVideoAllowance();
-    addText(GeneralStylesheet::text::PopupDescription, "You don't have enough energy.\nGet more?", -25, 200);
-    box.add<ButtonWidget>({.style = GeneralStylesheet::button::Green,
-                           .label = "Buy",
-                           .position = {0, kBox.height / 2 - 30},
-                           .onRelease = [this] { buy(); }});
-    addCloseButton();
+    : OfferPopup(stack, {.question = "You don't have enough energy.\nGet more?",
+                         .declined = "mainpopup - close",
+                         .size = sizeFor(freeOffers().size())}) {
+    const std::vector<FreeOffer> offers = freeOffers();
+    const auto addPicture = [this](const char* frame, double column, const std::string& label) {
+        box.add<Image>({.image = shopImageSheet, .frame = frame}).moveTo({column, 0});
+        addText(text::PopupDescription, label, 30).x = column;
+    };
+    double column = -kColumn * static_cast<double>(offers.size()) / 2;
+    for (const FreeOffer& offer : offers) {
+        addPicture(offer.picture, column, fmt::format("+{}", offer.energy.amount()));
+        const bool isOpen = offer.energy.timesLeft() > 0;
+        box.add<ButtonWidget>({.style = isOpen ? button::Blue : button::WatchDisable,
+                               .label = offer.label,
+                               .position = {column, rowOfButtons()},
+                               .onRelease = [this, offer] {
+                                   ZBAudio::playSound(kSFXButtonGeneric);
+                                   if (offer.energy.timesLeft() > 0 && offer.isHere())
+                                       showFreeOffersPopup(offer.open);
+                                   else
+                                       showNoFreeOffersPopup();
+                               }});
+        column += kColumn;
+    }
+    if (!offers.empty()) {
+        auto& goods = box.add<Image>({.image = shopImageSheet, .frame = "icon_energypack4"});
+        goods.moveTo({column, 9});
+        goods.scaleTo(1.3);
+    }
+    box.add<ButtonWidget>(
+        {.style = button::Green, .label = "Buy", .position = {column, rowOfButtons()}, .onRelease = [this] {
+             buy();
+         }});
 }
 
-void PopupEnergyOffer::dismiss() {
-    ZBNotification::notify(kNotificationShowInterstitialBanner, "GameScreen");
-    report("mainpopup - close");
-    BoxPopup::dismiss();
+void PopupEnergyOffer::showFreeOffersPopup(void (*open)(ZBContentStack&)) {
+    report("mainpopup - free activated");
+    finish([open, &stack = contentStack] { open(stack); });
+}
+
+void PopupEnergyOffer::showNoFreeOffersPopup() {
+    report("mainpopup - free deactivated");
+    contentStack.pushContentAndStart<PopupGeneric>(
+        {.look = popup::Square, .buttons = {"Ok"}, .size = {150, 150}, .furnish = [](Group& message) {
+             message.add<StyledText>({.style = text::PopupDescription,
+                                      .label = "No offers available right now. Please check back later!",
+                                      .position = {0, -20},
+                                      .width = 130,
+                                      .align = Text::Align::kCenter});
+         }});
 }
 
 void PopupEnergyOffer::buy() {

@@ -1,13 +1,15 @@
-// The energy is used up: does the player want more?
+// The energy is used up: does the player want more? He can buy it, and earn some where there are videos or
+// the social network.
 #pragma once
 
-#include "zblibrary/life/Popup.h"
+#include "game/Popups/OfferPopup.h"
 
-class PopupEnergyOffer : public BoxPopup {
+class PopupEnergyOffer : public OfferPopup {
 public:
     explicit PopupEnergyOffer(ZBContentStack& stack);
 
 private:
-    void dismiss() override;
+    void showFreeOffersPopup(void (*open)(ZBContentStack&));  // in place of this one
+    void showNoFreeOffersPopup();
     void buy();
 };

@@ -1,5 +1,7 @@
 #include "game/Screens/GameScreen.h"
 
+#include <fmt/format.h>
+
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Popups/PopupShop.h"
@@ -17,3 +19,5 @@ void GameScreen::onExit() {
     ZBScreen::onExit();
     EnergyManager::stopAutoUpdate();
 }
+
+std::string GameScreen::path() const { return fmt::format("Screens.{0}.{0}", name); }

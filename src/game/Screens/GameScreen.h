@@ -2,6 +2,9 @@
 // sold.
 #pragma once
 
+#include <string>
+
+#include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/life/ZBScreen.h"
 
 class GameScreen : public ZBScreen {
@@ -10,4 +13,12 @@ public:
     void onExit() override;
 
     using ZBScreen::popups;  // the tutorial looks at what is open
+
+protected:
+    // "Screens.ScreenGame.ScreenGame": how others call this screen.
+    std::string path() const;
 };
+
+// For whoever follows the player from outside: the screen's path, and the screen itself.
+inline const Notification<std::string, GameScreen*> kSceneEnterNotification{"kSceneEnterNotification"};
+inline const Notification<std::string, GameScreen*> kSceneExitNotification{"kSceneExitNotification"};

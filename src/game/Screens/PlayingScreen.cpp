@@ -43,6 +43,7 @@ void PlayingScreen::onExit() {
     keep();
     GameScreen::onExit();
     ZBAudio::stopGroup(kGameSoundGroup);
+    ZBNotification::notify(kSceneExitNotification, path(), this);
 }
 
 void PlayingScreen::onLeaving() {

@@ -68,7 +68,7 @@ inline const TextStyle LevelNameInfo        {kFont, 14, colors::white, {}};
 inline const TextStyle HudDamageText        {kDamageFont, 20, colors::blood, kShadowLeft};
 inline const TextStyle DamageCriticalText   {kDamageFont, 16, colors::blood, kShadowLeft};
 inline const TextStyle PopupDescription     {kFont, 14, colors::white, kShadowLeft};
-inline const TextStyle EnergyOfferCredits   {kFont, 13, {0.5f, 0.5f, 0.5f, 1}, kShadowLeft};
+inline const TextStyle EnergyOfferCredits   {kFont, 13, colors::lightBeige, kShadowLeft};
 inline const TextStyle BlueprintTypeText    {kFont, 16, colors::black, {}};
 inline const TextStyle BlueprintItemNameText{kFont, 12, colors::black, {}};
 // clang-format on

@@ -28,9 +28,18 @@ OccurrenceReport fit(const std::optional<TimeWindow>& window, double now, double
             .secondsFromNow = static_cast<double>(std::mktime(&date)) - now};
 }
 
+void schedule(const NotifInfo& notification, double time) {
+    Reminders::schedule({.alert = notification.alert,
+                         .badge = notification.badge,
+                         .sound = notification.sound == "default" ? "" : notification.sound,
+                         .time = time});
+}
+
 }  // namespace
 
 namespace ZBLocalNotifications {
+
+void start() { Reminders::askPermission(); }
 
 Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repeat repeat) {
     const double now = std::floor(Clock::wallTime());
@@ -42,10 +51,7 @@ Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repe
         std::ranges::all_of(result.occurrences, [](auto& occurrence) { return occurrence.scheduled; });
     if (!result.scheduled) return result;
     for (const OccurrenceReport& occurrence : result.occurrences)
-        Reminders::schedule({.alert = notification.alert,
-                             .badge = notification.badge,
-                             .sound = notification.sound == "default" ? "" : notification.sound,
-                             .time = now + occurrence.secondsFromNow});
+        schedule(notification, now + occurrence.secondsFromNow);
     return result;
 }
 
@@ -53,15 +59,40 @@ Result registerIfEnabled(const NotifInfo& notification, double secondsFromNow, R
     return getEnableLocalNotifications() ? registerAlways(notification, secondsFromNow, repeat) : Result{};
 }
 
+void registerUTC(const NotifInfo& notification, const UTCDate& date) {
+    std::tm calendar{.tm_sec = date.second,
+                     .tm_min = date.minute,
+                     .tm_hour = date.hour,
+                     .tm_mday = date.day,
+                     .tm_mon = date.month - 1,
+                     .tm_year = date.year - 1900};
+    schedule(notification, static_cast<double>(timegm(&calendar)));
+}
+
+UTCDate formatUTCDate(double secondsSinceEpoch) {
+    const auto time = static_cast<std::time_t>(secondsSinceEpoch);
+    std::tm calendar{};
+    gmtime_r(&time, &calendar);
+    return {.year = calendar.tm_year + 1900,
+            .month = calendar.tm_mon + 1,
+            .day = calendar.tm_mday,
+            .hour = calendar.tm_hour,
+            .minute = calendar.tm_min,
+            .second = calendar.tm_sec};
+}
+
+UTCDate getUTCDate() { return formatUTCDate(Clock::wallTime()); }
+
 void unregisterAll() { Reminders::cancelAll(); }
+void clearBadge() { Reminders::setBadge(0); }
 
 bool getEnableLocalNotifications() {
     const Json& byDefault = ZBSettings::defaultFor(kEnabled);
     return ZBSettings::read(kEnabled, !byDefault.is_boolean() || byDefault.get<bool>());
 }
 
-void setEnableLocalNotifications(bool enabled) {
-    if (enabled == getEnableLocalNotifications()) return;
+void setEnableLocalNotifications(bool enabled, bool force) {
+    if (enabled == getEnableLocalNotifications() && !force) return;
     ZBSettings::write(kEnabled, enabled);
     if (!enabled) unregisterAll();
 }

@@ -25,7 +25,22 @@ struct OccurrenceReport {
     double secondsFromNow = 0;
 };
 
+// A moment in the calendar, the same for the whole world.
+struct UTCDate {
+    int year = 1970;
+    int month = 1;  // 1 to 12
+    int day = 1;
+    int hour = 0;
+    int minute = 0;
+    int second = 0;
+
+    bool operator==(const UTCDate&) const = default;
+};
+
 namespace ZBLocalNotifications {
+
+// Asks the player, once, whether the device may show any.
+void start();
 
 struct Result {
     bool scheduled = false;  // all of them or none
@@ -42,9 +57,18 @@ Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repe
 // Nothing, and no occurrences, while the player wants none.
 Result registerIfEnabled(const NotifInfo& notification, double secondsFromNow, Repeat repeat = {});
 
+// At that very moment: neither a window nor the player's switch is looked at.
+void registerUTC(const NotifInfo& notification, const UTCDate& date);
+UTCDate formatUTCDate(double secondsSinceEpoch);
+UTCDate getUTCDate();  // now
+
 void unregisterAll();
+void clearBadge();  // takes the number off the program's icon
 
 bool getEnableLocalNotifications();
-void setEnableLocalNotifications(bool enabled);  // switching off cancels what is scheduled
+
+// Switching off cancels what is scheduled. Does nothing when that is the player's choice already, unless
+// forced.
+void setEnableLocalNotifications(bool enabled, bool force = false);
 
 }  // namespace ZBLocalNotifications

@@ -42,6 +42,15 @@ TEST_F(DBInfoManagerTest, LeavesOutWhatItDoesNotKnow) {
     EXPECT_EQ(DBInfoManager::getPlayer().armor.type, Equip::Type::kArmor);
 }
 
+TEST_F(DBInfoManagerTest, LocksAllButWhatThePlayerBeginsWith) {
+    const auto open = [] { return std::ranges::count(DBInfoManager::getAllEquips(), false, &Equip::locked); };
+    DBInfoManager::lockAllEquips();
+    EXPECT_EQ(open(), 3);
+    EXPECT_FALSE(DBInfoManager::getPlayer().armor.locked);
+    DBInfoManager::unlockAllEquips();
+    EXPECT_EQ(open(), DBInfoManager::getAllEquips().size());
+}
+
 TEST_F(DBInfoManagerTest, NamesWhatABlueprintMakes) {
     for (const auto& [id, name] :
          {std::pair{7, "Ice & Fire Pick"}, {36, "Winter Explorer"}, {39, "Rescue Machine"}})

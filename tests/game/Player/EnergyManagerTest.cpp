@@ -71,6 +71,19 @@ TEST_F(EnergyManagerTest, PaysNoTimeAtTheFullBarAfterAKill) {
     EXPECT_EQ(EnergyManager::getEnergy(), maximum - 20);
 }
 
+TEST_F(EnergyManagerTest, CostsNothingWhileItsUseIsOff) {
+    have(50);
+    int told = 0;
+    const auto checks = ZBNotification::listen(kEnergyManagerNotification, [&](auto&) { ++told; });
+    EnergyManager::setEnergyUseEnabled(false);
+    EnergyManager::useEnergy(5);
+    EXPECT_EQ(EnergyManager::getEnergy(), 50);
+    EXPECT_EQ(told, 1);
+    EnergyManager::setEnergyUseEnabled(true);
+    EnergyManager::useEnergy(5);
+    EXPECT_EQ(EnergyManager::getEnergy(), 45);
+}
+
 TEST_F(EnergyManagerTest, TellsWhenItWillBeFull) {
     const struct {
         int energy;

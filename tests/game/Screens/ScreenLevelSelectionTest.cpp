@@ -56,6 +56,23 @@ TEST_F(LevelSelection, FliesOnlyWhereTheBalloonReaches) {
     EXPECT_EQ(continent(), 3);
 }
 
+TEST_F(LevelSelection, TellsWhoFollowsThePlayer) {
+    std::string way;
+    const auto enters = ZBNotification::listen(kSceneEnterNotification,
+                                               [&](auto& path, auto&) { way += "to " + path + "\n"; });
+    const auto exits = ZBNotification::listen(kSceneExitNotification,
+                                              [&](auto& path, auto&) { way += "from " + path + "\n"; });
+    openMap();
+    openGlobe();
+    openMap();
+    EXPECT_EQ(way,
+              "to Screens.ScreenGame.ScreenGame\n"
+              "from Screens.ScreenGame.ScreenGame\n"
+              "to Screens.ScreenLevelSelection.ScreenLevelSelection\n"
+              "from Screens.ScreenLevelSelection.ScreenLevelSelection\n"
+              "to Screens.ScreenGame.ScreenGame\n");
+}
+
 TEST_F(LevelSelection, ATapOnALandMaySlip) {
     openGlobe();
     Touches::press(0, {240, 160});

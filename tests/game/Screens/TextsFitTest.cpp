@@ -12,7 +12,9 @@
 #include "game/Popups/PopupBlueprint.h"
 #include "game/Popups/PopupEnergyOffer.h"
 #include "game/Popups/PopupEquip.h"
+#include "game/Popups/PopupFacebookShareOffer.h"
 #include "game/Popups/PopupShop.h"
+#include "game/Popups/PopupVideoOffer.h"
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ConsumableButton.h"
@@ -175,6 +177,8 @@ TEST_F(TextsFit, OnButtons) {
     expectButtonsOf<PopupBlueprint>(3);
     expectButtonsOf<PopupEquip>(DBInfoManager::getEquipById(20).value());
     expectButtonsOf<PopupEnergyOffer>();
+    expectButtonsOf<PopupVideoOffer>();
+    expectButtonsOf<PopupFacebookShareOffer>();
     expectButtonsOf<PopupBalloonUnlock>(balloonUpgradable().levels[2].info);
     for (std::string_view credit :
          {kCreditPotion, kCreditBomb, kCreditHints, kCreditEnergy, kCreditCoins, kCreditDiamonds})

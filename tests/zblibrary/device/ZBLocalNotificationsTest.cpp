@@ -66,6 +66,23 @@ TEST_F(ZBLocalNotificationsTest, StaysSilentWhenThePlayerWantsIt) {
     EXPECT_TRUE(Reminders::scheduled().empty());
     EXPECT_FALSE(ZBLocalNotifications::registerIfEnabled({.alert = "Come!"}, 60).scheduled);
     EXPECT_TRUE(Reminders::scheduled().empty());
+
+    // Somebody else has planned one.
+    Reminders::schedule({.alert = "Come!"});
+    ZBLocalNotifications::setEnableLocalNotifications(false);
+    EXPECT_FALSE(Reminders::scheduled().empty());
+    ZBLocalNotifications::setEnableLocalNotifications(false, true);
+    EXPECT_TRUE(Reminders::scheduled().empty());
+}
+
+TEST_F(ZBLocalNotificationsTest, KeepsADateOfTheWholeWorldEverywhere) {
+    setenv("TZ", "Asia/Tokyo", 1);
+    tzset();
+    const UTCDate noon{.year = 2023, .month = 11, .day = 15, .hour = 12};
+    EXPECT_EQ(ZBLocalNotifications::getUTCDate(), noon);
+    ZBLocalNotifications::registerUTC({.alert = "Come!", .timeWindow = TimeWindow{1, 2, true}},
+                                      ZBLocalNotifications::formatUTCDate(kNoon + 90));
+    EXPECT_EQ(Reminders::scheduled(), (std::vector<Reminder>{{.alert = "Come!", .time = kNoon + 90}}));
 }
 
 }  // namespace

@@ -43,6 +43,7 @@ ScreenGame::ScreenGame() {
 
 void ScreenGame::onStart() {
     followRequests();
+    ZBNotification::notify(kSceneEnterNotification, path(), this);
     ZBNotification::notify(kContinentEnterNotification, this);
 
     ZBAudio::stopGroup(kGame2BGMGroup);

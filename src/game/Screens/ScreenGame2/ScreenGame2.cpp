@@ -37,6 +37,7 @@ ScreenGame2::ScreenGame2(const ScreenFade& appearance) {
 
 void ScreenGame2::onStart() {
     followRequests();
+    ZBNotification::notify(kSceneEnterNotification, path(), this);
     ZBNotification::notify(kDigSiteEnterNotification, this);
 
     ZBAudio::stopGroup(kGameBGMGroup);

@@ -85,7 +85,13 @@ void ScreenLevelSelection::showArrows(const Node& page) {
 }
 
 void ScreenLevelSelection::onStart() {
-    ZBAnalytics::setScreenName("Screens.ScreenLevelSelection.ScreenLevelSelection");
+    ZBNotification::notify(kSceneEnterNotification, path(), this);
+    ZBAnalytics::setScreenName(path());
+}
+
+void ScreenLevelSelection::onExit() {
+    GameScreen::onExit();
+    ZBNotification::notify(kSceneExitNotification, path(), this);
 }
 
 void ScreenLevelSelection::onBackKey() {

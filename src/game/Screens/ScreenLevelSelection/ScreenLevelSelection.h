@@ -10,6 +10,8 @@ class ScreenLevelSelection : public GameScreen {
 public:
     ScreenLevelSelection();
 
+    void onExit() override;
+
 private:
     void onStart() override;
     void onBackKey() override;

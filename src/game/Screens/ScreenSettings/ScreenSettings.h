@@ -19,6 +19,8 @@ public:
     explicit ScreenSettings(const Params& params);
 
 private:
+    void onStart() override;
+    void onStop() override;
     void onBackKey() override;
     void addSwitch(int row, const char* icon, const std::string& label, bool isOn,
                    std::function<void(bool)> set);

@@ -82,6 +82,7 @@ void ScreenWorkshop::onStart() {
     listen(kCraftClocks, [this](auto& clock, auto&) {
         if (clock.elapsedFraction() == 1 && !forgeAlert_->visible) updateAlertIcons();
     });
+    ZBNotification::notify(kSceneEnterNotification, path(), this);
 }
 
 void ScreenWorkshop::onStop() {

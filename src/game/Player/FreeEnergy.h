@@ -1,0 +1,33 @@
+// Energy that costs the player nothing but a moment: for a video, three times a day, and for telling others
+// of the game, once a week.
+#pragma once
+
+#include <string_view>
+
+#include "game/Configs/Credits.h"
+#include "zblibrary/economy/Product.h"
+
+struct FreeEnergy {
+    std::string_view product;  // what he earns, and pays with one of his times
+    std::string_view credit;   // counts how many times are left
+    std::string_view refill;   // the setting that knows since when
+    int times;                 // come back, all of them, after so many days
+    int days;
+
+    const Product& reward() const;
+    int amount() const;  // of energy, each time
+
+    // Gives him first what has come back by now.
+    int timesLeft() const;
+};
+
+inline constexpr FreeEnergy kEnergyForVideo{.product = "kProductIncentivizedOfferEnergyPack",
+                                            .credit = kVideoOfferManagerCredit,
+                                            .refill = "kVideoOfferManagerTrials",
+                                            .times = 3,
+                                            .days = 1};
+inline constexpr FreeEnergy kEnergyForShare{.product = "kProductFacebookShareEnergyPack",
+                                            .credit = kFacebookShareManagerCredit,
+                                            .refill = "kFacebookShareManagerTrials",
+                                            .times = 1,
+                                            .days = 7};

@@ -1,0 +1,60 @@
+#include "game/Player/UtilsProducts.h"
+
+#include <cmath>
+#include <utility>
+
+#include "game/Configs/ShareConfig.h"
+#include "game/Configs/ZBAudioConfig.h"
+#include "platform/Clock.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+// Empty when it was forgotten.
+struct SharedProduct {
+    bool alreadyBought = false;
+    double purchaseTime = 0;
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SharedProduct, alreadyBought, purchaseTime)
+
+}  // namespace
+
+namespace UtilsProducts {
+
+SocialPlugin::Parameters shareInfo() {
+    return {{"name", std::string(kShareInfo.name)},
+            {"caption", std::string(kShareInfo.caption)},
+            {"link", std::string(kShareInfo.link)},
+            {"description", std::string(kShareInfo.description)}};
+}
+
+void buyFacebookProduct(const Product& product, const std::string& key, SocialPlugin::Parameters post) {
+    ZBAudio::playSound(kSFXButtonIn);
+    ZBFB::postToWall({.requestParams = std::move(post), .callback = [product, key](const FBAnswer& answer) {
+                          if (!answer.isDone()) return;
+                          {
+                              const SavedTogether grantAndRecord;
+                              for (const CreditEntry& credit : product.purchaseCredits)
+                                  ZBCredits::addCredits(credit.name, credit.quantity);
+                              if (!key.empty())
+                                  ZBSettings::write(key, SharedProduct{true, std::floor(Clock::wallTime())});
+                          }
+                          ZBNotification::notify(kNotificationFacebookProductDidBuy, product);
+                      }});
+}
+
+void resetFacebookProductForKey(std::string_view key) { ZBSettings::write(key, Json::object()); }
+
+std::optional<double> getFacebookProductPurchaseTime(std::string_view key) {
+    const double time = ZBSettings::read(key, SharedProduct()).purchaseTime;
+    return time > 0 ? std::optional(time) : std::nullopt;
+}
+
+bool alreadyBoughtFacebookProduct(const Product& product, std::string_view key) {
+    return key.empty() ? product.alreadyBoughtProduct()
+                       : ZBSettings::read(key, SharedProduct()).alreadyBought;
+}
+
+}  // namespace UtilsProducts

@@ -1,0 +1,30 @@
+#include "game/Popups/OfferPopup.h"
+
+#include <utility>
+
+#include "game/Player/ExperienceManager.h"
+#include "game/Player/FreeEnergy.h"
+#include "game/Widgets/GeneralStylesheet.h"
+#include "game/Widgets/Requests.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+
+OfferPopup::OfferPopup(ZBContentStack& stack, Offer offer)
+    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = offer.size}),
+      offer_(std::move(offer)) {
+    constexpr double kTextFromTop = 50;
+    addText(GeneralStylesheet::text::PopupDescription, offer_.question, kTextFromTop - offer_.size.height / 2,
+            200);
+    addCloseButton();
+}
+
+void OfferPopup::report(std::string_view action) const {
+    ZBAnalytics::sendEventHit("EnergyOffer", action,
+                              offer_.tellsVideosLeft ? std::to_string(kEnergyForVideo.timesLeft()) : "",
+                              ExperienceManager::getCurrentLevel());
+}
+
+void OfferPopup::dismiss() {
+    ZBNotification::notify(kNotificationShowInterstitialBanner, "GameScreen");
+    report(offer_.declined);
+    BoxPopup::dismiss();
+}

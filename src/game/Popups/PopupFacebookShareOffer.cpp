@@ -1,0 +1,45 @@
+#include "game/Popups/PopupFacebookShareOffer.h"
+
+#include <fmt/format.h>
+
+#include "game/Player/FreeEnergy.h"
+#include "game/Player/UtilsProducts.h"
+#include "game/Widgets/GeneralStylesheet.h"
+#include "platform/Dialog.h"
+#include "zblibrary/economy/ZBProducts.h"
+
+namespace {
+
+// Somebody may have shared twice before the first answer came: he has only one time to pay with.
+void pay() {
+    const Product& reward = kEnergyForShare.reward();
+    if (reward.canBuyProductWithCredits()) ZBProducts::buyProduct(reward);
+}
+
+}  // namespace
+
+PopupFacebookShareOffer::PopupFacebookShareOffer(ZBContentStack& stack)
+    : OfferPopup(stack, {.question = fmt::format("Share about this game on Facebook and get {} free energy!",
+                                                 kEnergyForShare.amount()),
+                         .declined = "facebookpopup- close",
+                         .tellsVideosLeft = false}) {
+    box.add<ButtonWidget>({.style = GeneralStylesheet::button::Blue,
+                           .label = "Share",
+                           .position = {0, rowOfButtons()},
+                           .onRelease = [this] { share(); }});
+}
+
+void PopupFacebookShareOffer::share() {
+    ZBAudio::playSound(kSFXButtonGeneric);
+    ZBFB::postToWall({.requestParams = UtilsProducts::shareInfo(),
+                      .callback = [popup = Ref<PopupFacebookShareOffer>(*this)](const FBAnswer& answer) {
+                          if (!answer.isDone())
+                              return Dialog::show({.title = "Error",
+                                                   .message = "Sorry, we could not post your message...",
+                                                   .buttons = {"OK"}});
+                          Dialog::show({.title = "Success", .message = "Message posted!", .buttons = {"OK"}});
+                          pay();
+                          if (popup) popup->finish();
+                      }});
+    report("ffacebookpopup - share");
+}

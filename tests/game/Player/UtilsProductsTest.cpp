@@ -1,0 +1,46 @@
+#include "game/Configs/Credits.h"
+#include "game/Player/UtilsProducts.h"
+#include "platform/Dialog.h"
+#include "support/Screens.h"
+#include "zblibrary/ads/ZBAds.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+constexpr auto kKey = "sharedCoins";
+
+TEST_F(Screens, AProductIsGivenOnlyForARealPost) {
+    ZBSettings::write(ZBAds::kDummyAdsSetting, true);  // the device asks, in place of the network
+    restart();
+    const Product product{
+        .name = "shared",
+        .purchaseCredits = {{std::string(kCreditCoins), 100}, {std::string(kCreditBomb), 5}}};
+    int told = 0;
+    const auto gifts = ZBNotification::listen(kNotificationFacebookProductDidBuy, [&](auto&) { ++told; });
+    const auto share = [&](int answer) {
+        UtilsProducts::buyFacebookProduct(product, kKey);
+        Frame::advance();
+        Dialog::answer(answer);
+        Frame::advance();
+    };
+
+    share(2);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 0);
+    EXPECT_FALSE(UtilsProducts::alreadyBoughtFacebookProduct(product, kKey));
+    EXPECT_FALSE(UtilsProducts::getFacebookProductPurchaseTime(kKey));
+
+    share(1);
+    EXPECT_EQ(told, 1);
+    restart();
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 100);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 5);
+    EXPECT_TRUE(UtilsProducts::alreadyBoughtFacebookProduct(product, kKey));
+    EXPECT_EQ(UtilsProducts::getFacebookProductPurchaseTime(kKey), now);
+
+    UtilsProducts::resetFacebookProductForKey(kKey);
+    EXPECT_FALSE(UtilsProducts::alreadyBoughtFacebookProduct(product, kKey));
+    EXPECT_FALSE(UtilsProducts::getFacebookProductPurchaseTime(kKey));
+}
+
+}  // namespace

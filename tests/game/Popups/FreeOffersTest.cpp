@@ -1,0 +1,94 @@
+// Energy for a video and for telling others, as a player earns it where there are placeholders for both.
+#include "game/Player/FreeEnergy.h"
+#include "game/Popups/PopupEnergyOffer.h"
+#include "game/Popups/PopupFacebookShareOffer.h"
+#include "game/Widgets/Requests.h"
+#include "support/Played.h"
+#include "zblibrary/ads/ZBAds.h"
+#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
+
+namespace {
+
+constexpr auto kNothingLeft =
+    "expect No offers available right now. Please check back later!\ntap Ok\nwait 300";
+constexpr double kDay = 24 * 60 * 60;
+
+class FreeOffers : public Played {
+protected:
+    FreeOffers() {
+        ZBSettings::write(ZBAds::kDummyAdsSetting, true);
+        restart();
+        ZBCredits::setCredits(kCreditEnergy, 0);
+        offer();
+    }
+
+    static double energy() { return ZBCredits::getCredits(kCreditEnergy); }
+    void offer() {
+        stack().popAllContents();
+        stack().pushContentAndStart<PopupEnergyOffer>();
+        EXPECT_TRUE(play("wait 400"));
+    }
+
+    int interstitials = 0;
+    Subscription asked =
+        ZBNotification::listen(kNotificationShowInterstitialBanner, [this](auto&) { ++interstitials; });
+};
+
+TEST_F(FreeOffers, PayForEachVideoOnceAndForThreeADay) {
+    EXPECT_TRUE(play("tap Watch\nwait 700\nexpect 3/3 today\ntap Watch\nwait 2000\ntap closeBtn\nwait 500"));
+    EXPECT_EQ(energy(), 0) << "left before its end";
+    EXPECT_TRUE(play("expect Loading...\nwait 20000\nexpect Watch\nkey back\nwait 500"));
+    EXPECT_EQ(interstitials, 1);
+
+    for (int seen = 1; seen <= 3; ++seen) {
+        offer();
+        EXPECT_TRUE(play("tap Watch\nwait 700\ntap Watch\nwait 6000\ntap closeBtn\nwait 500"));
+        EXPECT_EQ(energy(), seen * kEnergyForVideo.amount());
+        EXPECT_TRUE(stack().isEmpty());
+        EXPECT_TRUE(play("wait 20000"));
+    }
+    offer();
+    EXPECT_TRUE(play("tap Watch\nwait 500"));
+    EXPECT_TRUE(play(kNothingLeft));
+
+    now += kDay;
+    offer();
+    EXPECT_TRUE(play("tap Watch\nwait 700\nexpect 3/3 today"));
+}
+
+TEST_F(FreeOffers, PayForAPostOnceAWeek) {
+    EXPECT_TRUE(
+        play("tap Share\nwait 700\ntap Share\nwait 300\ntap No\nwait 300\nexpect Error\ntap OK\nwait 300"));
+    EXPECT_EQ(energy(), 0) << "he didn't";
+    EXPECT_TRUE(play("tap Share\nwait 300\ntap Yes\nwait 300\nexpect Message posted!\ntap OK\nwait 500"));
+    EXPECT_EQ(energy(), kEnergyForShare.amount());
+    EXPECT_TRUE(stack().isEmpty());
+
+    now += 6 * kDay;
+    offer();
+    EXPECT_TRUE(play("tap Share\nwait 500"));
+    EXPECT_TRUE(play(kNothingLeft));
+    now += kDay;
+    offer();
+    EXPECT_TRUE(
+        play("tap Share\nwait 700\nexpect Share about this game on Facebook and get 100 free energy!"));
+}
+
+TEST_F(FreeOffers, PayNobodyTwiceWhoSharesTwiceAtATime) {
+    for (int i = 0; i < 2; ++i) stack().pushContentAndStart<PopupFacebookShareOffer>();
+    EXPECT_TRUE(play("wait 400\ntap Share\nwait 300\ntap Yes\nwait 300\ntap OK\nwait 500"));
+    EXPECT_TRUE(play("tap Share\nwait 300\ntap Yes\nwait 300\ntap OK\nwait 500"));
+    EXPECT_EQ(energy(), kEnergyForShare.amount());
+}
+
+TEST_F(FreeOffers, StayAwayWhereThereIsNothingToOffer) {
+    EXPECT_TRUE(shows("Watch") && shows("Share"));
+    ZBSettings::write(ZBAds::kDummyAdsSetting, false);
+    restart();
+    offer();
+    EXPECT_TRUE(shows("Buy"));
+    EXPECT_FALSE(shows("Watch") || shows("Share"));
+}
+
+}  // namespace
