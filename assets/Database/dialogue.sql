@@ -53,15 +53,16 @@ We are old friends.'),
 
 -- Ismia from above: fog, ripples, the way to Blackrock Mine.
 INSERT INTO dialogue (step, char, dialogue) VALUES
-('kTutorialManagerStep17', 'Deze', 'So much fog! Can you see our village?'),
+('kTutorialManagerStep17', 'Deze', 'It''s all so hazy from up here!
+Can you see our village?'),
 ('kTutorialManagerStep17', 'Diru', 'I can''t even see my boots.
 My eyes are shut. Is it far down?'),
 ('kTutorialManagerStep18', 'Deze', 'That little house is the workshop.
 Its owners are long gone. Tap it to forge!'),
 ('kTutorialManagerStep19', 'Deze', 'And that''s the cave we fell into.
 You can still see the dent.'),
-('kTutorialManagerStep20', 'Deze', 'The rest is fog. Tap here, and the
-balloon will blow some of it away.'),
+('kTutorialManagerStep20', 'Deze', 'The rest lies in fog. Tap here, and
+the balloon will blow some of it away.'),
 ('kTutorialManagerStep21', 'Deze', 'Sometimes there are coins under it.
 Or hearts. Never sandwiches.'),
 ('kTutorialManagerStep21', 'Diru', 'Then why did we come here?'),

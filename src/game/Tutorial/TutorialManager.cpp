@@ -29,6 +29,12 @@ constexpr double kTalkDelay = 400;   // ms
 constexpr double kHandTime = 400;    // also what a popup needs to open
 constexpr double kAskAgain = 1000;   // ms
 constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
+
+// The finger touches wide buttons below their words.
+Point placeOfHand(const Rect& target) {
+    const bool hasWords = target.width > 1.5 * target.height;
+    return target.center() + kHandOffset + Point{0, hasWords ? target.height * 0.28 : 0};
+}
 constexpr Point kDezeAside{140, -118};
 
 // For inputs of which there is one for each continent, in their order.
@@ -197,7 +203,7 @@ void TutorialManager::pointAt(const Lesson& lesson) {
     if (lesson.target == Target::kNone) return;
     const auto target = TutorialScreens::placeOf(lesson);
     if (!target) return release();  // better free than stuck
-    const Point place = target->center() + kHandOffset;
+    const Point place = placeOfHand(*target);
     const auto onArrival = [this, &lesson] {
         // The first block waits until the player knows what to do with it.
         if (lesson.target != Target::kDigSiteCell) letTouch(lesson);

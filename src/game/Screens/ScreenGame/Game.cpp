@@ -98,6 +98,7 @@ void Game::showDigSite(Place place) {
                                         .position = tip,
                                         .onEnter =
                                             [this, place] {
+                                                ZBAudio::playSound(kSFXButtonIn);
                                                 ContinentLevelsManager::getLevel().savedInfos.currentDigSite =
                                                     visit_.codeAt(place);
                                                 ZBNotification::notify(kGoToDigSiteNotification);

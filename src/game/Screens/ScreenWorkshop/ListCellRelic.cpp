@@ -21,6 +21,7 @@ constexpr double kHead = -16;  // the line of the name
 constexpr Point kName{-140, kHead};
 constexpr double kInfo = -72;  // where the line goes on
 constexpr double kShelf = 14;
+constexpr Point kClaim{157, kShelf};  // at the shelf's free end
 constexpr double kFirstRelic = -170;
 constexpr double kRelicStep = 55;
 constexpr double kSlotScale = 0.72;
@@ -82,7 +83,7 @@ void ListCellRelic::showCollecting() {
 void ListCellRelic::showClaimable() {
     addReward(4);
     infoGroup_.add<ButtonWidget>(
-        {.style = RelicStyles::Green, .label = "Claim", .position = {140, 0}, .onRelease = [this] {
+        {.style = RelicStyles::Green, .label = "Claim", .position = kClaim - Point{kInfo, kHead}, .onRelease = [this] {
              claim();
          }});
     infoGroup_.add<AlertIcon>({.position = {kName.x - 54 - kInfo, 0}}).show(true);

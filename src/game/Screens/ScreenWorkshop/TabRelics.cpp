@@ -4,7 +4,7 @@
 #include "game/Screens/ScreenWorkshop/ListCellRelic.h"
 
 namespace {
-constexpr Rect kList{-204, -104, 408, 203};
+constexpr Rect kList{-204, -108, 408, 211};
 }
 
 TabRelics::TabRelics() {
