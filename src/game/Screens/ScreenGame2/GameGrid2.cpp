@@ -1,8 +1,10 @@
 #include "game/Screens/ScreenGame2/GameGrid2.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <utility>
+#include <vector>
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
@@ -264,8 +266,10 @@ void GameGrid2::showPlayerDamageEffect(Place enemy) {
 
 // Rings close in on every find from all over the site.
 void GameGrid2::showAllCollectionObjectsLocation() {
+    std::vector<Place> finds;
     for (const ExplorationCell& cell : site_.cells()) {
         if (!cell.special || cell.special->type == CollectionObject::Type::kChest) continue;
+        finds.push_back(cell.place);
         for (const char* frame : {"eye_effect", "eye_effect_center"}) {
             auto& mark = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
             mark.moveTo(positionForCoordinates(cell.place));
@@ -281,6 +285,19 @@ void GameGrid2::showAllCollectionObjectsLocation() {
                 .detach();
         }
     }
+
+    // With none of them on the screen, the marks would fade before the player has found one.
+    const Rect& screen = Screen::geometry().visible;
+    const auto onScreen = [this](Place place) {
+        return field_->localToContent(positionForCoordinates(place));
+    };
+    const auto distance = [&](Place place) {
+        const Point way = onScreen(place) - screen.center();
+        return std::hypot(way.x, way.y);
+    };
+    const bool isAnyInSight =
+        std::ranges::any_of(finds, [&](Place place) { return screen.contains(onScreen(place)); });
+    if (!finds.empty() && !isAnyInSight) focusCoordinates(std::ranges::min(finds, {}, distance));
 }
 
 void GameGrid2::shake(double strength) {

@@ -15,7 +15,7 @@ inline const ButtonStyle ReviveNow{
     .label = {.font = GeneralStylesheet::kFont,
               .size = 16,
               .color = {GeneralStylesheet::colors::black},
-              .offset = {-8, -1}}};
+              .offset = {-4, -1}}};
 
 inline const LoadingBar::Params Revive{
     .backgroundImage = ImageParams{.image = imageSheet, .frame = "revivemeter_bg"},
