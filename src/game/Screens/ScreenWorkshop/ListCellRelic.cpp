@@ -82,10 +82,10 @@ void ListCellRelic::showCollecting() {
 
 void ListCellRelic::showClaimable() {
     addReward(4);
-    infoGroup_.add<ButtonWidget>(
-        {.style = RelicStyles::Green, .label = "Claim", .position = kClaim - Point{kInfo, kHead}, .onRelease = [this] {
-             claim();
-         }});
+    infoGroup_.add<ButtonWidget>({.style = RelicStyles::Green,
+                                  .label = "Claim",
+                                  .position = kClaim - Point{kInfo, kHead},
+                                  .onRelease = [this] { claim(); }});
     infoGroup_.add<AlertIcon>({.position = {kName.x - 54 - kInfo, 0}}).show(true);
 }
 
