@@ -138,9 +138,10 @@ is here, in top hall. Ask guards nicely.'),
 I am baking, Deze. Check if I''m done.'),
 ('kTutorialManagerStep52', 'Deze', 'You are. And no village anywhere. Let''s
 find a temple, and a better balloon!'),
-('kTutorialManagerStep53', 'Deze', 'The Temple of Sun! It''s so bright!'),
-('kTutorialManagerStep53', 'Diru', 'They could heat a whole sky with this.
-Find out how, and we can fly into the cold.'),
+('kTutorialManagerStep53', 'Deze', 'The Temple of Sun! Look, there''s one
+on every single stone!'),
+('kTutorialManagerStep53', 'Diru', 'Somebody here knew everything about heat.
+Let''s find out, and fly into the cold.'),
 ('kTutorialManagerStep54', 'Diru', 'Kryos. My beard froze.
 It makes a decent shovel.'),
 ('kTutorialManagerStep54', 'Roveze', 'Snow is stone that gave up.'),

@@ -55,7 +55,7 @@ Tween dip(Node& node) {
 
 }  // namespace
 
-CellView::CellView(const ExplorationCell& cell, Point place, const Layers& layers)
+CellView::CellView(const ExplorationCell& cell, Point place, const Layers& layers, Color land)
     : cell_(cell), layers_(layers) {
     moveTo(place);
     name = fmt::format("{},{}", cell.place.col, cell.place.row);
@@ -64,6 +64,8 @@ CellView::CellView(const ExplorationCell& cell, Point place, const Layers& layer
     } else if (cell.block) {
         block_ = &add<Image>(frame(cell.block->imageName));
         block_->y = kBlockDrop;
+        const BlockType type = cell.state.blockType;
+        if (type == kBlock2TypeWallMine || type == kBlock2TypeWallRuin) tint_ = land;
     }
     if (block_) block_->visible = false;
     fog_ = &layers.fog.add<Image>(frame("fog"));
@@ -137,7 +139,7 @@ void CellView::sparkle() { add<RelicSparkle>(); }
 void CellView::setHot(bool isHot) {
     if (!block_) return;
     const bool isShadow = enemy_ && cell_.fog != FogState::kRevealed;
-    block_->tint = isHot ? (isShadow ? kHotShadow : kHot) : (isShadow ? kShadow : Color{});
+    block_->tint = isHot ? (isShadow ? kHotShadow : kHot) : (isShadow ? kShadow : tint_);
 }
 
 void CellView::bounce() {

@@ -18,8 +18,9 @@ public:
         Group& locks;
         Group& enemies;
     };
-    // Around the middle of the cell. Fogged; `follow` shows the rest.
-    CellView(const ExplorationCell& cell, Point place, const Layers& layers);
+    // Around the middle of the cell. Fogged; `follow` shows the rest. Walls have the colour of the site's
+    // land.
+    CellView(const ExplorationCell& cell, Point place, const Layers& layers, Color land);
 
     // Shows fog and lock as they are now.
     void follow(bool animated);
@@ -42,6 +43,7 @@ private:
     const ExplorationCell& cell_;
     const Layers layers_;
     Node* block_ = nullptr;  // or enemy; null where nothing stands
+    Color tint_;             // of the block
     EnemyView* enemy_ = nullptr;
     Picture* cracks_ = nullptr;
     Picture* fog_;

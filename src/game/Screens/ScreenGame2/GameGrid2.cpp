@@ -63,6 +63,25 @@ MapScrollGroup::Params scrolling(const GridConfiguration& site) {
     return {.borders = borders, .extent = {0, 0, size.width, size.height}, .minZoom = kMinZoom};
 }
 
+const char* floorOf(const GridConfiguration& site) {
+    if (!site.isMine()) return "assets/Background/BackgroundRuin-sheet.png";
+    return site.digSiteType.ends_with("Snow") ? "assets/Background/BackgroundFrozenMine-sheet.png"
+                                              : Sheets::mineImageSheet;
+}
+
+// Walls and floor take on the colour of the land above them, which the type of the site ends with.
+Color colorOfLand(std::string_view siteType) {
+    constexpr std::pair<std::string_view, Color> kLands[] = {
+        {"Desert", {1, 0.9f, 0.73f, 1}},
+        {"Snow", {0.76f, 0.93f, 1, 1}},
+        {"Lava", {1, 0.74f, 0.68f, 1}},
+        {"Magic", {0.94f, 0.8f, 1, 1}},
+    };
+    for (const auto& [land, color] : kLands)
+        if (siteType.ends_with(land)) return color;
+    return {};
+}
+
 }  // namespace
 
 GameGrid2::GameGrid2(Params params)
@@ -101,14 +120,15 @@ GameGrid2::GameGrid2(Params params)
 }
 
 Group& GameGrid2::addLayers() {
-    const char* ground = site_.configuration().isMine() ? Sheets::mineImageSheet
-                                                        : "assets/Background/BackgroundRuin-sheet.png";
-    field_->add<Rectangle>({.size = sizeOf(site_.configuration()), .fill = Tiles{.image = ground}}).anchor = {
-        0, 0};
+    const GridConfiguration& site = site_.configuration();
+    const Color land = colorOfLand(site.digSiteType);
+    auto& floor = field_->add<Rectangle>({.size = sizeOf(site), .fill = Tiles{.image = floorOf(site)}});
+    floor.anchor = {0, 0};
+    floor.tint = land;
     auto& blocks = field_->add<Group>();
     const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>()};
     for (const ExplorationCell& cell : site_.cells())
-        views_.push_back(&blocks.add<CellView>(cell, positionForCoordinates(cell.place), layers));
+        views_.push_back(&blocks.add<CellView>(cell, positionForCoordinates(cell.place), layers, land));
     return field_->add<Group>();
 }
 
