@@ -90,7 +90,7 @@ TEST_F(ZBDBTest, UsesTheLastGoodCopyOfADamagedDatabaseAndElseTheFirst) {
 
 TEST_F(ZBDBTest, IsSavedWithTheTablesThatBelongToItAndAgainWhenTheDiskRefuses) {
     ZBDB::run("UPDATE equip SET power = 2");
-    const auto inFile = [this] {
+    const auto inFile = [] {
         const auto saved = Files::read("data.db", Files::Folder::kDocuments);
         ZBDB::close();
         return saved;
