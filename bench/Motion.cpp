@@ -1,13 +1,9 @@
 // What the services behind everything that moves cost in a frame: 10,000 tweens, 10,000 timers, and a
 // notification to 100 listeners. The bare loop beside them does the same sums on the same nodes.
 
-#include <fmt/core.h>
-
-#include <chrono>
-#include <cstdlib>
-#include <new>
 #include <vector>
 
+#include "Cost.h"
 #include "platform/Frame.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
@@ -15,10 +11,7 @@
 
 namespace {
 
-long allocations = 0;
-
 constexpr int kCount = 10'000;
-constexpr int kFrames = 300;
 
 class Dot : public Node {
 public:
@@ -26,35 +19,7 @@ public:
     std::string_view kind() const override { return "dot"; }
 };
 
-struct Cost {
-    double ms;
-    double allocated;  // pieces of memory
-};
-
-template <class Action>
-Cost measure(Action&& action) {
-    action();  // warms up
-    const long before = allocations;
-    const auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < kFrames; ++i) action();
-    const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-    return {time.count() / kFrames, static_cast<double>(allocations - before) / kFrames};
-}
-
-void print(const char* what, Cost cost, Cost bare) {
-    fmt::print("{:34} {:6.1f} us   {:5.1f} % of a frame   {:5.1f} x bare   {:6.1f} allocations\n", what,
-               1000 * cost.ms, 100 * cost.ms / Frame::duration(), cost.ms / bare.ms, cost.allocated);
-}
-
 }  // namespace
-
-void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 int main() {
     std::vector<Dot> dots(kCount);

@@ -5,11 +5,9 @@
 
 #include <fmt/core.h>
 
-#include <chrono>
-#include <cstdlib>
-#include <new>
 #include <vector>
 
+#include "Cost.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "zblibrary/effects/Chance.h"
@@ -19,10 +17,7 @@
 
 namespace {
 
-long allocations = 0;
-
 constexpr int kCount = 5'000;
-constexpr int kFrames = 300;
 
 struct Spark {
     Point place, last, speed;
@@ -30,35 +25,7 @@ struct Spark {
     double ownAlpha = 1, emitterAlpha = 1, emitterScale = 1;
 };
 
-struct Cost {
-    double ms;
-    double allocated;  // pieces of memory
-};
-
-template <class Action>
-Cost measure(Action&& action) {
-    action();  // warms up
-    const long before = allocations;
-    const auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < kFrames; ++i) action();
-    const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-    return {time.count() / kFrames, static_cast<double>(allocations - before) / kFrames};
-}
-
-void print(const char* what, Cost cost, Cost bare) {
-    fmt::print("{:34} {:6.1f} us   {:5.1f} % of a frame   {:5.1f} x bare   {:6.1f} allocations\n", what,
-               1000 * cost.ms, 100 * cost.ms / Frame::duration(), cost.ms / bare.ms, cost.allocated);
-}
-
 }  // namespace
-
-void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 int main() {
     Screen::start({480, 320});
