@@ -1,6 +1,7 @@
 // The game at one of its screens, with a finger and a back key.
 #pragma once
 
+#include <filesystem>
 #include <string_view>
 
 #include "platform/Application.h"
@@ -13,14 +14,22 @@
 class Screens : public Services {
 protected:
     Screens() { Screen::start({1136, 640}); }
-    ~Screens() override {
-        Scenes::change([] { return std::make_unique<Scene>(); });
-        Frame::advance();
-    }
+    ~Screens() override { leave(); }
 
     template <class S>
     static bool isAt() {
         return dynamic_cast<S*>(Scenes::current());
+    }
+
+    // The phone ends the game: what the files hold by now is all that stays.
+    void kill() {
+        const std::filesystem::path files = documents.path(), kept = files.string() + "-kept";
+        std::filesystem::copy(files, kept, std::filesystem::copy_options::recursive);
+        leave();
+        stopServices();
+        std::filesystem::remove_all(files);
+        std::filesystem::rename(kept, files);
+        startServices();
     }
 
     static void pressBack() {
@@ -41,6 +50,11 @@ protected:
     static bool shows(std::string_view wanted) { return find(Stage::root(), wanted); }
 
 private:
+    static void leave() {
+        Scenes::change([] { return std::make_unique<Scene>(); });
+        Frame::advance();
+    }
+
     static const Node* find(const Node& node, std::string_view wanted) {
         if (!node.visible) return nullptr;
         if (node.name == wanted || node.caption() == wanted) return &node;

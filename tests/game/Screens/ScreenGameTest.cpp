@@ -149,7 +149,7 @@ TEST_F(ContinentMap, KeepsWhatLiesAboutWhenThePhoneRings) {
     game().performAction(kFirstSite);
     Frame::advanceFor(100);
     Application::post(Application::Event::kSuspend);
-    restart();  // the phone has ended the game
+    kill();
     EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
     open();
     EXPECT_EQ(stateOf(kFirstSite), kBlockStateTarget);
