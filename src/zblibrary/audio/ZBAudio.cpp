@@ -167,8 +167,8 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
     return 0;
 }
 
-void playMusic(const SoundInfo& music) {
-    if (!soundIsPlaying(music)) playSound(music);
+void playMusic(const SoundInfo& tune) {
+    if (!soundIsPlaying(tune)) playSound(tune);
 }
 
 int playSingleSound(const SoundInfo& sound) {
