@@ -149,15 +149,15 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
     }
     const Sound::Clip clip = loaded[&sound];
     if (!clip) return 0;  // its loading has told why
-    Sound::Params wanted{.loops = sound.loops,
-                         .duration = sound.duration,
-                         .volume = params.volume,
-                         .pitch = params.pitch,
-                         .fadeIn = sound.fadein,
-                         .onComplete = std::move(params.onComplete)};
+    Sound::Params playing{.loops = sound.loops,
+                          .duration = sound.duration,
+                          .volume = params.volume,
+                          .pitch = params.pitch,
+                          .fadeIn = sound.fadein,
+                          .onComplete = std::move(params.onComplete)};
     for (const int channel : sound.channels.empty() ? std::vector{0} : sound.channels) {
-        wanted.channel = channel;
-        if (const int played = Sound::play(clip, wanted)) {
+        playing.channel = channel;
+        if (const int played = Sound::play(clip, playing)) {
             lastOnChannel[played] = &sound;
             lastStart[&sound] = Clock::now();
             return played;
