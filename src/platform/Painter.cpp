@@ -107,7 +107,6 @@ Painter::Painter() {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof corners[0]),
                  corners.data(), GL_STATIC_DRAW);
     glGenBuffers(1, &vertexBuffer_);
-    programFor(0);
 }
 
 Painter::~Painter() {
@@ -248,6 +247,7 @@ float Painter::unitFor(const Texture* texture) {
         texture->drawCall_ = drawCall;
         texture->unit_ = static_cast<float>(textures_.size());
         textures_.push_back(texture);
+        texture->readAhead();
     }
     return texture->unit_;
 }

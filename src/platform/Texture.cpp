@@ -34,15 +34,40 @@ Pixels checkerboard() {
 
 constexpr double kCheckerboardScale = 0.25;
 
+Pixels halved(const Pixels& whole) {
+    Pixels half{std::max(whole.width / 2, 1), std::max(whole.height / 2, 1), {}};
+    half.rgba.resize(static_cast<size_t>(half.width) * static_cast<size_t>(half.height) * 4);
+    const size_t right = whole.width > 1 ? 4 : 0;
+    const size_t down = whole.height > 1 ? static_cast<size_t>(whole.width) * 4 : 0;
+    auto into = half.rgba.begin();
+    for (size_t y = 0; y < static_cast<size_t>(half.height); ++y) {
+        const std::uint8_t* from = whole.rgba.data() + y * 2 * down;
+        for (int x = 0; x < half.width; ++x, from += 2 * right)
+            for (size_t channel = 0; channel < 4; ++channel) {
+                const std::uint8_t* one = from + channel;
+                *into++ =
+                    static_cast<std::uint8_t>((one[0] + one[right] + one[down] + one[right + down] + 2) / 4);
+            }
+    }
+    return half;
+}
+
+// Down to a single pixel. The drivers would do the same, some of them a hundred times more slowly.
+void addSmallerCopies(const Pixels& whole) {
+    Pixels copy = halved(whole);
+    for (GLint level = 1;; ++level, copy = halved(copy)) {
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, copy.width, copy.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     copy.rgba.data());
+        if (copy.width == 1 && copy.height == 1) return;
+    }
+}
+
 std::string withSuffix(const std::string& path, std::string_view suffix) {
     std::string name = path;
     return name.insert(std::min(name.rfind('.'), name.size()), suffix);
 }
 
-}  // namespace
-
-std::optional<ScaledPixels> loadPixels(const std::string& path, Files::Folder folder) {
-    const Screen::Geometry& screen = Screen::geometry();
+PictureOrReason readPicture(const std::string& path, Files::Folder folder, const Screen::Geometry& screen) {
     std::string name = withSuffix(path, screen.suffix);
     double scale = screen.pictureScale;
     if (!Files::exists(name, folder)) {
@@ -50,12 +75,22 @@ std::optional<ScaledPixels> loadPixels(const std::string& path, Files::Folder fo
         scale = 1;
     }
     std::string whyNot;
-    if (const auto file = Files::read(name, folder, &whyNot)) {
-        if (auto pixels = PictureFile::decode(*file, whyNot)) return ScaledPixels{std::move(*pixels), scale};
-        whyNot = fmt::format("{}: {}", name, whyNot);
-    }
-    Errors::warn(whyNot);
+    const auto file = Files::read(name, folder, &whyNot);
+    if (!file) return whyNot;
+    if (auto pixels = PictureFile::decode(*file, whyNot)) return ScaledPixels{std::move(*pixels), scale};
+    return fmt::format("{}: {}", name, whyNot);
+}
+
+std::optional<ScaledPixels> pictureOf(PictureOrReason read) {
+    if (auto* picture = std::get_if<ScaledPixels>(&read)) return std::move(*picture);
+    Errors::warn(std::get<std::string>(read));
     return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<ScaledPixels> loadPixels(const std::string& path, Files::Folder folder) {
+    return pictureOf(readPicture(path, folder, Screen::geometry()));
 }
 
 std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge, Shrinking shrinking,
@@ -84,8 +119,10 @@ Texture::~Texture() {
         if (kept != shared.end() && kept->second.expired()) shared.erase(kept);
     }
     bytesInUse -= bytes_;
-    if (id_ != 0 && window_ == Window::opening()) glDeleteTextures(1, &id_);
+    if (isOnScreen()) glDeleteTextures(1, &id_);
 }
+
+bool Texture::isOnScreen() const { return id_ != 0 && window_ == Window::opening(); }
 
 Size Texture::size() const {
     if (size_ == Size{}) read();
@@ -99,8 +136,13 @@ double Texture::brightnessAt(Point part) const {
     return pixels_.rgba[static_cast<size_t>(y * pixels_.width + x) * 4] / 255.0;
 }
 
+void Texture::readAhead() const {
+    if (pixels_.rgba.empty() && !isOnScreen() && !ahead_.valid())
+        ahead_ = std::async(std::launch::async, readPicture, path_, folder_, Screen::geometry());
+}
+
 void Texture::read() const {
-    auto file = loadPixels(path_, folder_);
+    auto file = ahead_.valid() ? pictureOf(ahead_.get()) : loadPixels(path_, folder_);
     if (!file) file = {checkerboard(), kCheckerboardScale};
     pixels_ = std::move(file->pixels);
     scale_ = file->scale;
@@ -108,7 +150,7 @@ void Texture::read() const {
 }
 
 unsigned Texture::id() const {
-    if (id_ != 0 && window_ == Window::opening()) return id_;
+    if (isOnScreen()) return id_;
     if (pixels_.rgba.empty()) read();
     window_ = Window::opening();
     glGenTextures(1, &id_);
@@ -121,7 +163,7 @@ unsigned Texture::id() const {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, pixels_.width, pixels_.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  pixels_.rgba.data());
-    if (hasCopies) glGenerateMipmap(GL_TEXTURE_2D);
+    if (hasCopies) addSmallerCopies(pixels_);
     bytesInUse += pixels_.rgba.size() - std::exchange(bytes_, pixels_.rgba.size());
     if (!path_.empty()) pixels_ = {};  // the file still has them
     return id_;
@@ -133,7 +175,7 @@ void Texture::write(int x, int y, const Pixels& part) {
         std::copy_n(part.rgba.begin() + static_cast<std::ptrdiff_t>(row * static_cast<std::size_t>(line)),
                     row,
                     pixels_.rgba.begin() + (static_cast<std::ptrdiff_t>(y + line) * pixels_.width + x) * 4);
-    if (id_ == 0 || window_ != Window::opening()) return;
+    if (!isOnScreen()) return;
     glBindTexture(GL_TEXTURE_2D, id_);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     part.rgba.data());

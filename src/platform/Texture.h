@@ -2,10 +2,12 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <variant>
 
 #include "platform/Files.h"
 #include "platform/Geometry.h"
@@ -20,6 +22,8 @@ struct ScaledPixels {
 // Nothing, after one line on the console, when the file is missing or damaged.
 std::optional<ScaledPixels> loadPixels(const std::string& path,
                                        Files::Folder folder = Files::Folder::kResources);
+
+using PictureOrReason = std::variant<ScaledPixels, std::string>;
 
 class Texture {
 public:
@@ -41,7 +45,8 @@ public:
     Texture& operator=(const Texture&) = delete;
     ~Texture();
 
-    Size size() const;  // content units
+    Size size() const;       // content units
+    void readAhead() const;  // its file, in the background, for whoever is about to need it
 
     // How bright the picture is at a place in it, from 0 to 1; only known for pictures made from pixels.
     double brightnessAt(Point part) const;
@@ -56,6 +61,7 @@ private:
     friend class Painter;
     Texture(std::string path, Edge edge, Shrinking shrinking, Files::Folder folder)
         : path_(std::move(path)), folder_(folder), edge_(edge), shrinking_(shrinking) {}
+    bool isOnScreen() const;  // in the graphics processor's memory
     void read() const;
     unsigned id() const;
 
@@ -64,6 +70,7 @@ private:
     Edge edge_;
     Shrinking shrinking_ = Shrinking::kLittle;
     mutable Pixels pixels_;  // of a file: until they are handed to the graphics processor
+    mutable std::future<PictureOrReason> ahead_;
     mutable double scale_ = 1;
     mutable Size size_;
     mutable unsigned id_ = 0;

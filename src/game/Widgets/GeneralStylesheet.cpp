@@ -7,7 +7,7 @@ void GeneralStylesheet::keepSheets() {
     if (!kept.empty()) return;
     for (const char* image : {generalImageSheet, tilesImageSheet}) {
         kept.push_back(Sheet::load(image));
-        kept.back()->texture().size();  // reads it now
+        kept.back()->texture().readAhead();
     }
 }
 

@@ -60,6 +60,7 @@ public:
             } else if (line.is("page")) {
                 pages_.push_back(
                     Texture::load(line.field("file"), Texture::Edge::kClamp, Texture::Shrinking::kMuch));
+                pages_.back()->readAhead();
             } else if (line.is("char")) {
                 const Size size{line.number("width"), line.number("height")};
                 const auto onPage = static_cast<size_t>(line.number("page"));

@@ -125,6 +125,23 @@ TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
     ZBBitmapText::stop();
 }
 
+TEST_F(Styles, ShrinkBitmapLettersWithoutLosingTheirStrokes) {
+    std::string stripes;
+    for (int i = 0; i < 8; ++i) stripes += ".wwww...";
+    writePicture("stripes.png", std::vector(64, stripes));
+    writeText("stripes.fnt",
+              "info size=64\ncommon lineHeight=64 base=64 scaleW=64 scaleH=64 pages=1\n"
+              "page id=0 file=\"stripes.png\"\nchars count=1\n"
+              "char id=65 x=0 y=0 width=64 height=64 xoffset=0 yoffset=0 xadvance=64 page=0\n");
+    ZBBitmapText::start();
+    stage.add<Text>({.text = "A", .font = "stripes", .size = 4}).anchor = {};
+    draw();
+    std::string row;
+    for (int x = 0; x < 4; ++x) row += at(x, 2);
+    EXPECT_EQ(row, "555555555555");
+    ZBBitmapText::stop();
+}
+
 TEST_F(Styles, ShowSignsPagesAndStates) {
     HolderGroup& sign = stage.add<HolderGroup>(
         {.style = {.background = tile, .offset = {-10, 0}, .anchor = {0, 0.5}}, .label = "1"});

@@ -55,8 +55,13 @@ Scenes::Maker sceneAt(Destination destination) {
 
 ScreenHome::ScreenHome() {
     name = "ScreenHome";
-    ZBAudio::loadSoundGroup(kGeneralSoundGroup);
+    // The pictures are read in the background while the sounds are loaded.
+    const auto background = Texture::load(HomeStyles::background.image);
+    const auto sheet = Sheet::load(HomeStyles::imageSheet);
+    background->readAhead();
+    sheet->texture().readAhead();
     GeneralStylesheet::keepSheets();
+    ZBAudio::loadSoundGroup(kGeneralSoundGroup);
     const Rect& screen = Screen::geometry().visible;
     addBackground();
     addTitle();
