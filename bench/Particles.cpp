@@ -30,13 +30,14 @@ struct Spark {
 int main() {
     Screen::start({480, 320});
     constexpr double kRadius = 60;
-    constexpr double kStrength = 0.001;  // so that they stay where they are
+    constexpr double kStrength = 0.001;  // so little that none is caught
+    constexpr double kSpeed = 0.1;
     const Point fields[] = {{150, 160}, {330, 160}};
 
     std::vector<Spark> sparks(kCount);
     for (size_t i = 0; i < sparks.size(); ++i)
         sparks[i] = {.place = Point{240, 160} + towards(randomBetween(0, 360)) * randomBetween(0, 100),
-                     .speed = towards(randomBetween(0, 360)) * 0.001};
+                     .speed = towards(randomBetween(0, 360)) * kSpeed};
     double now = 0;
     const Cost bare = measure([&] {
         const double step = Frame::duration();
@@ -55,8 +56,13 @@ int main() {
                 spark.speed = spark.speed + way * ((1 - std::sqrt(squared) / kRadius) * kStrength / 1500);
                 spark.place = spark.last + spark.speed * step;
             }
-            if (spark.place.x < 0 || spark.place.x > 480 || spark.place.y < 0 || spark.place.y > 320)
-                spark.death = now;
+            if (spark.place.x < 0 || spark.place.x > 480) {
+                spark.speed.x *= -1;
+                spark.place.x = spark.last.x;
+            } else if (spark.place.y < 0 || spark.place.y > 320) {
+                spark.speed.y *= -1;
+                spark.place.y = spark.last.y;
+            }
         }
     });
     print("bare loop over 5,000 sparks", bare, bare);
@@ -67,12 +73,14 @@ int main() {
     const ParticleType spark{.text = "*",
                              .emissionShape = ParticleType::Shape::kDisc,
                              .emissionRadius = 100,
-                             .velocityStart = 1,
+                             .velocityStart = kSpeed * 1000,
                              .directionVariation = 360,
                              .rotationChange = 100,
                              .alphaMin = 0.5,
                              .fadeInSpeed = -0.01,
-                             .lifeTime = 1e9};
+                             .lifeTime = 1e9,
+                             .bounceX = true,
+                             .bounceY = true};
     scene.add<ParticleEmitter>({.types = {{spark, kCount}}, .position = {240, 160}}).burst();
     Frame::advance();
     print("5,000 particles, 2 force fields", measure([] { Frame::advance(); }), bare);

@@ -169,6 +169,7 @@ void ParticleEmitter::emit(const ParticleKind& kind, Emission& emission, double 
     ParticleFlight::Flying particle;
     particle.type = &type;
     particle.kind = &kind;
+    particle.fxID = type.fxID;
     if (!kind.text) particle.look = type.animation ? &kind.looks.front() : &oneOf(kind.looks);
     particle.place = particle.last = place;
     particle.speed = {way.x * speed(), way.y * speed()};

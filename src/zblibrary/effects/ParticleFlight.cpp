@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <ranges>
 #include <stdexcept>
@@ -21,6 +22,7 @@ namespace {
 
 constexpr double kCalm = 16;    // units around the middle of a field that attracts
 constexpr double kGone = 0.01;  // the alpha or scale below which nobody sees it
+constexpr size_t kAtOnce = 64;  // particles that take each part of a step together
 
 using Flying = ParticleFlight::Flying;
 using Near = ParticleFlight::Near;
@@ -44,13 +46,17 @@ void moveAtRandom(Flying& particle, double now) {
     turnTo(particle, particle.direction);
 }
 
-void move(Flying& particle, const Step& step) {
+void changeCourse(Flying& particle, const Step& step) {
     const ParticleType& type = *particle.type;
+    particle.speed = particle.speed * (1 + type.velocityChange * step.seconds);
+    if (type.randomMotionMode != ParticleType::RandomMotion::kNone) moveAtRandom(particle, step.now);
+}
+
+void move(Flying& particle, const Step& step) {
     particle.last = particle.place;
     particle.place = particle.place + particle.speed * (step.ms * particle.emitterScale);
-    if (type.velocityChange != 0) particle.speed = particle.speed * (1 + type.velocityChange * step.seconds);
-    if (type.randomMotionMode != ParticleType::RandomMotion::kNone) moveAtRandom(particle, step.now);
-    particle.speed = particle.speed + Point{0, particle.weight * step.ms};
+    if (particle.kind->changesCourse) changeCourse(particle, step);
+    particle.speed.y += particle.weight * step.ms;
 }
 
 // Its speed turns now and then; all else is done by the laws of bodies.
@@ -121,6 +127,11 @@ void tintOn(Flying& particle, const Step& step) {
     change(particle.color.b, by.b);
 }
 
+void changeLook(Flying& particle, const Step& step) {
+    if (particle.type->colorChange) tintOn(particle, step);
+    if (particle.type->animation) particle.look = particle.kind->lookAfter(step.now - particle.birth);
+}
+
 // Outside on both axes, only the horizontal one counts.
 void keepInside(Flying& particle, const Rect& area, Point inContent, double now) {
     const ParticleType& type = *particle.type;
@@ -179,23 +190,42 @@ void track(Flying& particle, const ForceField& field, bool isInside) {
     }
 }
 
-void meet(Flying& particle, const Near& near, const Step& step) {
-    if (particle.isGone || near.fxID != particle.type->fxID) return;
+// Without a branch, because nobody can foretell who is inside.
+bool isInside(const Near& near, const Flying& particle) {
     const Point way = near.center - particle.place;
-    const double squared = way.x * way.x + way.y * way.y;
-    const bool isInside = squared <= near.radius * near.radius;
-    if (near.isWatched) track(particle, *near.field, isInside);
-    if (!isInside) return;
+    const bool isNear = way.x * way.x + way.y * way.y <= near.radius * near.radius;
+    return isNear & (near.fxID == particle.fxID);
+}
+
+void act(const Near& near, Flying& particle, const Step& step) {
+    const Point way = near.center - particle.place;
+    const double distance = std::sqrt(way.x * way.x + way.y * way.y);
     if (near.mode == ForceField::Mode::kKill) particle.death = step.now;
-    if (particle.body) return pushBody(particle, near, way, std::sqrt(squared));
-    steer(particle, near, way, std::sqrt(squared));
+    if (particle.body) return pushBody(particle, near, way, distance);
+    steer(particle, near, way, distance);
     particle.place = particle.last + particle.speed * step.ms;
+}
+
+void meet(const Near& near, std::span<Flying> some, const Step& step) {
+    if (near.isWatched)
+        for (Flying& particle : some)
+            if (!particle.isGone && near.fxID == particle.fxID)
+                track(particle, *near.field, isInside(near, particle));
+    std::array<Flying*, kAtOnce> inside;
+    size_t count = 0;
+    for (Flying& particle : some) {
+        inside[count] = &particle;
+        count += isInside(near, particle) ? 1 : 0;
+    }
+    for (Flying* particle : std::span(inside).first(count)) act(near, *particle, step);
 }
 
 }  // namespace
 
 ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
     type.scaleStart = std::max(type.scaleStart, 0.0001);
+    changesCourse = type.velocityChange != 0 || type.randomMotionMode != ParticleType::RandomMotion::kNone;
+    changesLook = type.colorChange || type.animation;
     changesScale = type.scaleInSpeed != 0 || type.scaleOutSpeed != 0 || type.scaleMax > 0;
     const auto addLook = [&](std::shared_ptr<const Texture> texture, const Rect& part, Rect place,
                              Size size) {
@@ -257,11 +287,22 @@ ParticleFlight::ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const P
 
 ParticleFlight::~ParticleFlight() = default;
 
-// Three rounds through all of them take less time than one with everything in it.
 void ParticleFlight::advance(double now, double ms) {
     const Step step{now, ms, ms / 1000};
     findFields();
-    for (Flying& particle : particles_) {
+    const Transform toContent = this->toContent();
+    const Rect screen = Screen::geometry().visible;
+    for (size_t start = 0; start < particles_.size(); start += kAtOnce)
+        advance(std::span(particles_).subspan(start, std::min(kAtOnce, particles_.size() - start)), step,
+                toContent, screen);
+    if (std::exchange(someAreGone_, false))
+        std::erase_if(particles_, [](const Flying& particle) { return particle.isGone; });
+    if (particles_.empty() && !(emitter_ && emitter_->isActive())) remove();
+}
+
+void ParticleFlight::advance(std::span<Flying> some, const Step& step, const Transform& toContent,
+                             const Rect& screen) {
+    for (Flying& particle : some) {
         if (particle.isGone) continue;
         if (particle.body) {
             follow(particle, step);
@@ -272,25 +313,19 @@ void ParticleFlight::advance(double now, double ms) {
         }
         fade(particle, step);
     }
-    for (const Near& near : fields_)
-        for (Flying& particle : particles_) meet(particle, near, step);
+    for (const Near& near : fields_) meet(near, some, step);
 
-    const Transform toContent = this->toContent();
-    const Rect screen = Screen::geometry().visible;
-    for (Flying& particle : particles_) {
+    for (Flying& particle : some) {
         if (particle.isGone) continue;
         const ParticleType& type = *particle.type;
-        if (type.colorChange) tintOn(particle, step);
-        if (type.animation) particle.look = particle.kind->lookAfter(now - particle.birth);
+        if (particle.kind->changesLook) changeLook(particle, step);
         if (type.killOutsideScreen || type.bounceX || type.bounceY)
-            keepInside(particle, type.drawArea ? *type.drawArea : screen, toContent(particle.place), now);
-        if (particle.death > now) continue;
+            keepInside(particle, type.drawArea ? *type.drawArea : screen, toContent(particle.place),
+                       step.now);
+        if (particle.death > step.now) continue;
         tellDeath(particle);
         particle.isGone = someAreGone_ = true;
     }
-    if (std::exchange(someAreGone_, false))
-        std::erase_if(particles_, [](const Flying& particle) { return particle.isGone; });
-    if (particles_.empty() && !(emitter_ && emitter_->isActive())) remove();
 }
 
 void ParticleFlight::clear() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "platform/Node.h"
@@ -26,7 +27,7 @@ struct ParticleKind {
     const Look* lookAfter(double age) const;  // of an animation
 
     ParticleType type;
-    bool changesScale = false;
+    bool changesCourse = false, changesLook = false, changesScale = false;  // seldom needed, often asked
     std::vector<Look> looks;
     std::unique_ptr<Text> text;          // drawn once for each particle
     Rect boxOf(const Look* look) const;  // null: of its text
@@ -46,6 +47,7 @@ public:
         double fadeOutTime = 0;
         double emitterScale = 1, emitterAlpha = 1;
         double ownAlpha = 1, alphaMin = 0, alphaMax = 1;
+        int fxID = 0;
         int field = 0;  // the one whose "leave" it owes
         bool isGone = false;
 
@@ -90,6 +92,7 @@ protected:
     bool isHit(Point local) const override { return particleAt(local) != nullptr; }
 
 private:
+    void advance(std::span<Flying> some, const Step& step, const Transform& toContent, const Rect& screen);
     void findFields();
     void tellDeath(const Flying& particle);
     const Flying* particleAt(Point local) const;
