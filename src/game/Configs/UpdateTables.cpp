@@ -26,6 +26,11 @@ void update() {
     ZBDB::run(
         "UPDATE relic SET name = new.name, description = new.description FROM defaults.relic AS new "
         "WHERE new.id = relic.id");
+
+    ZBDB::run("INSERT OR IGNORE INTO equip SELECT * FROM defaults.equip");
+    ZBDB::run("INSERT OR IGNORE INTO blueprint SELECT * FROM defaults.blueprint");
+    ZBDB::run("INSERT OR IGNORE INTO relicgroup SELECT * FROM defaults.relicgroup");
+    ZBDB::run("INSERT OR IGNORE INTO relic SELECT * FROM defaults.relic");
 }
 
 }  // namespace
