@@ -32,7 +32,7 @@ film.picture("one", "cs_intro_1", 0, leave + .5,
              turn=[(0, 9), (.2, 9), (1.07, 1.5), (leave - .1, 1), (leave + .45, -8)])
 glints("one", .9, leave, [(216, 104, .9, 0), (246, 92, .6, .7), (232, 128, .5, 1.2)])
 enter = bar(.5)
-film.actor("one-diru", "one", "amazed_diru", (168, 168), (84, 190), 0, leave + .5, pivot=(.5, .97),
+film.actor("one-diru", "one", "amazed_diru", (168, 168), (84, 190), 0, leave + .5, pivot=(.473, .986),
            go=[(0, -300, 0), (enter + .2, -300, 0), (enter + .42, -170, -26, "in"), (enter + .6, -130, 0, "out"),
                (enter + .82, -60, -26, "in"), (enter + 1.02, 0, 0)],
            grow=[(enter + 1.02, 1, 1, "out"), (enter + 1.1, 1.08, .88, "both"), (enter + 1.24, .96, 1.05, "both"),
@@ -50,11 +50,11 @@ film.picture("two", "cs_intro_2", begin, leave,
              go=[(begin, 680, 20, "out"), (there, 0, 0)], turn=[(begin, 8, "out"), (there, -1.2), (leave, 1)],
              grow=[(there, 1, "both"), (leave, 1.06)])
 glints("two", there, leave, [(214, 22, 1.1, .1), (170, 104, 1, .8), (256, 68, .7, 1.3), (196, 70, .6, .5)])
-film.actor("two-deze", "two", "greedy_deze", (88, 98), (34, 58), begin, leave,
+film.actor("two-deze", "two", "greedy_deze", (88, 98), (34, 60.6), begin, leave,
            go=[(there + 1.1, 0, 0, "out")]
               + [key for i, tug in enumerate(tugs) for key in ((tug, 4 * i - 9, -4, "both"), (tug + .45, 4 * i + 5, 0, "out"))],
            turn=[(there + 1.1, 0, "out")] + [key for tug in tugs for key in ((tug, -9, "both"), (tug + .45, 2, "out"))])
-film.actor("two-diru", "two", "greedy_diru", (184, 192), (82, 197), begin, leave, pivot=(.45, .98), scale=.86,
+film.actor("two-diru", "two", "greedy_diru", (184, 192), (82, 197), begin, leave, pivot=(.439, 1.012), scale=.86,
            go=[(there + .3, -8, 0, "both"), (leave, 16, 0)],
            turn=[(there, -4, "both"), (there + 1.1, 3, "out")]
                 + [key for i, tug in enumerate(tugs) for key in ((tug, i - 1, "both"), (tug + .45, i + 4, "out"))],
@@ -71,7 +71,7 @@ film.picture("three", "cs_intro_3", begin, leave,
 film.actor("three-deze", "three", "falling_deze", (84, 94), (196, 78), begin, leave, scale=.8,
            go=[(hit, 0, 0, "out"), (hit + .45, 54, -44, "both"), (leave, 66, -52)],
            turn=[(hit, -20, "out"), (hit + .45, 30, "both"), (leave, 48)], grow=[(hit, .7, "out"), (hit + .45, 1)])
-film.actor("three-diru", "three", "strike_diru", (228, 190), (66, 196), begin, leave, pivot=(.35, .99),
+film.actor("three-diru", "three", "strike_diru", (228, 206), (66, 196), begin, leave, pivot=(.398, .971),
            turn=[(begin, -24), (hit - .02, -26, "in"), (hit + .07, 3, "out"), (hit + .2, -1, "both"), (hit + .4, 0, "both"),
                  (leave, -1.5)],
            go=[(hit, -10, 0, "in"), (hit + .07, 0, 0)])
@@ -111,7 +111,7 @@ falls("falling_coin", (24, 24), (24, 128), 150, leave - 1.1)
 falls("splinter", (22, 44), (28, 36), 90, leave - .9)
 falls("falling_watch", (42, 49), (252, 152), 60, leave - .6)
 falls("falling_deze", (84, 94), (232, 50), 44, leave - .15)
-falls("falling_diru", (178, 178), (88, 108), -36, leave + .1, wobble=-8)
+falls("falling_diru", (194, 178), (85, 110), -36, leave + .1, wobble=-8)
 
 # 5: somewhere else, quite suddenly
 begin, there, first, second = leave + .35, bar(5), bar(5.25), bar(5.5)
@@ -142,7 +142,7 @@ def stars(before):
 
 
 stars(before=False)
-film.actor("five-diru", "five", "landed_diru", (150, 133), (125, 189), there + .1, END, pivot=(.5, .98),
+film.actor("five-diru", "five", "landed_diru", (150, 133), (125, 189), there + .1, END, pivot=(.5, .988),
            go=[(there + .1, -71, -160, "in"), (first, 0, 0)], turn=[(there + .1, -160, "out"), (first, 0)],
            grow=[(there + .1, .08, "in"), (first, 1, 1, "out"), (first + .07, 1.14, .72, "both"), (first + .22, .95, 1.08, "both"),
                  (first + .36, 1, 1), (second, 1, 1, "out"), (second + .07, 1.06, .9, "both"), (second + .2, 1, 1, "both"),

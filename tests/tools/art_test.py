@@ -31,7 +31,7 @@ pinned = [3, 20, 12, 10, 4, 5]
 """
 DRAWINGS = """<svg>
   <share id="spot" r="2"><circle cx="10" cy="10" r="{r}" fill="$gold.b"/></share>
-  <g id="dot"><put id="spot" r="3"/></g>
+  <g id="dot"><put id="spot" r="{dot}"/></g>
   <g id="pinned"><put id="spot" r="{pinned}"/></g>
   <g id="dot2"><rect width="8" height="8" fill="#f00"/></g>
   <g id="dot_large"><rect width="16" height="16" fill="#00f"/></g>
@@ -45,9 +45,9 @@ class ArtTest(unittest.TestCase):
         self.source, self.out = pathlib.Path(folder.name) / "Screen" / "Test-sheet", pathlib.Path(folder.name) / "out"
         self.source.mkdir(parents=True)
 
-    def build(self, width=60, pinned=4):
+    def build(self, width=60, pinned=4, dot=3):
         (self.source / "sheet.toml").write_text(MANIFEST.format(width=width))
-        (self.source / "all.svg").write_text(DRAWINGS.replace("{pinned}", str(pinned)))
+        (self.source / "all.svg").write_text(DRAWINGS.replace("{pinned}", str(pinned)).replace("{dot}", str(dot)))
         return Sheet.load(self.source).build(self.out)
 
     def table(self):
@@ -73,13 +73,13 @@ class ArtTest(unittest.TestCase):
             self.assertEqual(b"\x00\x00\xff\xff", bytes(image.get_data()[at:at + 4]))
 
     def test_builds_again_only_what_has_changed(self):
-        self.assertTrue(self.build()[0])
-        self.assertFalse(self.build()[0])
-        self.assertTrue(self.build(pinned=3)[0])
+        self.assertTrue(self.build())
+        self.assertFalse(self.build())
+        self.assertTrue(self.build(pinned=3))
 
     def test_says_what_is_wrong(self):
         for change, words in (({"width": 20}, "too small, no room for dot"), ({"width": 14}, "too small for the pin"), ({"pinned": 6}, "must stay within"),
-                              ({"pinned": 0}, "pinned is empty")):
+                              ({"pinned": 0}, "pinned is empty"), ({"dot": 7}, "dot is cut off at the bottom of its 21 x 16 box")):
             with self.subTest(words), self.assertRaisesRegex(ValueError, words):
                 self.build(**change)
 

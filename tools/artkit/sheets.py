@@ -104,18 +104,17 @@ class Sheet:
         body = f'<use href="#{frame.name}" width="{width}" height="{height}"/>'
         return library.picture(body, (-MARGIN, -MARGIN, math.ceil(width) + 2 * MARGIN, math.ceil(height) + 2 * MARGIN), SCALE)
 
-    def complaints(self, frame):
-        """What is wrong with a rendered frame, if anything."""
+    def check(self, frame):
         alpha = frame.pixels[..., 3] > 40
         if not alpha.any():
-            return "is empty"
+            raise ValueError(f"{self.name}/{frame.name} is empty")
         edge = MARGIN * SCALE
         if self.size and frame.trimmed:
             right, bottom = edge + math.ceil(frame.box[0]) * SCALE, edge + math.ceil(frame.box[1]) * SCALE
             over = {"left": alpha[:, :edge], "top": alpha[:edge], "right": alpha[:, right:], "bottom": alpha[bottom:]}
             if out := [side for side, part in over.items() if part.any()]:
-                return f"is cut off at the {' and '.join(out)} of its {half_up(frame.box[0])} x {half_up(frame.box[1])} box"
-        return None
+                raise ValueError(f"{self.name}/{frame.name} is cut off at the {' and '.join(out)} of its "
+                                 f"{half_up(frame.box[0])} x {half_up(frame.box[1])} box")
 
     def trim(self, frame):
         """Cuts the picture out of its margin: the whole box, or its opaque part widened to whole base units."""
@@ -125,8 +124,6 @@ class Sheet:
             frame.width, frame.height, frame.pixels = width, height, inside
             return
         rows, columns = (numpy.flatnonzero((inside[..., 3] > 4).any(axis=axis)) for axis in (1, 0))
-        if not len(rows):
-            raise ValueError(f"{self.name}/{frame.name} is empty")
         left, top = columns[0] // SCALE, rows[0] // SCALE
         right, bottom = columns[-1] // SCALE + 1, rows[-1] // SCALE + 1
         if frame.pin:
@@ -185,19 +182,17 @@ class Sheet:
         return pixels
 
     def build(self, out):
-        """Writes the files when a drawing has changed since the last time. Returns whether it had, and what is odd about the pictures."""
+        """Writes the files when a drawing has changed since the last time, and returns whether it had."""
         library = self.library()
         drawings = [self.drawing(frame, library) for frame in self.frames]
         stamp = out / ".art" / self.name.replace("/", ".")
         recipe = [(self.folder / "sheet.toml").read_text(), pathlib.Path(__file__).read_text(), *drawings]
         state = hashlib.sha256("\0".join(recipe).encode()).hexdigest()
         if stamp.exists() and stamp.read_text() == state:
-            return False, []
-        notes = []
+            return False
         for frame, svg in zip(self.frames, drawings):
             frame.pixels = rasterise(svg)
-            if complaint := self.complaints(frame):
-                notes.append(f"{self.name}/{frame.name} {complaint}")
+            self.check(frame)
         target = out / self.output
         target.mkdir(parents=True, exist_ok=True)
         for frame in self.frames:
@@ -213,7 +208,7 @@ class Sheet:
                 write(frame.pixels, target / f"{frame.name}.{self.format}")
         stamp.parent.mkdir(exist_ok=True)
         stamp.write_text(state)
-        return True, notes
+        return True
 
 
 def _without(free, used):
