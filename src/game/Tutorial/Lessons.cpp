@@ -174,6 +174,9 @@ constexpr Detour kDetours[] = {
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
 
+    // Who died over the blueprint is back in the cave.
+    {kToWorkshop, Input::kDigSiteEntered, kToWorkshop},
+
     // The machine stays in the forge: who claims it again flies home again.
     {kFarewell, Input::kMachineClaimed, kMachineClaimed},
 };

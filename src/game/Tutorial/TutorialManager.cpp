@@ -1,5 +1,6 @@
 #include "game/Tutorial/TutorialManager.h"
 
+#include "game/Player/ReviveManager.h"
 #include "game/Popups/PopupBlueprint.h"
 #include "game/Popups/PopupDialogue.h"
 #include "game/Popups/PopupEquip.h"
@@ -60,6 +61,10 @@ void TutorialManager::onStart() {
     followMap();
     followWorkshop();
     listen(kGameDataResetedNotification, [this] { tutorial_.resume(); });
+    // What the hero was about to be shown is gone with the screen on which he died.
+    listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
+        if (revive.phase == ReviveNotificationInfo::Phase::kDied) tutorial_.resume();
+    });
 }
 
 void TutorialManager::followDigSites() {

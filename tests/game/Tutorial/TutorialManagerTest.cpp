@@ -1,13 +1,17 @@
 #include <cstring>
 
 #include "game/Configs/SettingKeys.h"
+#include "game/Player/LifeManager.h"
+#include "game/Player/ReviveManager.h"
 #include "game/Popups/PopupBlueprint.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Tutorial/TutorialManager.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/ContinentVisit.h"
+#include "game/World/DigVisit.h"
 #include "support/Screens.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/life/PopupGeneric.h"
@@ -108,6 +112,24 @@ TEST_F(TutorialScreen, LeavesForTheWorkshopWhenALastPopupHasGone) {
     tap("Ok");
     Frame::advanceFor(3000);
     EXPECT_TRUE(isAt<ScreenWorkshop>());
+}
+
+// A blueprint that still lies about is picked up as he dies, and its popup goes with the screen.
+TEST_F(TutorialScreen, GoesOnAfterADeathOverABlueprint) {
+    for (const auto& [last, site, blueprint] : {std::tuple{"7", 1, 34}, {"29", 2, 2}}) {
+        resumeAt<ScreenGame2>(last, 1, site);
+        ZBNotification::notify(kBlueprintFoundNotification, blueprint);
+        LifeManager::removeLife(LifeManager::getLife());
+        static_cast<ScreenGame2*>(Scenes::current())->popups.pushContentAndStart<PopupBlueprint>(blueprint);
+        Frame::advanceFor(3000);
+        ASSERT_TRUE(isAt<ScreenRevive>());
+        ReviveManager::heroRevived(true);
+        Frame::advanceFor(5000);
+        listen(10000);
+        if (shows("btWorkshop")) tap("btWorkshop");
+        Frame::advanceFor(1000);
+        EXPECT_TRUE(isAt<ScreenWorkshop>()) << last;
+    }
 }
 
 }  // namespace
