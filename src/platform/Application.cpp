@@ -186,7 +186,8 @@ bool handle(const Key& key) {
     }
     if (isBack && Dialog::isBusy()) return true;
     bool handled = false;
-    if (keyHandler) Errors::protect([&] { handled = keyHandler(key); });
+    // Whoever fails had wanted the key; the player must not be thrown out for it.
+    if (keyHandler && !Errors::protect([&] { handled = keyHandler(key); })) return true;
     if (!handled && isBack) quit();
     return handled;
 }

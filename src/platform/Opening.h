@@ -1,5 +1,5 @@
-// Addresses by which other programs open this one, such as "rubblewick://...". A desktop brings them on the
-// command line.
+// Addresses by which other programs open this one, such as "rubblewick://...". A phone's part of the program
+// tells them; a desktop has none.
 #pragma once
 
 #include <functional>

@@ -208,7 +208,10 @@ void fade(int number, double volume, double time) {
 }
 
 void fadeOut(int number, double time) {
-    if (Channel* channel = find(number)) channel->fading = Fade{.volume = 0, .left = time, .stops = true};
+    Channel* channel = find(number);
+    if (!channel) return;
+    if (channel->isPaused) return end(*channel, false);  // it is silent already, and would never get there
+    channel->fading = Fade{.volume = 0, .left = time, .stops = true};
 }
 
 void setMasterVolume(double volume) {

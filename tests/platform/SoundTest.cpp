@@ -126,6 +126,11 @@ TEST_F(Sounds, FadeAndObeyTheirVolumes) {
     loudness(50);
     EXPECT_EQ(end, "stopped");
     EXPECT_LT(loudness(100), 0.001);
+
+    const int paused = Sound::play(tone);
+    Sound::pause(paused);
+    Sound::fadeOut(paused, 500);
+    EXPECT_FALSE(Sound::isActive(paused)) << "it would keep its channel for ever";
 }
 
 TEST_F(Sounds, TakeFreeChannels) {

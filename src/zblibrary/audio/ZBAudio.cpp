@@ -206,11 +206,12 @@ int stopSound(const SoundInfo& sound, bool shouldDispose) {
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
     const SoundInfo* last = lastPlayed(sound);
     if (!last) return;
-    for (const int channel : channelsOf(*last)) {
+    const auto channels = channelsOf(*last);
+    for (const int channel : channels) {
         lastOnChannel.erase(channel);  // first: who hears of the end may play the next one there
         Sound::fadeOut(channel, time);
     }
-    if (shouldDispose) loaded.erase(last);
+    if (shouldDispose && channels.empty()) loaded.erase(last);
 }
 
 void pauseSound(const SoundInfo& sound) {

@@ -67,7 +67,7 @@ public:
     void loadState(State state) {
         if (!definition_.states.contains(state))
             throw std::logic_error(
-                "ERROR : ZBStateMachine : loadState - Attempt to transition to nil state.");
+                "ERROR : ZBUtil :  loadMachineState - Attempt to transition to nil state.");
         state_ = std::move(state);
     }
 

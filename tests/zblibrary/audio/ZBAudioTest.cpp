@@ -85,6 +85,8 @@ TEST_F(Audio, StopsWhateverPlaysOfASound) {
     EXPECT_TRUE(Sound::isPlaying(other));
     Frame::advanceFor(100);
     EXPECT_EQ(ends, "stopped stopped stopped ");
+    EXPECT_TRUE(ZBAudio::soundIsLoaded(kFading)) << "it was needed until then";
+    ZBAudio::stopSound(kFading, true);
     EXPECT_FALSE(ZBAudio::soundIsLoaded(kFading));
 }
 

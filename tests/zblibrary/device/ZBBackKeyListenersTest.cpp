@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
@@ -31,6 +32,11 @@ TEST(ZBBackKeyListeners, AsksOnlyWhoStandsInFront) {
     popup.end();
     popup = ZBBackKeyListeners::insertBackKeyListener([] {});
     EXPECT_EQ(held.use_count(), 1);
+
+    const Subscription failing =
+        ZBBackKeyListeners::insertBackKeyListener([] { throw std::runtime_error("a missing picture"); });
+    EXPECT_TRUE(release("back"));
+    EXPECT_FALSE(Application::isQuitting()) << "a failure must not throw the player out";
     ZBBackKeyListeners::stop();
 }
 
