@@ -8,6 +8,19 @@
 namespace {
 
 constexpr double kSlowest = 0.01;  // units a ms
+constexpr Color kBarColor{175 / 255.F, 175 / 255.F, 175 / 255.F, 0.75F};
+
+ScrollBars::Style styleOf(const BigMapScrollGroup::Bars& bars) {
+    return {.width = bars.width,
+            .offset = bars.offset,
+            .sliderColor = bars.sliderColor,
+            .barColor = kBarColor,
+            .bottomBar = bars.bottomBar,
+            .sideBar = bars.sideBar,
+            .arrow = bars.arrow,
+            .fade = false,
+            .backgroundsReturn = true};
+}
 
 // The middle of something of that size, so that all of it lies between 0 and `end`.
 double inside(double middle, double size, double end) {
@@ -22,7 +35,7 @@ BigMapScrollGroup::BigMapScrollGroup(Params params)
                    .slowest = kSlowest,
                    .mask = params.mask,
                    .maskCenter = params.maskCenter,
-                   .bars = params.bars,
+                   .bars = styleOf(params.bars),
                    .map = params.map ? std::move(params.map) : std::make_unique<Group>()}),
       params_(std::move(params)) {
     enableBarControl();

@@ -13,8 +13,15 @@
 
 class BigMapScrollGroup : public ScrolledMap {
 public:
-    static constexpr float kSliderGrey = 75 / 255.F;
-    static constexpr float kBarGrey = 175 / 255.F;
+    // They never fade, and lie on a grey ground unless they have a picture of their own.
+    struct Bars {
+        double width = 10;
+        Point offset;  // as in a ScrollBars::Style, and so all that follows
+        Color sliderColor{75 / 255.F, 75 / 255.F, 75 / 255.F};
+        std::optional<ScrollBars::Background> bottomBar;
+        std::optional<ScrollBars::Background> sideBar;
+        ImageParams arrow;
+    };
 
     struct Params {
         Rect borders;                     // what the map has to cover, in content units
@@ -23,11 +30,7 @@ public:
         std::optional<double> maxZoomIn;  // scale of the map
         std::string mask;                 // a picture that limits what shows of the map
         std::optional<Point> maskCenter;  // left out: the middle of the borders
-        ScrollBars::Style bars{.width = 10,
-                               .sliderColor = {kSliderGrey, kSliderGrey, kSliderGrey},
-                               .barColor = Color{kBarGrey, kBarGrey, kBarGrey, 0.75F},
-                               .fade = false,
-                               .backgroundsReturn = true};
+        Bars bars{};
 
         // Each answers whether the map may do so.
         std::function<bool()> onStartMoving;      // glide on after a finger has left it

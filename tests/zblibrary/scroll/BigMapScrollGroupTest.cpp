@@ -4,6 +4,7 @@
 #include "support/Drawn.h"
 #include "zblibrary/scroll/BigMapScrollGroup.h"
 #include "zblibrary/scroll/GroupManager.h"
+#include "zblibrary/scroll/MapScrollGroup.h"
 
 namespace {
 
@@ -162,23 +163,36 @@ TEST_F(BigMap, MayHaveAMaskAndPicturesForItsBars) {
     writePicture("mask.png", {"www.", "www.", "www.", "www."}, 60);  // lets the left 180 units show
     writePicture("bar.png", {"r"}, 8);
     writePicture("arrow.png", {"g...", "gg..", "ggg.", "gg..", "g..."}, 2);
-    auto& scroll =
-        add({.borders = {0, 0, 240, 240},
-             .extent = {0, 0, 480, 960},
-             .mask = "mask.png",
-             .bars = {.width = 6,
-                      .bottomBar = {{.image = {.image = "bar.png", .size = {200, 12}}, .offset = {20, 0}}},
-                      .sideBar = {{.image = {.image = "bar.png", .size = {12, 240}}}},
-                      .arrow = {.image = "arrow.png"}}});
+    const ScrollBars::Background bar{.image = {.image = "bar.png", .size = {200, 12}}, .offset = {20, 0}};
+    auto& scroll = add({.borders = {0, 0, 240, 240},
+                        .extent = {0, 0, 480, 960},
+                        .mask = "mask.png",
+                        .bars = {.width = 6,
+                                 .bottomBar = bar,
+                                 .sideBar = {{.image = {.image = "bar.png", .size = {12, 240}}}},
+                                 .arrow = {.image = "arrow.png"}}});
     scroll.map().add<Rectangle>({.size = {480, 960}, .fill = Color{0, 0, 1}}).anchor = {0, 0};
     stage.adopt(scroll);
     draw();
     EXPECT_EQ(at(170, 100) + at(190, 100), "009000") << "the mask limits the map";
-    EXPECT_EQ(at(25, 252) + at(200, 252) + at(252, 200), "666900900") << "but not the bars";
+    EXPECT_EQ(at(25, 252) + at(200, 252) + at(252, 200), "333900900") << "but not the bars";
     scroll.hideBars();
-    scroll.showBars();
     draw();
-    EXPECT_EQ(at(25, 252) + at(200, 252), "666000") << "the pictures stay away";
+    EXPECT_EQ(at(25, 252) + at(200, 252), "000000");
+    scroll.showBars();
+    Frame::advanceFor(2000);
+    draw();
+    EXPECT_EQ(at(25, 252) + at(200, 252), "333900") << "they are there to stay";
+    scroll.remove();
+
+    auto& other = stage.add<MapScrollGroup>({.borders = {0, 0, 240, 240},
+                                             .extent = {0, 0, 480, 960},
+                                             .bars = ScrollBars::Style{.width = 6, .bottomBar = bar}});
+    other.hideBars();
+    other.showBars();
+    draw();
+    EXPECT_NE(at(25, 252), "000");
+    EXPECT_EQ(at(200, 252), "000") << "the picture below the bar of a smaller map stays away";
 }
 
 TEST_F(BigMap, HasOnlyThePartOfAManagedWorldThatIsNear) {
