@@ -420,6 +420,8 @@ void ScrollList::glide() {
 
 void ScrollList::moveGroup(double way) {
     buildAround(place() + way);
+    const auto& [first, last] = std::pair(params_.style.minBorder, params_.style.maxBorder);
+    if (first && last && end_ - begin_ <= *last - *first) return gliding_.end();  // all of it is in view
     place() = withinBorders(place() + way);
 }
 

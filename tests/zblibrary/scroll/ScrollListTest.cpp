@@ -135,6 +135,14 @@ TEST_F(Lists, GlideBetweenTheirBorders) {
     EXPECT_NEAR(middleOf(list, 0) - 50, -10, 1e-6);
     Touches::move(0, {400, 160});
     EXPECT_NEAR(middleOf(list, 0) - 50, 50, 1e-6) << "a hasty finger brings it to the border, not near it";
+    Touches::release(0, {400, 160});
+
+    ScrollList& brief = scene.add<ScrollList>(
+        params({.orientation = kAcross, .disableFocus = true, .minBorder = 50, .maxBorder = 445}, 2));
+    brief.alignWithMaxBorder();
+    swipe({400, 160}, {300, 160}, 100);
+    Frame::advanceFor(500);
+    EXPECT_NEAR(middleOf(brief, 1) + 50, 445, 1e-6) << "what is in view as a whole stays where it is";
 }
 
 TEST_F(Lists, BuildOnlyWhatComesNear) {
