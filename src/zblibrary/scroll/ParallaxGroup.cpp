@@ -3,7 +3,7 @@
 #include "platform/Frame.h"
 
 ParallaxGroup::ParallaxGroup(const Params& params)
-    : velocity_(params.velocity), orientation_(params.orientation) {
+    : velocity(params.velocity), orientation(params.orientation) {
     for (const Layer& layer : params.layers) {
         Group& group = insert(std::make_unique<Group>(), layer.zIndex);
         group.moveTo(layer.offset);  // first, so that no cells are made for another place
@@ -37,7 +37,7 @@ void ParallaxGroup::loadPosition(Point topLeft) {
 }
 
 void ParallaxGroup::start() {
-    drifting_ = Frame::onEach([this] { move(orientation_ * velocity_); });
+    drifting_ = Frame::onEach([this] { move(orientation * velocity); });
 }
 
 void ParallaxGroup::stop() { drifting_.end(); }

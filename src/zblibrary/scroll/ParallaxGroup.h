@@ -46,6 +46,10 @@ public:
     void start();  // drifting by itself
     void stop();
 
+    // Of the drift. Free to change at any time.
+    double velocity;
+    Point orientation;
+
 private:
     struct MovingLayer {
         Group& group;
@@ -53,8 +57,6 @@ private:
         std::unique_ptr<GridController> grid;
     };
 
-    const double velocity_;
-    const Point orientation_;
     std::vector<MovingLayer> layers_;
     Subscription drifting_;
 };

@@ -103,16 +103,16 @@ void StageSpawner::update(int tick) {
     for (const Ref<Buffered>& description : snapshotOf(buffer_)) {
         if (!description) continue;
         if (configuration_.shouldAddItemOnUpdate && shouldInsert(*description))
-            build(*takeFromBuffer(*description));
+            addItemToStage(takeFromBuffer(*description)->params);
         else if (description->params.isRemovable &&
                  isOutOfFrame(group_.toContent().around(description->params.trigger)))
             takeFromBuffer(*description);
     }
 }
 
-void StageSpawner::build(const Buffered& description) {
-    auto made = std::make_unique<Item>(description.params);
-    made->node = addItem(description.params);
+void StageSpawner::addItemToStage(const StageItemParams& params) {
+    auto made = std::make_unique<Item>(params);
+    made->node = addItem(params);
     Item* const item = items_.emplace_back(std::move(made)).get();
     ZBNotification::notify(kStageNotification, StagePhase::kAdd, item, this);
 }

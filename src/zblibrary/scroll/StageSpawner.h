@@ -71,6 +71,7 @@ public:
     void updateBuffer();  // asks for more when it is low
     size_t bufferSize() const { return buffer_.size(); }
 
+    void addItemToStage(const StageItemParams& params);  // at once, wherever it is
     void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
     void removeItemFromStage(const Item& item);
     void removeAllItemsFromStage();  // and all descriptions
@@ -101,7 +102,6 @@ private:
 
     bool isOutOfFrame(const Rect& place) const;
     bool shouldInsert(Buffered& description) const;
-    void build(const Buffered& description);
     std::unique_ptr<Buffered> takeFromBuffer(const Buffered& description);
 
     Group& group_;

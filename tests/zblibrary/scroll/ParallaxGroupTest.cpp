@@ -123,9 +123,12 @@ TEST_F(Planes, MoveByTheirPartOfTheWay) {
     Frame::advance();
     Frame::advance();
     EXPECT_EQ(front.x, -42);
+    parallax.velocity = 3;
+    Frame::advance();
+    EXPECT_EQ(front.x, -45);
     parallax.stop();
     Frame::advance();
-    EXPECT_EQ(front.x, -42);
+    EXPECT_EQ(front.x, -45);
 
     parallax.loadPosition({500, 0});
     EXPECT_TRUE(middle.box().isEmpty());

@@ -114,3 +114,11 @@ TEST_F(Spawning, TakesAnItemThatHasGoneByItselfForWhatItWas) {
     stage.update();
     EXPECT_EQ(heard, "add remove removed ");
 }
+
+TEST_F(Spawning, TakesAnItemAtOnceThatIsNotInFrame) {
+    StageSpawner stage({world});
+    stage.addItemToStage(item(900));
+    EXPECT_EQ(stage.firstItem()->node->bounds().x, 900);
+    stage.update();
+    EXPECT_EQ(heard, "add remove removed ");
+}
