@@ -104,7 +104,7 @@ FileEmitter::FileEmitter(const Params& params)
 FileEmitter::~FileEmitter() = default;
 
 void FileEmitter::start() {
-    isPaused_ = false;
+    resume();
     if (std::exchange(isEmitting_, true)) return;
     if (file_.duration >= 0)
         duration_ = Timer({.duration = file_.duration * 1000, .onTick = [this] { finish(); }});

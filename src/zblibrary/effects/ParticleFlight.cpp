@@ -328,8 +328,9 @@ void ParticleFlight::advance(std::span<Flying> some, const Step& step, const Tra
     }
 }
 
-void ParticleFlight::clear() {
+void ParticleFlight::clear(const Particle* one) {
     for (Flying& particle : particles_) {
+        if (one && one != &particle) continue;
         particle.isGone = someAreGone_ = true;
         particle.body.reset();
     }

@@ -80,7 +80,7 @@ public:
 
     void add(Flying particle) { particles_.push_back(std::move(particle)); }
     void advance(double now, double ms);
-    void clear();
+    void clear(const Particle* one = nullptr);               // all, or one
     size_t count(const ParticleKind* kind = nullptr) const;  // of one, or all
 
     Rect box() const override;

@@ -83,9 +83,9 @@ size_t countEmitters(bool activeOnly) {
         emitters, [&](const auto& emitter) { return emitter && (!activeOnly || emitter->isActive()); }));
 }
 
-void clear() {
+void clear(const Particle* one) {
     for (const auto& flight : flights)
-        if (flight) flight->clear();
+        if (flight) flight->clear(one);
 }
 
 void include(ParticleEmitter& emitter) { add(emitters, emitter); }

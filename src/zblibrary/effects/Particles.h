@@ -10,6 +10,7 @@
 class ForceField;
 class ParticleEmitter;
 class ParticleFlight;
+struct Particle;
 
 namespace Particles {
 
@@ -23,7 +24,7 @@ void setTimeScale(double factor);
 
 size_t count();
 size_t countEmitters(bool activeOnly = false);
-void clear();
+void clear(const Particle* one = nullptr);  // all of them, or the one that was tapped
 
 double now();  // ms on their clock
 

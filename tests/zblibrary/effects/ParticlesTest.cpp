@@ -262,16 +262,18 @@ TEST_F(ParticlesTest, CanBeTouched) {
     type.onTouch = [&](const Particle& particle, const Touch& touch) {
         EXPECT_EQ(particle.place, (Point{200, 100}));
         touched += touch.phase == Touch::Phase::kBegan;
+        if (touch.phase == Touch::Phase::kEnded) Particles::clear(&particle);
         return true;
     };
     auto& layer = Stage::root().add<Group>();
-    layer.add<ParticleEmitter>({.types = {{type, 1}}, .position = {200, 100}}).burst();
+    layer.add<ParticleEmitter>({.types = {{type, 2}}, .position = {200, 100}}).burst();
     Frame::advance(10);
     for (const Point place : {Point{203, 97}, Point{220, 100}}) {
         Touches::press(1, place);
         Touches::release(1, place);
     }
     EXPECT_EQ(touched, 1);
+    EXPECT_EQ(Particles::count(), 1u) << "one was popped";
     layer.remove();
 }
 
@@ -465,6 +467,8 @@ TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
     heard.clear();
     FileEmitter& other = make();
     other.start();
+    other.pause();
+    other.start();  // goes on
     Frame::advanceFor(2100);
     other.stop();  // drops what was to come
     Frame::advanceFor(3000);
