@@ -47,13 +47,15 @@ void GestureRecognizer::start() {
 void GestureRecognizer::stop(bool keepMultitouch) {
     if (!listening_) return;
     listening_.end();
-    for (const auto& [id, finger] : fingers_) Touches::releaseFocus(id);
+    for (const std::int64_t touch : std::exchange(touches_, {})) Touches::releaseFocus(touch);
     if (!keepMultitouch) Touches::setMultitouch(wasMultitouch_);
 }
 
 void GestureRecognizer::follow(const Touch& touch) {
+    if (touch.isOver()) touches_.erase(touch.id);
     if (touch.phase == Touch::Phase::kBegan) {
         Touches::setFocus(touch.id, *parent_);
+        touches_.insert(touch.id);
         if (!group_ || !group_->bounds().contains(touch.position)) return;
         isRecognizing_ = true;
         fingers_[touch.id] = {};
@@ -82,5 +84,6 @@ void GestureRecognizer::analyse() {
     if (!doAllAgree && !areAllOver) return;
     const int count = static_cast<int>(std::exchange(fingers_, {}).size());
     isRecognizing_ = false;
-    if (doAllAgree && callback_) callback_(*gesture, count);
+    const auto callback = callback_;  // which may end the recognizer
+    if (doAllAgree && callback) callback(*gesture, count);
 }

@@ -7,6 +7,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 
 #include "platform/Listeners.h"
 #include "platform/Node.h"
@@ -48,6 +49,7 @@ private:
     Ref<Node> group_;
     std::function<void(Gesture, int)> callback_;
     std::map<std::int64_t, Finger> fingers_;  // of the gesture that runs
+    std::set<std::int64_t> touches_;          // that began on the parent
     bool isRecognizing_ = false;
     bool wasMultitouch_ = false;
     Subscription listening_;

@@ -1,7 +1,6 @@
 #include "zblibrary/controls/Swipe.h"
 
 #include <cmath>
-#include <optional>
 #include <utility>
 
 #include "zblibrary/controls/NodeTouches.h"
@@ -14,35 +13,39 @@ public:
         : node_(node), onSwipe_(std::move(onSwipe)), params_(params) {}
 
     void follow(const Touch& touch) {
-        if (touch.phase == Touch::Phase::kBegan) {
-            Touches::setFocus(touch.id, *node_);
-            began_ = touch;
+        if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, *node_);
+        // The latest finger counts, from its first move here if it came down on something else.
+        if (touch.id > touch_ && !touch.isOver()) {
+            touch_ = touch.id;
+            startTime_ = touch.time;
+            hasSwiped_ = false;
         }
-        if (!began_ || began_->id != touch.id) return;
+        if (touch.id != touch_ || hasSwiped_) return;
         const Point way = touch.position - touch.start;
         if (touch.phase == Touch::Phase::kMoved) {
             if (std::abs(way.x) > params_.xLimit) tell(way.x < 0 ? Swipe::kLeft : Swipe::kRight, touch);
             if (std::abs(way.y) > params_.yLimit) tell(way.y < 0 ? Swipe::kUp : Swipe::kDown, touch);
         } else if (touch.phase == Touch::Phase::kEnded) {
-            const double least = params_.speedSensitivity * (touch.time - began_->time) / 1000;
+            const double least = params_.speedSensitivity * (touch.time - startTime_) / 1000;
             const auto isFast = [&](double distance) { return distance != 0 && std::abs(distance) >= least; };
             if (isFast(way.x)) tell(way.x < 0 ? Swipe::kLeft : Swipe::kRight, touch);
             if (isFast(way.y)) tell(way.y < 0 ? Swipe::kUp : Swipe::kDown, touch);
         }
-        if (touch.isOver()) began_.reset();
     }
 
 private:
     void tell(Swipe swipe, const Touch& touch) {
         Touches::releaseFocus(touch.id);
-        began_.reset();
+        hasSwiped_ = true;
         onSwipe_(swipe, touch);
     }
 
     Ref<Node> node_;
     std::function<void(Swipe, const Touch&)> onSwipe_;
     SwipeParams params_;
-    std::optional<Touch> began_;  // and has not swiped yet
+    std::int64_t touch_ = 0;  // the latest; they count up
+    double startTime_ = 0;
+    bool hasSwiped_ = false;
 };
 
 }  // namespace

@@ -65,9 +65,13 @@ TEST_F(Gestures, SwipesAreToldByTheirSpeedOrTheirWay) {
     Touches::move(0, {100, 150});
     Touches::release(0, {100, 150});
     EXPECT_EQ(heard, "l");
+    Touches::press(0, {50, 150});  // beside the field
+    Touches::move(0, {110, 150});
+    Touches::release(0, {110, 150});
+    EXPECT_EQ(heard, "lr");
     swipes.end();
     swipe({-100, 0}, 0);
-    EXPECT_EQ(heard, "l");
+    EXPECT_EQ(heard, "lr");
 }
 
 TEST_F(Gestures, AreToldOnceAllFingersAgree) {
@@ -114,6 +118,23 @@ TEST_F(Gestures, AreToldOnceAllFingersAgree) {
     move({{35, 5}});
     EXPECT_EQ(heard, "");
     ground.remove();
+}
+
+TEST_F(Gestures, MayEndWhenTheyAreTold) {
+    std::optional<GestureRecognizer> gestures;
+    gestures.emplace(GestureRecognizer::Params{
+        .parentGroup = *field, .group = *field, .callback = [&, told = std::string("once ")](Gesture, int) {
+            gestures.reset();
+            heard += told;
+        }});
+    gestures->start();
+    Touches::press(0, {200, 150});
+    auto& above = Stage::top().add<TouchArea>(Rect{100, 100, 200, 100});
+    above.onTouch = [&](const Touch&) { return (heard += "above "), true; };
+    Touches::move(0, {240, 150});
+    Touches::move(0, {241, 150});
+    EXPECT_EQ(heard, "once above ") << "the finger is free again";
+    above.remove();
 }
 
 TEST_F(Gestures, TheLatestFingerSteers) {
