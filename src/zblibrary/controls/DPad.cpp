@@ -56,9 +56,8 @@ void DPad::follow(const Touch& touch) {
         return tell(Phase::kPressed, button);
     }
     if (button && button == pressed_) return tell(Phase::kMoved, button);
-    const auto released = pressed_;
+    if (pressed_) tell(Phase::kReleased, pressed_);
     press(button);
-    if (released) tell(Phase::kReleased, released);
     if (button) tell(Phase::kPressed, button);
 }
 

@@ -46,6 +46,7 @@ public:
     explicit DPad(const Params& params);
 
     std::optional<Direction> pressedButton() const { return pressed_; }
+    void releaseAllButtons() { press({}); }  // tells nobody
 
 private:
     struct Looks {

@@ -101,6 +101,7 @@ void TextField::updateText() {
 }
 
 void TextField::openInput() {
+    if (input_) return;
     const WrappedTextParams& text = params_.text;
     const Point middle = localToContent({});
     input_ = std::make_unique<TextInput>(TextInput::Params{
@@ -126,10 +127,14 @@ void TextField::closeInput() {
     if (textArea_) textArea_->visible = true;
 }
 
+void TextField::setText(const std::string& text) {
+    params_.text.text = cutTo(params_.maxLength, text);
+    if (input_ && input_->text() != params_.text.text) input_->setText(params_.text.text);
+    updateText();
+}
+
 void TextField::edit(const std::string& text) {
     if (text.find('\n') != std::string::npos) return closeInput();
-    params_.text.text = cutTo(params_.maxLength, text);
-    if (params_.text.text != text) input_->setText(params_.text.text);
-    updateText();
+    setText(text);
     if (params_.callback) params_.callback(params_.text.text);
 }

@@ -37,14 +37,17 @@ public:
     ~TextField() override { closeInput(); }
 
     const std::string& text() const { return params_.text.text; }
+    void setText(const std::string& text);  // without a word to `callback`
+
+    // What a tap does.
+    void openInput();
+    void closeInput();
     bool isEditing() const { return input_ != nullptr; }
 
     std::string_view kind() const override { return "text field"; }
 
 private:
     void updateText();
-    void openInput();
-    void closeInput();
     void edit(const std::string& text);
 
     Params params_;

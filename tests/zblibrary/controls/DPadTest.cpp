@@ -31,6 +31,7 @@ protected:
         heard += "pmr"[static_cast<int>(event.phase)];
         heard += event.button ? "urdl"[static_cast<int>(*event.button)] : '-';
         heard += ' ';
+        EXPECT_EQ(event.target->pressedButton(), event.button) << heard;
     });
 };
 
@@ -61,9 +62,13 @@ TEST_F(DPadTest, TellsOfAHeldButtonAgainAndAgain) {
     Touches::move(0, {61, 100});
     Frame::advanceFor(240);
     EXPECT_EQ(heard, "pl ml pl pl pl ");
-    pad.remove();
+    pad.releaseAllButtons();
     Frame::advanceFor(500);
     EXPECT_EQ(heard, "pl ml pl pl pl ");
+    Touches::move(0, {60, 100});
+    pad.remove();
+    Frame::advanceFor(500);
+    EXPECT_EQ(heard, "pl ml pl pl pl pl ");
 }
 
 }  // namespace

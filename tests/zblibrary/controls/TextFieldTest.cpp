@@ -68,7 +68,11 @@ TEST_F(TextFields, AreChangedInABoxThatATapOpensAndCloses) {
     EXPECT_TRUE(field.isEditing());
     tap({300, 300});
     EXPECT_FALSE(field.isEditing());
-    tap({100, 100});
+    told.clear();
+    field.setText("Deze the fairy");
+    field.openInput();
+    TextInput::erase();
+    EXPECT_EQ(told, "Deze  ") << "what was typed, not what was set";
     TextInput::submit();
     EXPECT_FALSE(TextInput::isOpen());
 
