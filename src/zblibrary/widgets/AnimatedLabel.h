@@ -2,14 +2,22 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <utility>
 
+#include "platform/Screen.h"
 #include "platform/Tween.h"
 #include "zblibrary/widgets/StyledText.h"
 
 class AnimatedLabel : public StyledText {
 public:
-    using StyledText::StyledText;
+    struct Params {
+        TextStyle style;
+        std::string label;
+        Point position{Screen::content().width / 2, Screen::content().height / 2};
+    };
+    explicit AnimatedLabel(const Params& params)
+        : StyledText({.style = params.style, .label = params.label, .position = params.position}) {}
 
     // `callback` comes once, when it has faded or was stopped.
     void play(std::function<void()> callback = {}) {

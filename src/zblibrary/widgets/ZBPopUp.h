@@ -5,6 +5,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <utility>
 
 #include "platform/Node.h"
@@ -21,7 +22,8 @@ void setClean(std::function<void()> clean);
 // A popup may have a function clean(), which is called before it goes.
 template <class T, class... Args>
 T& openPopUp(Args&&... args) {
-    T& popup = open().add<T>(std::forward<Args>(args)...);
+    auto made = std::make_unique<T>(std::forward<Args>(args)...);  // first: who fails leaves no sheet behind
+    T& popup = open().insert(std::move(made));
     if constexpr (requires { popup.clean(); }) setClean([&popup] { popup.clean(); });
     return popup;
 }

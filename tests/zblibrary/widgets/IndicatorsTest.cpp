@@ -159,10 +159,11 @@ TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
 }
 
 TEST_F(Indicators, ALabelRisesOnceAndTells) {
-    auto& label = stage.add<AnimatedLabel>({.label = "+5", .position = {100, 100}});
+    auto& label = stage.add<AnimatedLabel>({.label = "+5"});
+    EXPECT_EQ(label.position(), Point(240, 160)) << "in the middle unless it is told otherwise";
     label.play([this] { heard += "gone "; });
     Frame::advance(250);
-    EXPECT_NEAR(label.y, 95, 1e-6);
+    EXPECT_NEAR(label.y, 155, 1e-6);
     label.stop();
     EXPECT_EQ(heard, "gone ");
     Frame::advance(500);

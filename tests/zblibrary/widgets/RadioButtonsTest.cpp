@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "platform/Files.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
@@ -52,6 +54,10 @@ struct Calendar : Group {
     std::string& log;
 };
 
+struct Unfinished : Group {
+    Unfinished() { throw std::runtime_error("there is nothing to show"); }
+};
+
 TEST(ZBPopUp, KeepsAllTouchesUntilItCloses) {
     Screen::start({960, 640});
     std::string heard;
@@ -66,6 +72,7 @@ TEST(ZBPopUp, KeepsAllTouchesUntilItCloses) {
     ZBPopUp::closePopUp([&] { heard += "then "; });
     ZBPopUp::closePopUp([&] { heard += "again "; });
     EXPECT_EQ(heard, "clean clean then again ");
+    EXPECT_THROW(ZBPopUp::openPopUp<Unfinished>(), std::runtime_error);
     EXPECT_EQ(Stage::top().children().size(), before);
     Stage::scenes().onTouch = {};
     beneath.remove();
