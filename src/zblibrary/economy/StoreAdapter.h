@@ -35,7 +35,9 @@ public:
     virtual void init(TransactionListener listener) = 0;
     virtual void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) = 0;
     virtual void purchase(const std::string& productId) = 0;
-    virtual void restore() = 0;  // earlier purchases come again as transactions
+
+    // Earlier purchases come again as transactions. A store that knows when that was all calls `onEnd`.
+    virtual void restore(std::function<void()> onEnd) = 0;
 
     // A store tells of a transaction again, until it hears that it was handled.
     virtual void finishTransaction(const Transaction&) {}

@@ -17,9 +17,10 @@ namespace ZBShop {
 namespace {
 
 constexpr double kTimeoutTime = 90'000;     // ms that the store has for an answer
-constexpr double kRestoreTimeout = 10'000;  // ms that a restore covers the screen
+constexpr double kRestoreTimeout = 10'000;  // ms that a restore covers the screen at most
 constexpr std::string_view kLoading = "loadingProductsTimer";
 constexpr std::string_view kPurchase = "purchaseTransactionTimer";
+constexpr std::string_view kRestore = "restoreTimer";
 
 struct State {
     Params params{};
@@ -38,13 +39,18 @@ void tell(const Notification<Payload>& notification, const std::type_identity_t<
 
 const Product* pointerTo(const std::optional<Product>& product) { return product ? &*product : nullptr; }
 
-void didNotBuy(const Product* product) {
+void uncover() {
+    state->timers.cancel(kRestore);
     Dialog::setBusy(false);
+}
+
+void didNotBuy(const Product* product) {
+    uncover();
     tell(kNotificationDidNotBuy, product);
 }
 
 void notAvailable(std::optional<Product> product) {
-    Dialog::setBusy(false);
+    uncover();
     Dialog::show(
         {.title = "Error", .message = "Product not available", .buttons = {"OK"}, .onClose = [product](int) {
              tell(kNotificationProductNotAvailable, pointerTo(product));
@@ -148,10 +154,10 @@ void onComplete(const std::string& productId) {
     } else {
         Errors::warn("ZBShop :: WARNING :: Purchasing non consumable item more than once");
     }
-    if (product->consumable)
-        ZBShopTransaction::consumePurchase(productId);
-    else
-        Dialog::setBusy(false);
+    if (!product->consumable) return uncover();
+    ZBShopTransaction::consumePurchase(productId);
+    // The store may never tell that it is used up.
+    if (Dialog::isBusy()) state->timers.start(kPurchase, {.duration = kTimeoutTime, .onTick = uncover});
 }
 
 void onCancelled(const std::string& productId) {
@@ -225,8 +231,8 @@ void refundWithCredits(const Product& product) {
 
 void restore() {
     Dialog::setBusy(true);
-    state->timers.start("restore", {.duration = kRestoreTimeout, .onTick = [] { Dialog::setBusy(false); }});
-    ZBShopTransaction::restorePurchases();
+    state->timers.start(kRestore, {.duration = kRestoreTimeout, .onTick = uncover});
+    ZBShopTransaction::restorePurchases(uncover);
 }
 
 std::string getLocalizedIAPPrice(std::string_view productId) {

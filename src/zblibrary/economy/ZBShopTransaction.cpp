@@ -101,10 +101,10 @@ void purchaseProductById(const std::string& productId) {
     state->adapter->purchase(productId);
 }
 
-void restorePurchases() {
+void restorePurchases(std::function<void()> onEnd) {
     if (!canMakePurchases("Restoring your purchases is")) return;
     state->beingConsumed.clear();
-    state->adapter->restore();
+    state->adapter->restore(std::move(onEnd));
 }
 
 void consumePurchase(const std::string& productId) {

@@ -1,6 +1,7 @@
 // Between the shop and the store of this build: the store's product list, purchases and their outcome.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -31,7 +32,7 @@ void giveUpLoading();
 const OnlineProducts* getOnlineProductsList();
 
 void purchaseProductById(const std::string& productId);
-void restorePurchases();
+void restorePurchases(std::function<void()> onEnd);  // which not every store tells
 void consumePurchase(const std::string& productId);
 
 }  // namespace ZBShopTransaction

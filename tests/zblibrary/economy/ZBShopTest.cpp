@@ -187,6 +187,18 @@ TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
+    answer(State::kPurchased, "diamonds");
+    expect("delivered", "host: diamonds bought Diamonds finish diamonds ", true);
+    Frame::advanceFor(91'000);
+    expect("but never used up", "", false);
+    ZBShop::restore();
+    Frame::advanceFor(9'000);
+    expect("nothing restored yet", "", true);
+    Frame::advanceFor(2'000);
+    expect("nothing to restore", "", false);
+
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    Frame::advance();
     heard.clear();
     EXPECT_THROW(answer(State::kPurchased, "unheard of"), std::runtime_error);
     expect("an unknown product", "not - ", false);  // and never finished, so the store keeps it
@@ -252,9 +264,13 @@ TEST_F(ZBShopTest, DeliversWithoutAStore) {
     }
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
 
-    ZBShop::restore();
-    Frame::advanceFor(11'000);
-    EXPECT_FALSE(Dialog::isBusy());
+    for (const int count : {1, 0}) {
+        if (count == 0) product("RemoveAds")->resetPurchaseCount();  // then there is nothing to restore
+        ZBShop::restore();
+        EXPECT_TRUE(Dialog::isBusy());
+        Frame::advanceFor(100);
+        EXPECT_FALSE(Dialog::isBusy()) << count;
+    }
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 

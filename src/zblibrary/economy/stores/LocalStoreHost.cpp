@@ -80,4 +80,5 @@ void LocalStoreHost::restore() {
         const Product* product = ZBProducts::getProductForId(id);
         if (!product->consumable && product->getPurchaseCount() > 0) tell(Transaction::State::kRestored, id);
     }
+    ZBNotification::notify(StoreHost::kRestoredPurchases);
 }

@@ -46,10 +46,11 @@ void ZBDummyStore::purchase(const std::string& productId) {
     });
 }
 
-void ZBDummyStore::restore() {
-    answer([this] {
+void ZBDummyStore::restore(std::function<void()> onEnd) {
+    answer([this, onEnd = std::move(onEnd)] {
         for (const auto& [id, consumable] : consumable_)
             if (!consumable) listener_({.state = Transaction::State::kRestored, .productIdentifier = id});
+        onEnd();
     });
 }
 

@@ -15,7 +15,7 @@ public:
     void init(TransactionListener listener) override;
     void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override;
     void purchase(const std::string& productId) override;
-    void restore() override;
+    void restore(std::function<void()> onEnd) override;
 
 private:
     void answer(std::function<void()> answer);

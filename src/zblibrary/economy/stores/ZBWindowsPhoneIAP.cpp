@@ -17,7 +17,8 @@ void ZBWindowsPhoneIAP::purchase(const std::string& productId) {
         {.onTick = [productId] { ZBNotification::notify(StoreHost::kCallPurchaseProduct, productId); }});
 }
 
-void ZBWindowsPhoneIAP::restore() {
+void ZBWindowsPhoneIAP::restore(std::function<void()> onEnd) {
+    restored_ = ZBNotification::listen(StoreHost::kRestoredPurchases, std::move(onEnd));
     requests_.start({.onTick = [] { ZBNotification::notify(StoreHost::kCallRestorePurchases); }});
 }
 

@@ -2,6 +2,7 @@
 // announcements.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,8 @@ inline const Notification<std::string> kCallFinishTransaction{"WP8IAP-callFinish
 // without them the player would wait for nothing.
 inline const Notification<std::vector<OnlineProduct>> kLoadedProducts{"WP8IAP-loadedProductsEvent"};
 inline const Notification<Transaction> kTransaction{"WP8IAP-transactionEvent"};
+// After the last transaction of a restore. The player waits a while for a host that doesn't say so.
+inline const Notification<> kRestoredPurchases{"WP8IAP-restoredPurchasesEvent"};
 
 }  // namespace StoreHost
 
@@ -32,12 +35,13 @@ public:
     void init(TransactionListener listener) override;
     void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override;
     void purchase(const std::string& productId) override;
-    void restore() override;
+    void restore(std::function<void()> onEnd) override;
     void finishTransaction(const Transaction& transaction) override;
     bool consumePurchase(const std::string&) override { return true; }  // the host does it by itself
 
 private:
     Subscription transactions_;
     Subscription products_;
+    Subscription restored_;
     Tasks<Timer> requests_;  // made after the caller's call has returned
 };
