@@ -45,8 +45,8 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
         // A record knows the experience up to the next level: a damaged one must not count on for years.
         const int highest = params_.initialLevel + static_cast<int>(totals_.size()) - 2;
         level_ = std::clamp(level, std::min(params_.minLevel, highest), std::min(params_.maxLevel, highest));
-        experience_ = experience;
-        base_ = experience - delta;
+        experience_ = std::min(experience, totals_.back());
+        base_ = experience_ - delta;
     } catch (const Json::exception&) {
         startOver();
     }
@@ -96,7 +96,7 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
             rest = 0;
             break;
         }
-        rest -= std::max(missing, 0.0);
+        rest -= missing;  // more than there was, after a level was taken away
         increaseLevel();
     }
     experience_ += rest;

@@ -56,6 +56,10 @@ TEST_F(ZBPlayerLevelManagerTest, CanBeSetToATotalOrALevel) {
     player.increaseLevel();
     EXPECT_EQ(std::exchange(announced, ""), "up4 ");
     EXPECT_EQ(player.getCurrentExperience(), 110);
+    player.setLevel(2);
+    player.increaseExperience(5);  // and the level that it is worth
+    EXPECT_EQ(std::exchange(announced, ""), "up3 up4 +5");
+    EXPECT_EQ(player.getCurrentExperience(), 115);
 }
 
 TEST_F(ZBPlayerLevelManagerTest, GoesOnFromWhatWasSaved) {
@@ -71,8 +75,12 @@ TEST_F(ZBPlayerLevelManagerTest, GoesOnFromWhatWasSaved) {
 
     Json damaged = *ZBSettings::find("Player");
     damaged["currentLevel"] = 2147483647;
+    damaged["currentExperience"] = 1e300;
     ZBSettings::write("Player", damaged);
-    EXPECT_EQ(ZBPlayerLevelManager(game).getLevel(), 3);
+    ZBPlayerLevelManager repaired(game);
+    EXPECT_EQ(repaired.getLevel(), 3);
+    repaired.increaseExperience(1);
+    EXPECT_EQ(repaired.getLevel(), 4);
 
     ZBSettings::write("Player", {{"currentLevel", "three"}});
     EXPECT_EQ(ZBPlayerLevelManager(game).getLevel(), 1);
