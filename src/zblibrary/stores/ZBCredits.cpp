@@ -42,8 +42,9 @@ double change(std::string_view name, double difference, Saving saving, std::stri
 
 void start(const Amounts& startingAmounts) {
     wallet.emplace("ZBCreditsFile.json");
-    for (const auto& [name, amount] : startingAmounts) wallet->values.emplace(name, amount);
-    // What nobody can own or owe comes from a damaged file.
+    // What is no number, and what nobody can own or owe, comes from a damaged file.
+    for (const auto& [name, amount] : startingAmounts)
+        if (!wallet->values.contains(name) || !amountOf(name)) wallet->values[name] = amount;
     for (Json& amount : wallet->values)
         if (amount.is_number() && (amount < -kMost || amount > kMost))
             amount = std::clamp(amount.get<double>(), -kMost, kMost);

@@ -26,8 +26,9 @@ TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
 TEST(ZBCredits, ReadsNumbersWrittenAsTextAndRefusesTheRest) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::replace("ZBCreditsFile.json", Files::Folder::kDocuments,
-                   R"({"five":"5","odd":"5 or so","list":[]})");
-    ZBCredits::start({});
+                   R"({"five":"5","odd":"5 or so","list":[],"energy":null})");
+    ZBCredits::start({{"five", 1}, {"energy", 500}});
+    EXPECT_EQ(ZBCredits::addCredits("energy"), 501) << "begins anew";
     EXPECT_EQ(ZBCredits::addCredits("five"), 6);
     for (const char* name : {"odd", "list"}) {
         EXPECT_THROW(ZBCredits::addCredits(name), std::logic_error);
