@@ -25,7 +25,7 @@ struct State {
     std::vector<Entry> entries;
     BannerPlace place;
 
-    std::vector<size_t> others;     // that follow when the network that was drawn has no banner
+    std::vector<size_t> toAsk;      // until one of them has a banner
     std::optional<size_t> current;  // whose banner is wanted on the screen
     int request = 0;                // the latest request
     bool isAsking = false;          // no answer to it yet, though its banner may not be wanted any more
@@ -63,10 +63,23 @@ void take(size_t index, int request, bool isLoaded) {
     }
 }
 
+// One is drawn, the others follow; among them the first gets a second chance, though never twice in a row.
+std::vector<size_t> drawOrder(const std::vector<AdsDocument::Share>& shares) {
+    std::vector<size_t> networks = order(shares, state->random);
+    if (networks.size() < 2) return networks;
+    const auto priority = [&](size_t index) { return shares[index].backfillPriority; };
+    const size_t first = networks.front();
+    if (priority(first) > 0)
+        networks.insert(
+            std::ranges::upper_bound(networks.begin() + 2, networks.end(), priority(first), {}, priority),
+            first);
+    return networks;
+}
+
 void askNext() {
-    if (state->others.empty()) return;
-    const size_t index = state->others.front();
-    state->others.erase(state->others.begin());
+    if (state->toAsk.empty()) return;
+    const size_t index = state->toAsk.front();
+    state->toAsk.erase(state->toAsk.begin());
     state->current = index;
     state->isAsking = true;
     const auto answer = [index, request = ++state->request](bool isLoaded) {
@@ -106,7 +119,7 @@ void showBanner() {
     hideBanner();
     std::vector<AdsDocument::Share> shares;
     for (const Entry& entry : state->entries) shares.push_back(entry.share);
-    state->others = order(shares, state->random);
+    state->toAsk = drawOrder(shares);
     if (std::ranges::none_of(shares, [](const auto& share) { return share.weight > 0; }))
         return reportAd(
             "ZBAds :: Warning : Trying to display banner from unavailable network or no network enabled");

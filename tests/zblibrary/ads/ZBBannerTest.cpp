@@ -58,11 +58,11 @@ protected:
     std::deque<Network> networks;
 };
 
-TEST_F(ZBBannerTest, AsksEachNetworkOnceUntilOneHasABanner) {
+TEST_F(ZBBannerTest, AsksTheOthersAndTheFirstAgainUntilOneHasABanner) {
     start({Mood::kEmpty, Mood::kBroken, Mood::kReady});
-    EXPECT_EQ(after(60'000), "+a-a+b-b+c");
+    EXPECT_EQ(after(60'000), "+a-a+b-b+a-a+c");
     start({Mood::kEmpty, Mood::kEmpty});
-    EXPECT_EQ(after(60'000), "+a-a+b-b");
+    EXPECT_EQ(after(60'000), "+a-a+b-b+a-a");
 }
 
 TEST_F(ZBBannerTest, ChangesItEveryNowAndThen) {
