@@ -1,6 +1,5 @@
 #include "platform/Errors.h"
 
-#include <cstdio>
 #include <set>
 
 #include "platform/Journal.h"
@@ -14,9 +13,7 @@ Listeners<std::string> listeners;
 void warn(std::string_view message) {
     // Never destroyed: there may be something to say at the very end.
     static auto& said = *new std::set<std::string, std::less<>>;
-    if (!said.emplace(message).second) return;
-    std::fputs(std::string(message).append("\n").c_str(), stderr);
-    Journal::note(message);
+    if (said.emplace(message).second) Journal::print(message);
 }
 
 void report(std::string_view message) {

@@ -11,7 +11,7 @@
 namespace Errors {
 
 // One line on the console and in the journal, the first time that there is this to say: what fails in every
-// frame, or a hundred times on one screen, must not drown the rest. A console that takes nothing is no error.
+// frame, or a hundred times on one screen, must not drown the rest.
 void warn(std::string_view message);
 
 // Warns, and tells the listeners of `onUnhandled` every time.

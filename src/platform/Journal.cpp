@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cstdio>
 #include <utility>
 
 #include "platform/Clock.h"
@@ -17,6 +18,11 @@ void keep() { isKept = true; }
 
 void note(std::string_view what) {
     if (isKept) notes.push_back(fmt::format("{:.2f} {}", Clock::now() / 1000, what));
+}
+
+void print(std::string_view what) {
+    std::fputs(std::string(what).append("\n").c_str(), stderr);
+    note(what);
 }
 
 std::vector<std::string> take() { return std::exchange(notes, {}); }

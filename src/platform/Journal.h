@@ -10,6 +10,7 @@ namespace Journal {
 
 void keep();  // from now on; before, notes are forgotten at once
 void note(std::string_view what);
-std::vector<std::string> take();  // everything since the last time, each with its time in seconds
+void print(std::string_view what);  // on the console as well; one that takes nothing is no error
+std::vector<std::string> take();    // everything since the last time, each with its time in seconds
 
 }  // namespace Journal

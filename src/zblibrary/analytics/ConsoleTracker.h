@@ -1,4 +1,4 @@
-// Notes every hit in the journal and sends nothing.
+// Prints every hit and sends nothing.
 #pragma once
 
 #include "zblibrary/analytics/AnalyticsTracker.h"

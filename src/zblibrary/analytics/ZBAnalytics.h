@@ -1,5 +1,5 @@
 // What players do, told to the maker through a tracker. The usual one has no server to tell: every hit is a
-// note in the journal.
+// line on the console.
 #pragma once
 
 #include <functional>

@@ -31,7 +31,9 @@ TEST_F(ZBAnalyticsTest, TellsOfTheInstallationOnce) {
     const std::string hit = "Sending event hit \tZB-General\tInstall\tWindows Phone\t";
     ZBAnalytics::start({.propertyId = {.microsoft = "id"}}, ZBStore::kMicrosoft);
     EXPECT_EQ(count(hit), 0) << "before everything has started";
+    testing::internal::CaptureStderr();
     Frame::advance();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "ZBAnalytics :: debug :: " + hit + "\n");
     EXPECT_EQ(count(hit), 1);
 
     restart();
