@@ -33,7 +33,7 @@ Condition ofFlag(const Json& target) {
 InteractionCriterion criterionFrom(const Json& table, const InteractionActions& actions) {
     const decltype(actions.update) updates{
         {"incremental", incremental}, {"flag", flag}, {"flagVersion", flagVersion}, {"value", value}};
-    const decltype(actions.condition) conditions{{"equals", ofNumber<equals>},
+    const decltype(actions.condition) conditions{{"equals", equals},
                                                  {"greater", ofNumber<greater>},
                                                  {"multiple", ofNumber<multiple>},
                                                  {"flag", ofFlag<isFlag>},

@@ -17,6 +17,9 @@ constexpr auto kVersion = "version";  // of the build in which the action has la
 
 int currentBuild() { return ZBBuildSettingsInfo::read().versionCode; }
 
+// Neither has it never happened nor is it a flag that is down.
+bool isSet(const Json& kept) { return !kept.is_null() && kept != false; }
+
 double numberIn(const Json& kept) { return kept.is_number() ? kept.get<double>() : 0; }
 
 bool isUpIn(const Json& flags, int build) {
@@ -44,8 +47,8 @@ Json flagVersion(const Json& kept, const Json& payload) {
     return flags;
 }
 
-Condition equals(double target) {
-    return [target](const Json& kept, const Json&) { return numberIn(kept) == target; };
+Condition equals(const Json& target) {
+    return [target](const Json& kept, const Json&) { return (isSet(kept) ? kept : Json(0)) == target; };
 }
 Condition greater(double target) {
     return [target](const Json& kept, const Json&) { return numberIn(kept) >= target; };
@@ -54,7 +57,7 @@ Condition multiple(double target) {
     return [target](const Json& kept, const Json&) { return std::fmod(numberIn(kept), target) == 0; };
 }
 Condition isFlag(bool target) {
-    return [target](const Json& kept, const Json&) { return (kept == true) == target; };
+    return [target](const Json& kept, const Json&) { return isSet(kept) == target; };
 }
 Condition isFlagVersion(bool target) {
     return [target](const Json& kept, const Json&) {

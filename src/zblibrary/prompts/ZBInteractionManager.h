@@ -43,10 +43,10 @@ Json flagVersion(const Json& kept, const Json& payload);  // one for each build
 Json value(const Json& kept, const Json& payload);        // what the event says
 
 using Condition = std::function<bool(const Json& kept, const Json& usage)>;
-Condition equals(double target);
-Condition greater(double target);   // or equal
-Condition multiple(double target);  // never of 0
-Condition isFlag(bool target);
+Condition equals(const Json& target);
+Condition greater(double target);      // or equal
+Condition multiple(double target);     // never of 0
+Condition isFlag(bool target);         // any value but false is one that is up
 Condition isFlagVersion(bool target);  // up in the latest build that has one, and so in this one
 Condition flagOnCurrentVersion(bool target);
 Condition timeDiffInDays(double target);  // so long ago, or never

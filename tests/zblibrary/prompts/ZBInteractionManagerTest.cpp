@@ -68,10 +68,13 @@ TEST_F(ZBInteractionManagerTest, KnowsTheUsualCriteria) {
     };
     for (const Case& each : {Case{"a count", equals(2), counted},
                              Case{"never is 0 times", equals(0), nothing},
+                             Case{"what the event said", equals("yes"), value(nothing, "yes")},
+                             Case{"it said nothing yet", equals(true), nothing, false},
                              Case{"every second time", multiple(2), counted},
                              Case{"not every third", multiple(3), counted, false},
                              Case{"every 0th time there is none", multiple(0), counted, false},
                              Case{"no payload raises a flag", isFlag(true), flag(nothing, {})},
+                             Case{"so does any value", isFlag(true), seen},
                              Case{"false lowers it", isFlag(false), flag(true, false)},
                              Case{"two days ago", timeDiffInDays(2), seen},
                              Case{"not three", timeDiffInDays(3), seen, false},
