@@ -65,7 +65,7 @@ void start(ZBGameNetworkConfig config) {
     state.emplace(State{.config = std::move(config)});
     state->achievements = ZBSettings::read(kSetting, state->achievements);
     for (const auto& [id, gamecenterID] : state->config.achievements)
-        state->achievements.try_emplace(id, StoredAchievement{.gamecenterID = gamecenterID});
+        if (std::string& known = state->achievements[id].gamecenterID; known.empty()) known = gamecenterID;
     if (!state->achievements.empty()) save();
     if (!ZBDevices::platform().ios) return;
     state->network = NativePlugin<GameNetworkPlugin>::find("gamecenter");

@@ -46,6 +46,7 @@ protected:
 };
 
 TEST_F(ZBGameNetworkTest, ReportsAnUnlockUntilTheNetworkHasTakenIt) {
+    ZBGameNetwork::start({.achievements = {{"mole", ""}}});  // the network didn't know it yet
     startOn("android");
     ZBGameNetwork::unlockAchievement("mole", false);
     ZBGameNetwork::unlockAchievement("unknown");
