@@ -23,7 +23,8 @@ constexpr auto kPictures = "pictures";
 struct State {
     ZBAsyncData<Json> data{{.notification = kFacebookService,
                             .filename = "zbfbservice.json",
-                            .dataNotifications = {{kUserInfo, {}}, {kInboundRequests, {}}, {kPictures, {}}}}};
+                            .dataNotifications = {{kUserInfo, {}}, {kInboundRequests, {}}, {kPictures, {}}},
+                            .staticFields = true}};
     int player = 0;  // grows when one has left
 };
 Service<State> state{"ZBFBService"};
@@ -109,6 +110,7 @@ void stop() {
 }
 
 void connect() {
+    if (!state) return;
     ZBFB::login({.callback = [](const FBAnswer& answer) {
         if (!state || !answer.isDone()) return;
         fetchUserInfo();
@@ -118,6 +120,7 @@ void connect() {
 }
 
 void disconnect() {
+    if (!state) return;
     ZBFB::logout([](const FBAnswer&) {
         if (!state) return;
         ++state->player;
@@ -128,9 +131,12 @@ void disconnect() {
     });
 }
 
-void broadcastCurrentState() { state->data.notifyAllCurrentData(); }
+void broadcastCurrentState() {
+    if (state) state->data.notifyAllCurrentData();
+}
 
 void fetchUserInfo() {
+    if (!state) return;
     ZBFB::getUserInfo({.callback = forThisPlayer([](const FBAnswer& answer) {
                            if (answer.isDone() && answer.response.is_object() && !answer.response.empty())
                                store(kUserInfo, answer.response);
@@ -138,6 +144,7 @@ void fetchUserInfo() {
 }
 
 void fetchInboundRequests(InboundRequests params) {
+    if (!state) return;
     ZBFB::getReceivedRequests({.callback = forThisPlayer([params](const FBAnswer& answer) {
                                    if (answer.isDone())
                                        takeInboundRequests(answer.response, params.filterDuplicatedRequests);
@@ -145,6 +152,7 @@ void fetchInboundRequests(InboundRequests params) {
 }
 
 void fetchPicture(const Picture& picture) {
+    if (!state) return;
     const std::string user = picture.userId.empty() ? idOf(stored(kUserInfo)) : picture.userId;
     ZBFB::getPicture({.userId = user.empty() ? "me" : user, .size = {picture.width, picture.height}},
                      forThisPlayer([user, picture](const std::optional<std::string>& filename) {
@@ -158,10 +166,12 @@ void fetchPicture(const Picture& picture) {
 }
 
 void sendRequest(SocialPlugin::Parameters request, FBCallback callback) {
+    if (!state) return;
     ZBFB::showRequestDialog({.requestParams = std::move(request), .callback = std::move(callback)});
 }
 
 void deleteRequest(const std::string& id, FBCallback callback) {
+    if (!state) return;
     ZBFB::deleteRequest(id, std::move(callback));
     Json requests = stored(kInboundRequests);
     if (!requests.is_array()) requests = Json::array();
@@ -170,6 +180,7 @@ void deleteRequest(const std::string& id, FBCallback callback) {
 }
 
 void deleteAllInboundRequests() {
+    if (!state) return;
     const Json requests = stored(kInboundRequests);
     if (!requests.is_array() || requests.empty()) return;
     for (const Json& request : requests) ZBFB::deleteRequest(idOf(request));

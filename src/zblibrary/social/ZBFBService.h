@@ -28,6 +28,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(FBPictureEntry, filename, directory, width, h
 
 namespace ZBFBService {
 
+// Between these two; at other times all others do nothing.
 void start();  // announces what the last run has kept
 void stop();   // announces that nothing is there
 

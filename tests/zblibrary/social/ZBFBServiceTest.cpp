@@ -51,6 +51,12 @@ TEST_F(ZBFBServiceTest, KeepsThePlayerUntilHeLeaves) {
 
     ZBFBService::stop();
     EXPECT_TRUE(shown["userInfo"].is_null());
+    network->take();
+    ZBFBService::connect();
+    ZBFBService::fetchUserInfo();
+    ZBFBService::broadcastCurrentState();
+    play();
+    EXPECT_EQ(network->take(), std::vector<std::string>()) << "nobody is there to hear of it";
     ZBFBService::start();
     EXPECT_EQ(shown["userInfo"]["name"], "Diru") << "from the file";
     network->pages.clear();
