@@ -33,6 +33,10 @@ SocialLine::SocialLine(SocialPlugin& plugin, std::string appId, Rules rules)
     plugin_.listen([this](const FBEvent& event) { hear(event); });
 }
 
+bool SocialLine::isGranted(const SocialPlugin::Permissions& permissions) const {
+    return std::ranges::includes(granted_, permissions);
+}
+
 void SocialLine::makeRequest(FBRequest request) {
     if (!current_) return serve(std::move(request));
     waiting_.insert(request.queuePush ? waiting_.begin() : waiting_.end(), std::move(request));
@@ -41,7 +45,7 @@ void SocialLine::makeRequest(FBRequest request) {
 void SocialLine::serve(FBRequest request) {
     const bool isSession = request.type == Type::kLogin || request.type == Type::kLogout;
     if (!isLoggedIn_ && request.type != Type::kLogin) return loginFor(std::move(request), rules_.login);
-    if (rules_.asksPermissions && !isSession && !std::ranges::includes(granted_, request.permissions)) {
+    if (rules_.asksPermissions && !isSession && !isGranted(request.permissions)) {
         if (request.requestedPermissions) return tell(request.callback, {Outcome::kCancelled});
         request.requestedPermissions = true;
         const auto missing = request.permissions;
@@ -82,7 +86,7 @@ void SocialLine::hear(const FBEvent& event) {
     if (event.isError) {
         const FBAnswer error{Outcome::kError, event.response};
         if (!rules_.showsErrors) {
-            ZBAnalytics::sendErrorHit("FB-Error: " + event.response);
+            ZBAnalytics::sendErrorHit("FB-Error: " + withoutToken(event.response, token_));
             return finish(error);
         }
         Dialog::show({.title = "FB-Error", .message = event.response, .buttons = {"OK"}});

@@ -29,7 +29,8 @@ public:
 
     void makeRequest(FBRequest request);
     bool isLoggedIn() const { return isLoggedIn_; }
-    const std::string& token() const { return token_; }
+    const std::string& token() const { return token_; }  // never for the console
+    bool isGranted(const SocialPlugin::Permissions& permissions) const;
 
 private:
     void serve(FBRequest request);

@@ -126,6 +126,12 @@ TEST_F(OldClients, TheSecondSendsTheNextRequestBeforeItTells) {
     client.getScore({.callback = hear("late")});
     network.session(FBEvent::Phase::kLogout);
     EXPECT_EQ(heard, "late-[logout ] ");
+
+    client.getUserFriends({.fields = {"id"}});
+    network.session(FBEvent::Phase::kLogin);
+    network.answer(R"({"data": [{"basic_info": 1, "user_friends": 1}]})");
+    EXPECT_EQ(network.take(), "login2 me/permissions me/friends?fields=id&access_token=T& ")
+        << "with the token of this log-in";
 }
 
 }  // namespace

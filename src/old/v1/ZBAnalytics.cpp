@@ -43,7 +43,7 @@ void start(Config config, ZBStore store) {
     const auto key = state->config.keys.find(store);
     if (state->config.init) state->config.init(key == state->config.keys.end() ? "" : key->second);
     state->errors = Errors::onUnhandled([](const std::string& error) {
-        log("unhandledError", {{"error", error}});
+        log("orvaneError", {{"error", error}});
     });
 }
 void stop() { state.reset(); }

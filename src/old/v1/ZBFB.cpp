@@ -39,7 +39,7 @@ void ZBFB::postToWall(SocialPlugin::Parameters info, Callback callback, const st
             if (response.is_object())
                 Dialog::show({.title = "Share on Facebook", .message = "Message posted!", .buttons = {"Ok"}});
         };
-    ask({.path = userId + "/feed",
+    ask({.path = escapeForAddress(userId) + "/feed",
          .httpMethod = "POST",
          .params = std::move(info),
          .response = Response::kJson},
@@ -59,7 +59,7 @@ void ZBFB::showDialog() { ask({.type = FBRequest::Type::kDialog, .path = "stream
 void ZBFB::getPlatformInfo() { ask({.path = "platform"}, {}); }
 
 void ZBFB::getUserInfo(Callback callback, const std::string& userId) {
-    ask({.path = userId, .response = Response::kJson},
+    ask({.path = escapeForAddress(userId), .response = Response::kJson},
         [this, callback = std::move(callback), userId](const Json& response) {
             if (userId == "me" && response.is_object() && response.value("id", Json()).is_string())
                 userId_ = response.at("id");
@@ -68,20 +68,21 @@ void ZBFB::getUserInfo(Callback callback, const std::string& userId) {
 }
 
 void ZBFB::getUserFriends(Callback callback, const std::string& userId) {
-    ask({.path = userId + "/friends", .response = Response::kList}, std::move(callback));
+    ask({.path = escapeForAddress(userId) + "/friends", .response = Response::kList}, std::move(callback));
 }
 
 void ZBFB::getUserFriendsWithApp(Callback callback, const std::string& userId) {
-    ask({.path = userId + "/friends?fields=name,installed",
+    ask({.path = escapeForAddress(userId) + "/friends?fields=name,installed",
          .response = Response::kList,
          .filters = {{"installed", true}}},
         std::move(callback));
 }
 
 void ZBFB::likeObject(const std::string& objectId, Callback callback) {
-    ask({.path = objectId + "/likes", .httpMethod = "POST"}, [callback = std::move(callback)](const Json&) {
-        if (callback) callback(Json::array());
-    });
+    ask({.path = escapeForAddress(objectId) + "/likes", .httpMethod = "POST"},
+        [callback = std::move(callback)](const Json&) {
+            if (callback) callback(Json::array());
+        });
 }
 
 void ZBFB::withUser(std::function<void()> action) {

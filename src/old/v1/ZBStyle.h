@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <type_traits>
 #include <variant>
 #include <vector>
 
@@ -109,11 +110,21 @@ std::unique_ptr<Image> newImage(ImageParams params);  // never turned
 std::unique_ptr<Node> newBackgroundImage(const ImageParams& params);
 std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // never mirrored
 
+// Where such a thing lies unless the call says otherwise.
+template <class Record>
+Point usualPlace() {
+    const Rect& screen = Screen::geometry().visible;
+    if constexpr (std::is_same_v<Record, HeaderStyle>) return {screen.center().x, screen.y};
+    if constexpr (std::is_same_v<Record, HolderStyle>) return {screen.right(), screen.y};
+    if constexpr (std::is_same_v<Record, PageMarkerStyle>) return {screen.center().x, screen.bottom()};
+    return screen.center();
+}
+
 template <class Record>
 struct Params {
     Style<Record> style = "1";
     const StyleSheet* styleSheet = nullptr;
-    Point position = Screen::geometry().visible.center();
+    Point position = usualPlace<Record>();
     Size size{};  // left out: the visible screen
 };
 std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params);

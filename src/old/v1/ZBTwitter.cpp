@@ -61,6 +61,7 @@ void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
                            .method = request.method,
                            .headers = {"Authorization: " + OAuth1::authorization(request)},
                            .body = isPost ? parameters : "",
+                           .readsRefusals = true,
                            .onAnswer = std::move(answer)});
 }
 

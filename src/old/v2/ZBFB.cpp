@@ -25,6 +25,10 @@ const SocialPlugin::Permissions kActions{"basic_info", "publish_actions"};
 
 std::string userOf(const FBOperationParams& params) { return escapeForAddress(params.userId); }
 
+std::string fieldsOf(const FBOperationParams& params) {
+    return params.fields.empty() ? "" : fmt::format("fields={}", fmt::join(params.fields, ","));
+}
+
 }  // namespace
 
 const SocialPlugin::Permissions ZBFB::kPermissions{"basic_info", "user_likes", "friends_likes",
@@ -47,6 +51,10 @@ void ZBFB::logout(FBCallback callback) {
     line_.makeRequest({.type = Type::kLogout, .callback = std::move(callback)});
 }
 bool ZBFB::didLogin() { return ZBSettings::read("kZBFBDidLogin", false); }
+
+std::string ZBFB::withToken(const std::string& query) const {
+    return fmt::format("?{}access_token={}&", query, line_.token());
+}
 
 void ZBFB::count(const char* action, FBRequest request, FBOperationParams params) {
     ZBAnalytics::sendSocialHit("Facebook", action);
@@ -89,25 +97,20 @@ void ZBFB::getPermissions(FBOperationParams params) {
 void ZBFB::getPlatformInfo() { line_.makeRequest({.path = "platform"}); }
 
 void ZBFB::getUserInfo(FBOperationParams params) {
-    const std::string fields =
-        params.fields.empty() ? "" : fmt::format("?fields={}", fmt::join(params.fields, ","));
-    line_.makeRequest({.path = userOf(params) + fields,
-                       .httpMethod = "GET",
+    line_.makeRequest({.path = userOf(params),
                        .permissions = kBasic,
                        .response = Response::kJson,
                        .callback = std::move(params.callback)});
 }
 
 void ZBFB::getUserFriends(const FBOperationParams& params) {
-    const std::string fields =
-        params.fields.empty() ? "" : fmt::format("fields={}&", fmt::join(params.fields, ","));
-    line_.makeRequest(
-        {.path = fmt::format("{}/friends?{}access_token={}&", userOf(params), fields, line_.token()),
-         .httpMethod = "GET",
-         .permissions = kFriends,
-         .response = Response::kList,
-         .filters = params.filters,
-         .callback = params.callback});
+    makeWithToken(line_, kFriends, params.callback, [this, params] {
+        const std::string fields = fieldsOf(params);
+        return FBRequest{.path = userOf(params) + "/friends" + withToken(fields.empty() ? "" : fields + "&"),
+                         .httpMethod = "GET",
+                         .response = Response::kList,
+                         .filters = params.filters};
+    });
 }
 
 void ZBFB::getUserFriendsWithApp(FBOperationParams& params) {
@@ -118,26 +121,28 @@ void ZBFB::getUserFriendsWithApp(FBOperationParams& params) {
 }
 
 void ZBFB::getReceivedRequests(FBOperationParams params) {
-    line_.makeRequest({.path = userOf(params) + "/apprequests",
+    const std::string fields = fieldsOf(params);
+    line_.makeRequest({.path = userOf(params) + "/apprequests" + (fields.empty() ? "" : "?" + fields),
                        .httpMethod = "GET",
                        .response = Response::kList,
-                       .filters = std::move(params.filters),
                        .callback = std::move(params.callback)});
 }
 
 void ZBFB::deleteRequest(const std::string& id, FBCallback callback) {
-    line_.makeRequest({.path = escapeForAddress(id),
-                       .httpMethod = "DELETE",
-                       .permissions = kActions,
-                       .callback = std::move(callback)});
+    if (id.empty()) {
+        if (callback) callback({FBAnswer::Outcome::kError});
+        return;
+    }
+    makeWithToken(line_, kActions, callback, [this, id = escapeForAddress(id)] {
+        return FBRequest{.path = id + withToken("method=delete&"), .httpMethod = "POST"};
+    });
 }
 
 void ZBFB::setScore(double score, FBOperationParams params) {
-    line_.makeRequest({.path = userOf(params) + "/scores",
-                       .httpMethod = "POST",
-                       .params = {{"score", fmt::format("{}", score)}},
-                       .permissions = kActions,
-                       .callback = std::move(params.callback)});
+    makeWithToken(line_, kActions, params.callback, [this, score, user = userOf(params)] {
+        return FBRequest{.path = user + "/scores" + withToken(fmt::format("score={}&", score)),
+                         .httpMethod = "POST"};
+    });
 }
 
 void ZBFB::getScore(FBOperationParams params) {
@@ -148,10 +153,9 @@ void ZBFB::getScore(FBOperationParams params) {
 }
 
 void ZBFB::deleteScore(FBOperationParams params) {
-    line_.makeRequest({.path = userOf(params) + "/scores",
-                       .httpMethod = "DELETE",
-                       .permissions = kActions,
-                       .callback = std::move(params.callback)});
+    makeWithToken(line_, kActions, params.callback, [this, user = userOf(params)] {
+        return FBRequest{.path = user + "/scores" + withToken("method=delete&"), .httpMethod = "POST"};
+    });
 }
 
 }  // namespace old::v2

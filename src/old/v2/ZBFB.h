@@ -40,6 +40,7 @@ public:
     static const SocialPlugin::Permissions kPermissions;
 
 private:
+    std::string withToken(const std::string& query) const;  // as an address ends: "?a=1&access_token=...&"
     void count(const char* action, FBRequest request, FBOperationParams params);
 
     SocialLine line_;

@@ -67,6 +67,14 @@ FBAnswer postedOrNot(const std::string& text) {
 
 }  // namespace
 
+std::string withoutToken(std::string text, const std::string& token) {
+    constexpr std::string_view kHidden = "...";
+    if (!token.empty())
+        for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += kHidden.size())
+            text.replace(at, token.size(), kHidden);
+    return text;
+}
+
 RequestLine::RequestLine(Params params) : params_(std::move(params)) {
     params_.plugin.listen([this](const FBEvent& event) { hear(event); });
 }
@@ -185,11 +193,8 @@ void RequestLine::readPermissions(FBCallback callback) {
 void RequestLine::hearAnswer(const FBEvent& event) {
     const std::string label = current_->analytics;
     if (event.isError) {
-        std::string told = event.response;
-        if (!token_.empty())
-            for (size_t at = 0; (at = told.find(token_, at)) != std::string::npos;)
-                told.replace(at, token_.size(), "...");
-        ZBAnalytics::sendErrorHit(fmt::format("FB-Error ({}): {}", label.empty() ? "Unk" : label, told));
+        ZBAnalytics::sendErrorHit(fmt::format("FB-Error ({}): {}", label.empty() ? "Unk" : label,
+                                              withoutToken(event.response, token_)));
         return finish({Outcome::kError, event.response});
     }
     FBAnswer answer;

@@ -50,6 +50,9 @@ struct FBRequest {
     FBCallback callback{};
 };
 
+// What the network has said, fit for the console.
+std::string withoutToken(std::string text, const std::string& token);
+
 class RequestLine {
 public:
     static inline const SocialPlugin::Permissions basicPermissions{"public_profile"};
@@ -95,3 +98,26 @@ private:
     Timer timeout_;
     bool isBlocking_ = false;
 };
+
+// Makes the request only once the player has permitted it: its path holds his token.
+template <class Line>
+void makeWithToken(Line& line, const SocialPlugin::Permissions& permissions, const FBCallback& callback,
+                   std::function<FBRequest()> build) {
+    const auto isSettled = [&line, permissions] {
+        return line.isGranted(permissions) && !line.token().empty();
+    };
+    const auto make = [&line, permissions, callback, build = std::move(build)] {
+        FBRequest request = build();
+        request.permissions = permissions;
+        request.callback = callback;
+        line.makeRequest(std::move(request));
+    };
+    if (isSettled()) return make();
+    line.makeRequest({.type = FBRequest::Type::kLogin,
+                      .permissions = permissions,
+                      .callback = [isSettled, make, callback](const FBAnswer& answer) {
+                          if (answer.isDone() && isSettled()) return make();
+                          if (callback)
+                              callback({answer.isDone() ? FBAnswer::Outcome::kCancelled : answer.outcome});
+                      }});
+}

@@ -65,25 +65,6 @@ std::string fieldsOf(const FBOperationParams& params) {
     return params.fields.empty() ? "" : fmt::format("fields={}", fmt::join(params.fields, ","));
 }
 
-// Makes the request only once the player has permitted it: its path holds his token.
-void withPermissions(const SocialPlugin::Permissions& permissions, const FBCallback& callback,
-                     std::function<FBRequest()> build) {
-    const auto isSettled = [permissions] {
-        return state->line.isGranted(permissions) && !state->line.token().empty();
-    };
-    const auto make = [permissions, callback, build = std::move(build)] {
-        FBRequest request = build();
-        request.permissions = permissions;
-        request.callback = callback;
-        makeRequest(std::move(request));
-    };
-    if (isSettled()) return make();
-    login({.permissions = permissions, .callback = [isSettled, make, callback](const FBAnswer& answer) {
-               if (answer.isDone() && isSettled()) return make();
-               if (callback) callback({answer.isDone() ? FBAnswer::Outcome::kCancelled : answer.outcome});
-           }});
-}
-
 void post(FBRequest request, FBOperationParams params, const char* label, bool blocksInterface) {
     request.params = std::move(params.requestParams);
     request.analytics = params.analytics.empty() ? label : params.analytics;
@@ -125,7 +106,7 @@ void storeScoreSync(bool isEnabled) {
 
 void findFriends(FBOperationParams params, const char* which) {
     const auto callback = std::move(params.callback);
-    withPermissions(kFriends, callback, [params = std::move(params), which] {
+    makeWithToken(state->line, kFriends, callback, [params = std::move(params), which] {
         const std::string fields = fieldsOf(params);
         return FBRequest{.path = escapedUser(params) + which + withToken(fields.empty() ? "" : fields + "&"),
                          .httpMethod = "GET",
@@ -243,7 +224,7 @@ void setEnableScoreSync(bool isEnabled, std::function<void(bool)> callback) {
 void setScore(double score, FBOperationParams params) {
     if (!getEnableScoreSync()) return;
     Journal::note("setting score");
-    withPermissions(kPublish, params.callback, [score, user = escapedUser(params)] {
+    makeWithToken(state->line, kPublish, params.callback, [score, user = escapedUser(params)] {
         return FBRequest{.path = user + "/scores" + withToken(fmt::format("score={}&", score)),
                          .httpMethod = "POST"};
     });
@@ -255,7 +236,7 @@ void getScore(FBOperationParams params) {
                  .callback = std::move(params.callback)});
 }
 void deleteScore(FBOperationParams params) {
-    withPermissions(kPublish, params.callback, [user = escapedUser(params)] {
+    makeWithToken(state->line, kPublish, params.callback, [user = escapedUser(params)] {
         return FBRequest{.path = user + "/scores" + withToken("method=delete&"), .httpMethod = "POST"};
     });
 }
@@ -286,7 +267,7 @@ void deleteRequest(const std::string& id, FBCallback callback) {
         if (callback) callback({FBAnswer::Outcome::kError});
         return;
     }
-    withPermissions(kPublish, callback, [id = escapeForAddress(id)] {
+    makeWithToken(state->line, kPublish, callback, [id = escapeForAddress(id)] {
         return FBRequest{.path = id + withToken("method=delete&"), .httpMethod = "POST"};
     });
 }

@@ -92,7 +92,7 @@ TEST_F(OldServices, AnEventsNameTellsAll) {
     Errors::report("oh");
     EXPECT_EQ(logged,
               (std::vector<std::string>{"key", "ZB-General-Rating-Ok-3", "ZB-General-Rating-3",
-                                        "Twitter-ZB-Send Tweet", "analyticsError a-b", "unhandledError"}));
+                                        "Twitter-ZB-Send Tweet", "analyticsError a-b", "orvaneError"}));
     ZBAnalytics::stop();
     isDebugBuild = wasDebugBuild;
 }

@@ -37,6 +37,9 @@ TEST_F(OldStyles, AreFoundByTheirIdAndPlacedByAReferencePoint) {
     EXPECT_EQ(ZBStyle::newText({.style = "lost", .label = "Hi"})->children().size(), 1U) << "only a warning";
     EXPECT_EQ(ZBStyle::newText({.style = LegacyTextStyle{.size = 9}, .label = "Hi"})->children().size(), 1U);
 
+    const Rect screen = Screen::geometry().visible;
+    EXPECT_EQ(ZBStyle::newPageMarker({}, 3)->position(), (Point{screen.center().x, screen.bottom()}));
+
     const auto messageOf = [](auto&& make) {
         try {
             make();

@@ -115,7 +115,8 @@ TEST_F(Twitter, SignsInOnThePageAndLaterByItsToken) {
     }
     page = nullptr;
     const LocalServer server({LocalServer::page(R"({"screen_name": "diru"})"),
-                              LocalServer::page(R"({"errors": [{"code": 187, "message": "again"}]})")});
+                              "HTTP/1.1 403 No\r\nContent-Length: 47\r\n\r\n"
+                              R"({"errors": [{"code": 187, "message": "again"}]})"});
     ZBTwitter twitter = client(server);
     twitter.tweet("Hello & goodbye", keep());
     ASSERT_TRUE(LocalServer::waitUntil([] { return Dialog::current() != nullptr; }));
