@@ -22,13 +22,19 @@ protected:
     }
 
     // The phone ends the game: what the files hold by now is all that stays.
-    void kill() {
-        const std::filesystem::path files = documents.path(), kept = files.string() + "-kept";
-        std::filesystem::copy(files, kept, std::filesystem::copy_options::recursive);
+    void kill() { goBackTo(copyOfFiles()); }
+
+    std::filesystem::path copyOfFiles() const {
+        const std::filesystem::path files = documents.path(), copy = files.string() + "-kept";
+        std::filesystem::remove_all(copy);
+        std::filesystem::copy(files, copy, std::filesystem::copy_options::recursive);
+        return copy;
+    }
+    void goBackTo(const std::filesystem::path& copy) {
         leave();
         stopServices();
-        std::filesystem::remove_all(files);
-        std::filesystem::rename(kept, files);
+        std::filesystem::remove_all(documents.path());
+        std::filesystem::rename(copy, documents.path());
         startServices();
     }
 

@@ -12,6 +12,7 @@
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/ContinentVisit.h"
 #include "game/World/DigVisit.h"
+#include "game/World/GameManager.h"
 #include "support/Screens.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/life/PopupGeneric.h"
@@ -29,15 +30,31 @@ protected:
     }
 
     // As the title does with a player who has got to that step.
-    template <class S>
-    static void resumeAt(const std::string& step, int continent = 1, int site = 1) {
+    template <class S, class... Args>
+    static void resumeAt(const std::string& step, int continent = 1, int site = 1, Args... args) {
         Stage::top().clear();
         ZBSettings::write(kSettingTutorialState, "kTutorialManagerStep" + step);
         ContinentLevelsManager::setLevel(continent);
         ContinentLevelsManager::getLevel().savedInfos.currentDigSite = site;
         Stage::top().add<TutorialManager>().start();
-        Scenes::goTo<S>();
+        Scenes::goTo<S>(args...);
         Frame::advanceFor(1000);
+    }
+    static void resumeInForge(const std::string& step) {
+        resumeAt<ScreenWorkshop>(step, 1, 1, ScreenWorkshop::Params{.initialTab = WorkshopTab::kForge});
+    }
+
+    // Does in the forge what the tutorial wants.
+    static void forgeUntil(const std::string& goal) {
+        for (int tries = 0; tries < 12 && step() != goal; ++tries) {
+            listen(2000);
+            for (const char* button : {"craft 34", "hurry 34", "claim 34"})
+                if (shows(button)) {
+                    tap(button);
+                    break;
+                }
+            Frame::advanceFor(1000);
+        }
     }
 
     // Taps wherever it may be read on.
@@ -129,6 +146,40 @@ TEST_F(TutorialScreen, GoesOnAfterADeathOverABlueprint) {
         if (shows("btWorkshop")) tap("btWorkshop");
         Frame::advanceFor(1000);
         EXPECT_TRUE(isAt<ScreenWorkshop>()) << last;
+    }
+}
+
+// A kill in the moment in which the workshop opens leaves the clock running, and the player comes back late.
+TEST_F(TutorialScreen, AsksForADiamondAlsoWhenTheCraftHasEnded) {
+    DBInfoManager::setBlueprintAvailable(34, true);
+    resumeInForge("8");
+    forgeUntil("11");
+    kill();
+    {
+        ZBRealWorldClocks clocks({.notification = kCraftClocks});
+        Forge::resume(clocks);
+    }
+    now += 86400;
+    resumeInForge(step());
+    forgeUntil("15");
+    EXPECT_EQ(step(), "15");
+}
+
+// What the forge takes and gives, and what the tutorial writes down of it, are saved as one.
+TEST_F(TutorialScreen, ForgesOnWhereverTheGameIsKilled) {
+    for (const auto* deed :
+         {&kCraftButtonNotification, &kHurryButtonNotification, &kClaimButtonNotification}) {
+        GameManager::reset();
+        ZBCredits::setCredits(kCreditDiamonds, 1);
+        DBInfoManager::setBlueprintAvailable(34, true);
+        std::filesystem::path killed;
+        const auto moment = ZBNotification::listen(*deed, [&](auto) { killed = copyOfFiles(); });
+        resumeInForge("8");
+        forgeUntil("15");
+        goBackTo(killed);
+        resumeInForge(step());
+        forgeUntil("15");
+        EXPECT_EQ(step(), "15");
     }
 }
 

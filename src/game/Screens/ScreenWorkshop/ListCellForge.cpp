@@ -13,6 +13,7 @@
 #include "game/Widgets/Requests.h"
 #include "platform/Clock.h"
 #include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 using Forge::Status;
@@ -72,6 +73,7 @@ void ListCellForge::check() {
 }
 
 void ListCellForge::stopClock(double timeLeft) {
+    if (status_ == Status::kReady) show(Status::kCrafting);  // its time came while the game was closed
     if (status_ != Status::kCrafting) return;
     params_.clocks.clearClock(blueprint().product);
     meter_->update(0, timeLeft);
@@ -143,6 +145,7 @@ void ListCellForge::addMaterials() {
 }
 
 void ListCellForge::craft() {
+    const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
     show(Status::kCrafting);
@@ -153,6 +156,7 @@ void ListCellForge::craft() {
 
 void ListCellForge::hurry() {
     if (Clock::now() < mayHurryAt_) return;
+    const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::hurry(blueprint(), params_.clocks))
         return ZBNotification::notify(kShowShopPopupNotification, kCreditDiamonds);
@@ -162,6 +166,7 @@ void ListCellForge::hurry() {
 
 void ListCellForge::claim() {
     if (std::exchange(isClaimed_, true)) return;
+    const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     ZBAudio::playSound(kBGMUpgrade);
     const Forge::Claimed claimed = Forge::claim(blueprint(), params_.clocks);
