@@ -58,14 +58,14 @@ void GestureRecognizer::follow(const Touch& touch) {
         touches_.insert(touch.id);
         if (!group_ || !group_->bounds().contains(touch.position)) return;
         isRecognizing_ = true;
-        fingers_[touch.id] = {};
+        fingers_[touch.id] = {touch, {}};
         return;
     }
     if (!isRecognizing_) return;
     const Point way = touch.position - touch.start;
     Finger& finger = fingers_[touch.id];  // one from outside joins in
-    finger.isOver = touch.isOver();
-    if (!finger.isOver)
+    finger.touch = touch;
+    if (!touch.isOver())
         finger.gesture = swipeOf(way);
     else if (std::abs(way.x) <= kTap && std::abs(way.y) <= kTap)
         finger.gesture = Gesture::kTap;
@@ -80,10 +80,11 @@ void GestureRecognizer::analyse() {
                                 return each.second.gesture == gesture;
                             });
     const bool areAllOver =
-        std::ranges::all_of(fingers_, [](const auto& each) { return each.second.isOver; });
+        std::ranges::all_of(fingers_, [](const auto& each) { return each.second.touch.isOver(); });
     if (!doAllAgree && !areAllOver) return;
-    const int count = static_cast<int>(std::exchange(fingers_, {}).size());
+    std::vector<Touch> touches;
+    for (const auto& [id, finger] : std::exchange(fingers_, {})) touches.push_back(finger.touch);
     isRecognizing_ = false;
     const auto callback = callback_;  // which may end the recognizer
-    if (doAllAgree && callback) callback(*gesture, count);
+    if (doAllAgree && callback) callback(*gesture, touches);
 }

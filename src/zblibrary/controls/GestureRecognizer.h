@@ -1,13 +1,14 @@
 // Taps and swipes in eight directions, with one finger or several at once.
 //
-//     GestureRecognizer gestures({.parentGroup = *this, .group = field, .callback = [](Gesture gesture, int
-//     fingers) {}}); gestures.start();
+//     GestureRecognizer gestures({.parentGroup = *this, .group = field, .callback = onGesture});
+//     gestures.start();
 #pragma once
 
 #include <functional>
 #include <map>
 #include <optional>
 #include <set>
+#include <vector>
 
 #include "platform/Listeners.h"
 #include "platform/Node.h"
@@ -26,10 +27,13 @@ enum class Gesture {
 
 class GestureRecognizer {
 public:
+    // `fingers`: their touches as they were last, the first one first.
+    using Callback = std::function<void(Gesture gesture, const std::vector<Touch>& fingers)>;
+
     struct Params {
         Node& parentGroup;  // hears the touches, and keeps them from what lies beneath
         Node& group;        // where a gesture begins
-        std::function<void(Gesture gesture, int fingers)> callback;
+        Callback callback;
     };
     explicit GestureRecognizer(Params params);
     ~GestureRecognizer() { stop(); }
@@ -42,12 +46,12 @@ private:
     void analyse();
 
     struct Finger {
+        Touch touch;
         std::optional<Gesture> gesture;
-        bool isOver = false;
     };
     Ref<Node> parent_;
     Ref<Node> group_;
-    std::function<void(Gesture, int)> callback_;
+    Callback callback_;
     std::map<std::int64_t, Finger> fingers_;  // of the gesture that runs
     std::set<std::int64_t> touches_;          // that began on the parent
     bool isRecognizing_ = false;

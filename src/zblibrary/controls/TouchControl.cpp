@@ -16,7 +16,8 @@ void TouchControl::deactivate() {
     listening_.end();
     for (const Touch& touch : touches_) Touches::releaseFocus(touch.id);
     touches_.clear();
-    tell(Touch::Phase::kEnded);
+    ZBNotification::notify(kTouchControl,
+                           {.phase = Touch::Phase::kEnded, .position = position_.value_or(Point{})});
 }
 
 void TouchControl::follow(const Touch& touch) {
@@ -25,21 +26,19 @@ void TouchControl::follow(const Touch& touch) {
         Touches::setFocus(touch.id, *group_);
         touches_.push_back(touch);
         position_ = touch.position;
-        if (touches_.size() == 1) tell(touch.phase);
+        if (touches_.size() == 1) tell(touch);
     } else if (touch.isOver()) {
         std::erase_if(touches_, [&](const Touch& each) { return each.id == touch.id; });
-        if (touches_.empty()) {
-            position_ = touch.position;
-            tell(touch.phase);
-        } else if (isLatest) {
+        if (touches_.empty())
+            tell(touch);
+        else if (isLatest)
             position_ = touches_.back().position;  // where the finger before it came down
-        }
     } else if (isLatest) {
-        position_ = touch.position;
-        tell(touch.phase);
+        tell(touch);
     }
 }
 
-void TouchControl::tell(Touch::Phase phase) {
-    ZBNotification::notify(kTouchControl, {.phase = phase, .position = position_.value_or(Point{})});
+void TouchControl::tell(const Touch& touch) {
+    position_ = touch.position;
+    ZBNotification::notify(kTouchControl, touch);
 }

@@ -9,11 +9,7 @@
 #include "zblibrary/core/ZBNotification.h"
 
 // Began with the first finger, ended with the last one; between them only the latest finger's moves.
-struct TouchControlEvent {
-    Touch::Phase phase;
-    Point position;
-};
-inline const Notification<TouchControlEvent> kTouchControl{"touchControl"};
+inline const Notification<Touch> kTouchControl{"touchControl"};
 
 class TouchControl {
 public:
@@ -29,7 +25,7 @@ public:
 
 private:
     void follow(const Touch& touch);
-    void tell(Touch::Phase phase);
+    void tell(const Touch& touch);
 
     Ref<Node> group_;
     std::optional<Point> position_;

@@ -75,9 +75,11 @@ TEST_F(Gestures, SwipesAreToldByTheirSpeedOrTheirWay) {
 }
 
 TEST_F(Gestures, AreToldOnceAllFingersAgree) {
+    Point start;
     GestureRecognizer gestures(
-        {.parentGroup = Stage::top(), .group = *field, .callback = [&](Gesture gesture, int fingers) {
-             heard += kNames[static_cast<int>(gesture)] + std::to_string(fingers) + " ";
+        {.parentGroup = Stage::top(), .group = *field, .callback = [&](Gesture gesture, const auto& fingers) {
+             heard += kNames[static_cast<int>(gesture)] + std::to_string(fingers.size()) + " ";
+             start = fingers.front().start;
          }});
     field->keepTouches();
     field->onTouch = {};
@@ -105,6 +107,7 @@ TEST_F(Gestures, AreToldOnceAllFingersAgree) {
     EXPECT_EQ(heard, "");
     Touches::move(1, {250, 110});
     EXPECT_EQ(heard, "up2 ");
+    EXPECT_EQ(start, Point(150, 150));
     Touches::release(0, {150, 110});
     Touches::release(1, {250, 110});
     EXPECT_EQ(heard, "up2 ");
@@ -122,11 +125,13 @@ TEST_F(Gestures, AreToldOnceAllFingersAgree) {
 
 TEST_F(Gestures, MayEndWhenTheyAreTold) {
     std::optional<GestureRecognizer> gestures;
-    gestures.emplace(GestureRecognizer::Params{
-        .parentGroup = *field, .group = *field, .callback = [&, told = std::string("once ")](Gesture, int) {
-            gestures.reset();
-            heard += told;
-        }});
+    gestures.emplace(
+        GestureRecognizer::Params{.parentGroup = *field,
+                                  .group = *field,
+                                  .callback = [&, told = std::string("once ")](Gesture, const auto&) {
+                                      gestures.reset();
+                                      heard += told;
+                                  }});
     gestures->start();
     Touches::press(0, {200, 150});
     auto& above = Stage::top().add<TouchArea>(Rect{100, 100, 200, 100});
@@ -139,9 +144,11 @@ TEST_F(Gestures, MayEndWhenTheyAreTold) {
 
 TEST_F(Gestures, TheLatestFingerSteers) {
     Touches::setMultitouch(true);
-    const auto listening = ZBNotification::listen(kTouchControl, [&](const TouchControlEvent& event) {
+    Point way;
+    const auto listening = ZBNotification::listen(kTouchControl, [&](const Touch& touch) {
         heard +=
-            "bmec"[static_cast<int>(event.phase)] + std::to_string(static_cast<int>(event.position.x)) + " ";
+            "bmec"[static_cast<int>(touch.phase)] + std::to_string(static_cast<int>(touch.position.x)) + " ";
+        if (touch.phase == Touch::Phase::kMoved) way = touch.position - touch.start;
     });
     TouchControl control(*field);
     EXPECT_FALSE(control.position());
@@ -155,6 +162,7 @@ TEST_F(Gestures, TheLatestFingerSteers) {
     Touches::move(0, {130, 150});
     Touches::release(0, {130, 150});
     EXPECT_EQ(heard, "b110 m230 m130 e130 ");
+    EXPECT_EQ(way, Point(20, 0)) << "from where that finger came down";
 
     heard.clear();
     Touches::press(0, {110, 150});
