@@ -9,7 +9,6 @@
 #include <utility>
 
 #include "platform/Clock.h"
-#include "platform/Files.h"
 #include "platform/Frame.h"
 #include "platform/Json.h"
 #include "platform/Painter.h"
@@ -53,9 +52,9 @@ std::string textureOf(const FileEmitter::Params& params, const EmitterFile& file
 
 double EmitterFile::Spread::draw() const { return value + variance * randomBetween(-1, 1); }
 
-EmitterFile EmitterFile::load(const std::string& path) {
+EmitterFile EmitterFile::load(const std::string& path, Files::Folder folder) {
     std::string whyNot;
-    const auto text = Files::read(path, Files::Folder::kResources, &whyNot);
+    const auto text = Files::read(path, folder, &whyNot);
     if (!text) throw std::runtime_error(whyNot);
     try {
         const Json json = Json::parse(*text);
@@ -97,7 +96,8 @@ struct FileEmitter::Particle {
 };
 
 FileEmitter::FileEmitter(const Params& params)
-    : file_(EmitterFile::load(params.filePath)), texture_(Texture::load(textureOf(params, file_))) {
+    : file_(EmitterFile::load(params.filePath, params.baseDir)),
+      texture_(Texture::load(textureOf(params, file_))) {
     if (file_.isGlowing) blend = Blend::kAdditive;
 }
 

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/Files.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Texture.h"
@@ -40,16 +41,17 @@ struct EmitterFile {
     Tint startColor, finishColor;
     bool isGlowing = false;  // its light adds to what lies beneath
 
-    // Throws when the resource can't be read or lacks something.
-    static EmitterFile load(const std::string& path);
+    // Throws when the file can't be read or lacks something.
+    static EmitterFile load(const std::string& path, Files::Folder folder);
 };
 
 class FileEmitter : public Node {
 public:
     struct Params {
-        std::string filePath;                          // in the resources
-        std::string assetsPath = "assets/Particles/";  // the folder of the texture
-        std::string textureFileName;                   // left out: the file's own
+        std::string filePath;
+        Files::Folder baseDir = Files::Folder::kResources;  // of that file; downloaded ones lie elsewhere
+        std::string assetsPath = "assets/Particles/";       // the folder of the texture
+        std::string textureFileName;                        // left out: the file's own
     };
     explicit FileEmitter(const Params& params);
     ~FileEmitter() override;

@@ -429,15 +429,19 @@ TEST_F(ParticlesTest, OfAFileStayBehindWhenTheirEmitterMoves) {
 }
 
 TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
-    writeText("puff.json", R"({"textureFileName": "unknown.png", "duration": 2, "maxParticles": 20,
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    std::ofstream(documents.path() / "puff.json")
+        << R"({"textureFileName": "unknown.png", "duration": 2, "maxParticles": 20,
         "particleLifespan": 1.5, "particleLifespanVariance": 0.5, "angle": 90, "speed": 0,
         "startParticleSize": 10, "finishParticleSize": 10, "rotationStart": 0, "rotationEnd": 0,
         "startColorRed": 1, "startColorGreen": 1, "startColorBlue": 1, "startColorAlpha": 1,
-        "finishColorRed": 1, "finishColorGreen": 1, "finishColorBlue": 1, "finishColorAlpha": 1})");
+        "finishColorRed": 1, "finishColorGreen": 1, "finishColorBlue": 1, "finishColorAlpha": 1})";
     std::string heard;
     const auto make = [&]() -> FileEmitter& {
-        auto& emitter = stage.add<FileEmitter>(
-            {.filePath = "puff.json", .assetsPath = "", .textureFileName = "s-sheet.png"});
+        auto& emitter = stage.add<FileEmitter>({.filePath = "puff.json",
+                                                .baseDir = Files::Folder::kDocuments,
+                                                .assetsPath = "",
+                                                .textureFileName = "s-sheet.png"});
         emitter.moveTo({100, 100});
         emitter.onStopped = [&] { heard += "stopped "; };
         emitter.onEnded = [&] { heard += "ended "; };
