@@ -7,6 +7,7 @@
 #include "game/Player/DBInfoManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenGame2/Game2.h"
+#include "game/Screens/ScreenGame2/Hud2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Journal.h"
@@ -122,6 +123,22 @@ TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
     EXPECT_LT(LifeManager::getLife(), life);
     tap(middleOf(kBat));
     EXPECT_LT(hitPoints(kBat), left);
+}
+
+// He could die on the way out, and then nobody would revive him.
+TEST_F(DigScreen, NobodySlipsOutOfAFight) {
+    const Point exit = static_cast<ScreenGame2*>(Scenes::current())->hud().exitButton().bounds().center();
+    const int life = LifeManager::getLife();
+    Touches::press(1, exit);
+    tap(middleOf(kBat));
+    Frame::advanceFor(400);
+    Touches::release(1, exit);
+    Frame::advanceFor(1100);
+    ASSERT_TRUE(isAt<ScreenGame2>());
+    EXPECT_LT(LifeManager::getLife(), life);
+    tap("btExit");
+    Frame::advanceFor(400);
+    EXPECT_FALSE(isAt<ScreenGame2>());
 }
 
 // By the log, and by the silence with which the files begin.
