@@ -258,6 +258,7 @@ TEST_F(ZBShopTest, DeliversWithoutAStore) {
     for (const char* name : {"Diamonds", "RemoveAds"}) {
         ZBShop::buy(product(name), Payment::kStore);
         Frame::advanceFor(100);
+        EXPECT_EQ(Dialog::current()->title, "Buy this item?");
         answerAlert(2);
         EXPECT_EQ(product(name)->getPurchaseCount(), 1);
         EXPECT_FALSE(Dialog::isBusy());

@@ -13,7 +13,7 @@ namespace {
 constexpr const char* kPrices[] = {"0.99", "1.99", "4.99", "9.99", "19.99"};
 
 std::string titleOf(const Product& product) {
-    if (product.unitName.empty() || product.purchaseCredits.empty()) return product.name;
+    if (product.unitName.empty() || product.purchaseCredits.empty()) return "this item";
     return fmt::format("{} {}", product.purchaseCredits[0].quantity, product.unitName);
 }
 
