@@ -108,7 +108,9 @@ void addNewProduct(Product product) {
 }
 
 void buyProduct(const Product& product, Payment payment) {
-    const SavedTogether purchase;
+    // The store never tells again of what was paid with money.
+    const SavedTogether purchase(payment == Payment::kStore ? Files::Durability::kDevice
+                                                            : Files::Durability::kProcess);
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
     setPurchaseCount(product.name, product.getPurchaseCount() + 1);

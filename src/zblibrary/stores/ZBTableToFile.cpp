@@ -192,8 +192,10 @@ void stop() {
 
 }  // namespace ZBTableToFile
 
-SavedTogether::SavedTogether() { ++together; }
+SavedTogether::SavedTogether(Files::Durability durability) : durability_(durability) { ++together; }
 
 SavedTogether::~SavedTogether() {
+    if (durability_ == Files::Durability::kDevice)
+        for (const auto& [fileName, content] : unwritten) lasting.emplace(fileName);
     if (--together == 0 && !unwritten.empty()) writeAll();
 }

@@ -55,8 +55,11 @@ void stop();
 // thing received.
 class SavedTogether {
 public:
-    SavedTogether();
+    explicit SavedTogether(Files::Durability durability = Files::Durability::kProcess);
     SavedTogether(const SavedTogether&) = delete;
     SavedTogether& operator=(const SavedTogether&) = delete;
     ~SavedTogether();
+
+private:
+    const Files::Durability durability_;
 };

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/economy/ZBProductsDB.h"
@@ -61,6 +63,16 @@ TEST_F(ZBProductsTest, BuysSellsAndRefunds) {
     EXPECT_EQ(product("CoinPack").getPurchaseCount(), 0);
     EXPECT_EQ(*ZBTableToFile::read("ZBProductsFile.json"),
               Json::parse(R"({"CoinPack":{"purchaseCount":0,"sellingCount":2}})"));
+}
+
+TEST_F(ZBProductsTest, KeepsWhatWasPaidWithMoneyWhenAFileIsDamaged) {
+    ZBProducts::buyProduct(product("RemoveAds"), ZBProducts::Payment::kStore);
+    for (const char* file : {"ZBCreditsFile.json", "ZBProductsFile.json"})
+        std::ofstream(documents.path() / file) << "{";
+    stop();
+    start();
+    EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
+    EXPECT_EQ(product("RemoveAds").getPurchaseCount(), 1);
 }
 
 TEST_F(ZBProductsTest, KnowsWhatTheStoreSoldAndWhatIsOwned) {
