@@ -27,7 +27,11 @@ void update() {
         "UPDATE relic SET name = new.name, description = new.description FROM defaults.relic AS new "
         "WHERE new.id = relic.id");
 
-    ZBDB::run("INSERT OR IGNORE INTO equip SELECT * FROM defaults.equip");
+    // The first players' table has a column more.
+    ZBDB::run(
+        "INSERT OR IGNORE INTO equip (id, equip_type, name, description, image_name, have_modifier, power, "
+        "locked) SELECT id, equip_type, name, description, image_name, have_modifier, power, locked "
+        "FROM defaults.equip");
     ZBDB::run("INSERT OR IGNORE INTO blueprint SELECT * FROM defaults.blueprint");
     ZBDB::run("INSERT OR IGNORE INTO relicgroup SELECT * FROM defaults.relicgroup");
     ZBDB::run("INSERT OR IGNORE INTO relic SELECT * FROM defaults.relic");

@@ -50,7 +50,8 @@ TEST(UpdateTables, BringsNewWordsAndNumbersToAPlayerWhoKeepsWhatHeHas) {
     ZBDB::run("UPDATE blueprint SET craft_time = 1, min_level = 1");
     ZBDB::run("UPDATE relicgroup SET name = 'old', reward_type = 'old', reward_amount = 1");
     ZBDB::run("UPDATE relic SET name = 'old', description = 'old'");
-    ZBDB::run("DELETE FROM equip WHERE id = 12");  // from before there was such a pick
+    ZBDB::run("ALTER TABLE equip ADD COLUMN credits TEXT");  // as the first players have it
+    ZBDB::run("DELETE FROM equip WHERE id = 12");            // from before there was such a pick
     ZBDB::run("DELETE FROM blueprint WHERE equip_id = 12");
     ZBDB::run("DELETE FROM relicgroup WHERE id = 4");
     ZBDB::run("DELETE FROM relic WHERE relicgroup_id = 4");
