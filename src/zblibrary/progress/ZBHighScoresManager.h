@@ -54,13 +54,13 @@ public:
     void addScoreToCategory(const std::string& name, const Score& score) {
         const Category category = configFor(name);
         Info info = infoFor(name);
-        post(category, score);
         info.scores.insert(info.scores.begin(), score);
         info.highScores.push_back(score);
         std::ranges::stable_sort(info.highScores, category.sort);
         for (Scores* scores : {&info.scores, &info.highScores})
             if (scores->size() > category.size) scores->resize(category.size);
         save(name, info);
+        post(category, score);
     }
 
 private:

@@ -3,8 +3,18 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/Errors.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
+
+namespace {
+
+// A display that fails must not cost the player the rest of his gain.
+void tell(const PlayerLevelEvent& event) {
+    Errors::protect([&] { ZBNotification::notify(kPlayerLevelNotification, event); });
+}
+
+}  // namespace
 
 ExperienceProgression geometricProgression(double base, double ceiling) {
     return [=](int, double previous) { return std::min(ceiling, previous * base); };
@@ -101,16 +111,14 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
     }
     experience_ += rest;
     save();
-    ZBNotification::notify(kPlayerLevelNotification,
-                           {PlayerLevelEvent::Phase::kExperienceIncrease, *this, rest});
+    tell({PlayerLevelEvent::Phase::kExperienceIncrease, *this, rest});
 }
 
 void ZBPlayerLevelManager::setCurrentExperience(double experience) {
     if (!(experience < experience_)) return increaseExperience(experience - experience_);
     const double change = experience - std::exchange(experience_, experience);
     save();
-    ZBNotification::notify(kPlayerLevelNotification,
-                           {PlayerLevelEvent::Phase::kExperienceIncrease, *this, change});
+    tell({PlayerLevelEvent::Phase::kExperienceIncrease, *this, change});
 }
 
 void ZBPlayerLevelManager::increaseLevel() {
@@ -118,7 +126,7 @@ void ZBPlayerLevelManager::increaseLevel() {
     ++level_;
     experience_ = base_ = getExperienceForLevel(level_);
     save();
-    ZBNotification::notify(kPlayerLevelNotification, {PlayerLevelEvent::Phase::kLevelIncrease, *this});
+    tell({PlayerLevelEvent::Phase::kLevelIncrease, *this});
 }
 
 void ZBPlayerLevelManager::save() {

@@ -105,6 +105,7 @@ void ZBRealWorldAlarms::fire() {
     const std::vector<AlarmEntry> due(from, std::max(from, to));
     toldUpTo_ = now;
     for (const AlarmEntry& alarm : due)
-        ZBNotification::notify(params_.notification, alarm.time, alarm.notification);
+        Errors::protect(
+            [&] { ZBNotification::notify(params_.notification, alarm.time, alarm.notification); });
     arm();
 }

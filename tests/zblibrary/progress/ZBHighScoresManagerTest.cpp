@@ -37,14 +37,16 @@ TEST_F(HighScores, KeepTheLatestAndTheBest) {
 
 TEST_F(HighScores, PostRecordsToALeaderboard) {
     std::string posted;
-    ZBHighScoresManager<CaveRun> runs({.filename = "runs.json",
-                                       .categories = {{"cave",
-                                                       {.sort = kSortAscending,
-                                                        .leaderboard = "fastest",
-                                                        .leaderboardValue = &CaveRun::time}}},
-                                       .postHighScore = [&](const std::string& board, double value) {
-                                           posted += fmt::format("{} {} ", board, value);
-                                       }});
+    ZBHighScoresManager<CaveRun> runs(
+        {.filename = "runs.json",
+         .categories =
+             {{"cave",
+               {.sort = kSortAscending, .leaderboard = "fastest", .leaderboardValue = &CaveRun::time}},
+              {"lake", {.leaderboard = "unknown", .leaderboardValue = &CaveRun::time}}},
+         .postHighScore = [&](const std::string& board, double value) {
+             if (board == "unknown") throw std::runtime_error("no such board");
+             posted += fmt::format("{} {} ", board, value);
+         }});
     EXPECT_TRUE(runs.getScoresForCategory("cave").empty());
     EXPECT_TRUE(ZBTableToFile::readMap("runs.json").contains("cave"));
     runs.addScoreToCategory("cave", {61.5, "Diru"});
@@ -52,4 +54,6 @@ TEST_F(HighScores, PostRecordsToALeaderboard) {
     runs.addScoreToCategory("elsewhere", {1, "Roveze"});
     EXPECT_EQ(runs.getHighScoresForCategory("cave").front().by, "Deze");
     EXPECT_EQ(posted, "fastest 61.5 fastest 59 ");
+    EXPECT_THROW(runs.addScoreToCategory("lake", {7, "Diru"}), std::runtime_error);
+    EXPECT_EQ(runs.getScoresForCategory("lake").size(), 1);
 }

@@ -47,6 +47,8 @@ TEST_F(ZBPlayerLevelManagerTest, RaisesAsManyLevelsAsTheGainCovers) {
 }
 
 TEST_F(ZBPlayerLevelManagerTest, CanBeSetToATotalOrALevel) {
+    const Subscription broken = ZBNotification::listen(
+        kPlayerLevelNotification, [](auto&) { throw std::runtime_error("no such star"); });
     ZBPlayerLevelManager player(game);
     player.setCurrentExperience(60);
     EXPECT_EQ(std::exchange(announced, ""), "up2 up3 +10");

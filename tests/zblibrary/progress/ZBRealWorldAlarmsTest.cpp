@@ -45,8 +45,11 @@ TEST_F(RealWorldAlarms, ComeInTheirOrder) {
     alarms.newAbsoluteAlarm("too late", 990);
     wait(4);
     EXPECT_EQ(told(), "");
+    Subscription broken =
+        ZBNotification::listen(kAlarm, [](double, auto&) { throw std::runtime_error("no such bell"); });
     wait(2);
     EXPECT_EQ(told(), "first@1005 second@1005 ");
+    broken.end();
     alarms.cancelAllAlarmsOf("late");
     wait(9);
     EXPECT_EQ(told(), "");
