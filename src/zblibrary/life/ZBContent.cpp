@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "platform/Errors.h"
 #include "zblibrary/life/ZBContentStack.h"
 
 ZBContent::ZBContent(ZBContentStack& stack) : contentStack(stack) {
@@ -41,7 +42,7 @@ void ZBContent::finish(std::function<void()> onClosed) {
 }
 
 void ZBContent::hasLeft() {
-    for (const auto& call : std::exchange(whenClosed_, {})) call();
+    for (const auto& call : std::exchange(whenClosed_, {})) Errors::protect(call);
 }
 
 void ZBContent::animateIn(std::function<void()> onDone) {

@@ -118,6 +118,7 @@ TEST_F(ContentStack, ClosesAContentBeforeItCallsBack) {
     EXPECT_EQ(story, "a back, ");
 
     a.finish([&] { push("b"); });
+    a.finish([] { throw std::runtime_error("a missing picture"); });
     a.finish([] { story += "closed, "; });
     EXPECT_TRUE(isLocked());
     EXPECT_FALSE(a.isActive());

@@ -29,6 +29,11 @@ TEST(ZBAsyncData, AnnouncesChangesAndRestoresWhatWasSaved) {
     data.restoreLocalData();
     EXPECT_EQ(heard, "coinsnull friendsnull listnull coins5 list[] ");
     EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("a.json"), data.localData());
+
+    const Subscription failing =
+        ZBNotification::listen(kChanged, [](auto&, auto&) { throw std::runtime_error("a missing picture"); });
+    data.writeLocalDataAndSave("coins", 6);
+    EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("a.json", "coins"), 6);
 }
 
 TEST(ZBAsyncData, AnnouncesKeysUnderTheirOwnPhases) {
