@@ -94,8 +94,9 @@ bool Latchable::touch(const Touch& touch) {
 
 void Latchable::meet(Physics::Body& other, bool begins) {
     if (!isActive_ || state() == State::kDead) return;
+    const Ref<Physics::Body> met(other);
     tell(onCollision, other, begins);
-    auto* latch = dynamic_cast<Latch*>(&other);
+    auto* latch = dynamic_cast<Latch*>(met.get());  // null: the listener has ended it
     if (!latch || latch->latchType.empty()) return;
     if (!begins || latchesTo.contains(latch->latchType)) count(*latch, begins ? 1 : -1);
     tell(begins ? onHoverLatch : onUnhoverLatch, *latch);

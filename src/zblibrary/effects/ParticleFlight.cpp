@@ -178,15 +178,20 @@ void pushBody(Flying& particle, const Near& near, Point way, double distance) {
     if (near.mode == ForceField::Mode::kRedirect) particle.body->setVelocity(near.direction * strength);
 }
 
+// Whoever is told may replace the listener.
+void tell(const std::function<void(const Particle&)>& listener, const Particle& particle) {
+    Errors::protect([&particle, listener] { listener(particle); });
+}
+
 // It is in the hands of one field at a time.
 void track(Flying& particle, const ForceField& field, bool isInside) {
     const bool wasTracked = particle.field != 0;
     if (isInside) {
         particle.field = field.number();
-        if (!wasTracked && field.onEnter) Errors::protect([&] { field.onEnter(particle); });
+        if (!wasTracked && field.onEnter) tell(field.onEnter, particle);
     } else if (particle.field == field.number()) {
         particle.field = 0;
-        if (field.onLeave) Errors::protect([&] { field.onLeave(particle); });
+        if (field.onLeave) tell(field.onLeave, particle);
     }
 }
 
@@ -365,8 +370,7 @@ void ParticleFlight::findFields() {
 }
 
 void ParticleFlight::tellDeath(const Flying& particle) {
-    if (emitter_ && emitter_->onParticleKilled)
-        Errors::protect([&] { emitter_->onParticleKilled(particle); });
+    if (emitter_ && emitter_->onParticleKilled) tell(emitter_->onParticleKilled, particle);
 }
 
 const Flying* ParticleFlight::particleAt(Point local) const {

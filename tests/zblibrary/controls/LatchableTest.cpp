@@ -107,6 +107,15 @@ TEST_F(LatchableTest, EndsItsWayWhenTheLatchGoesOrItStops) {
     EXPECT_EQ(heard, "latch ") << "a stop tells of no arrival";
 }
 
+TEST_F(LatchableTest, MayEndWhatItMeets) {
+    auto latch = socket({150, 100});
+    gem.onCollision = [&](Physics::Body&, bool) { latch.reset(); };
+    gem.onHoverLatch = [&](Latch&) { heard += "hover "; };
+    drag({100, 100}, {150, 100});
+    EXPECT_EQ(latch, nullptr);
+    EXPECT_EQ(heard, "");
+}
+
 TEST(PhysicsGroups, MoveWhatLiesInThem) {
     PhysicsGroup group;
     const Node& one = group.add<Group>();

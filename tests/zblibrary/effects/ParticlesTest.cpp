@@ -358,7 +358,10 @@ TEST_F(ParticlesTest, TellTheirFieldsAndEmittersOfThemselves) {
                                         .strength = 0,
                                         .radius = 20,
                                         .isShown = true});
-    gate.onEnter = [&](const Particle&) { heard += "enter "; };
+    gate.onEnter = [&, told = std::string("enter ")](const Particle&) {
+        gate.onEnter = {};  // once is enough
+        heard += told;
+    };
     gate.onLeave = [&](const Particle&) { heard += "leave "; };
     stage.add<ForceField>({.mode = ForceField::Mode::kKill, .position = {200, 90}, .radius = 20});
     ParticleType up = chip;
