@@ -57,10 +57,7 @@ void PowerBar::resume() {
     tell(Phase::kResume);
 }
 
-void PowerBar::setValue(double value) {
-    moving_ = {};
-    marker_->moveTo(getMarkerPositionForValue(value));
-}
+void PowerBar::setValue(double value) { marker_->moveTo(getMarkerPositionForValue(value)); }
 
 double PowerBar::getValue() const {
     const Point way = end_ - start_;

@@ -30,8 +30,9 @@ public:
     void pause();
     void resume();
 
+    // Where the marker stands, 0 to 100. One that runs goes on, and tells of its stop.
     void reset() { setValue(0); }
-    void setValue(double value);  // 0 to 100
+    void setValue(double value);
     double getValue() const;
     Point getMarkerPositionForValue(double value) const { return start_ + (end_ - start_) * (value / 100); }
     void animateMarker(Point place, std::function<void()> onComplete = {});

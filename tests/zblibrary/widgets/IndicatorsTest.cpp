@@ -145,6 +145,7 @@ TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
         {"to the beginning", [&] { bar.start(1, 0); }, "s70 t0 "},
         {"none at all", [&] { bar.start(2); }, "t0 s0 "},
         {"more ways than it has", [&] { bar.startWithValue(70, 5); }, "s0 t0 "},
+        {"and is set back meanwhile", [&] { bar.start(1), bar.reset(); }, "s0 t100 "},
     };
     for (const auto& each : cases) {
         heard.clear();
