@@ -56,7 +56,9 @@ void startGame() {
     startServices();
     Dialog::setLook({.button = {colorFromBytes(205, 244, 134), colorFromBytes(94, 182, 78)},
                      .refusal = {colorFromBytes(255, 166, 140), colorFromBytes(222, 74, 70)},
-                     .font = GeneralStylesheet::kFont});
+                     .font = GeneralStylesheet::kFont,
+                     .onOpen = [] { ZBAudio::playSound(kSFXPopupPop); },
+                     .onAnswer = [] { ZBAudio::playSound(kSFXButtonGeneric); }});
     Sound::reserveChannels(kReservedChannels);
     Stage::top().add<TutorialManager>().start();
     const auto title = [] { return std::make_unique<ScreenHome>(); };

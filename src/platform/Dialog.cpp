@@ -49,9 +49,11 @@ public:
             {.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = fill, .outline = {2, look.ink}});
         face_->add<Rectangle>({.size = {width - 18, 1.8}, .cornerRadius = 0.9, .fill = kGlint}).y =
             4.5 - kButtonHeight / 2;
-        auto& text = face_->add<Text>({.text = label, .font = look.font, .size = 14});
-        text.tint = look.ink;
-        if (text.width() > width - 10) text.setWidth(width - 10);
+        for (const Point& side : {Point{-0.8, 0}, Point{0.8, 0}, Point{0, -0.8}, Point{0, 1.2}, Point{}}) {
+            auto& text = face_->add<Text>({.text = label, .font = look.font, .size = 14, .position = side});
+            text.tint = side == Point{} ? kCream : look.ink;
+            if (text.width() > width - 10) text.setWidth(width - 10);
+        }
         onTouch = [this, onTap = std::move(onTap)](const Touch& touch) { return follow(touch, onTap); };
     }
 
@@ -166,7 +168,9 @@ Ref<Panel> panel;
 Ref<BusySign> busySign;
 
 void showFirst() {
-    if (!waiting.empty()) panel = Stage::dialogs().add<Panel>(waiting.front());
+    if (waiting.empty()) return;
+    panel = Stage::dialogs().add<Panel>(waiting.front());
+    if (look.onOpen) look.onOpen();
 }
 
 }  // namespace
@@ -185,6 +189,7 @@ void answer(int button) {
     const Params answered = std::move(waiting.front());
     waiting.pop_front();
     if (panel) panel->remove();
+    if (look.onAnswer) look.onAnswer();
     showFirst();
     if (answered.onClose) Frame::atEnd([answered, button] { answered.onClose(button); });
 }

@@ -16,6 +16,8 @@ struct Look {
     Gradient button{{0.99f, 0.78f, 0.27f}, {0.85f, 0.53f, 0.13f}};
     Gradient refusal = button;  // of the button that says no
     std::string font{};
+    std::function<void()> onOpen{};  // for sounds
+    std::function<void()> onAnswer{};
 };
 void setLook(Look look);
 

@@ -14,6 +14,8 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::start({1136, 640});
     std::string answers;
+    int opened = 0, answered = 0;
+    Dialog::setLook({.onOpen = [&] { ++opened; }, .onAnswer = [&] { ++answered; }});
     const auto ask = [&](const char* title) {
         Dialog::show({.title = title, .buttons = {"Yes", "No"}, .onClose = [&, title](int button) {
                           answers += title + std::to_string(button);
@@ -37,6 +39,9 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     Frame::advance();
     EXPECT_EQ(answers, "a2b0c1");
     EXPECT_TRUE(Stage::dialogs().children().empty());
+    EXPECT_EQ(opened, 3);
+    EXPECT_EQ(answered, 3);
+    Dialog::setLook({});
 }
 
 TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {

@@ -44,7 +44,7 @@ std::vector<FreeOffer> freeOffers() {
     return offers;
 }
 
-Size sizeFor(size_t offers) { return {offers > 1 ? 290.0 : 220.0, offers > 0 ? 190.0 : 150.0}; }
+Size sizeFor(size_t offers) { return {offers > 1 ? 290.0 : 220.0, 190}; }
 
 }  // namespace
 
@@ -73,11 +73,9 @@ PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
                                }});
         column += kColumn;
     }
-    if (!offers.empty()) {
-        auto& goods = box.add<Image>({.image = shopImageSheet, .frame = "icon_energypack4"});
-        goods.moveTo({column, 9});
-        goods.scaleTo(1.3);
-    }
+    auto& goods = box.add<Image>({.image = shopImageSheet, .frame = "icon_energypack4"});
+    goods.moveTo({column, 9});
+    goods.scaleTo(1.3);
     box.add<ButtonWidget>(
         {.style = button::Green, .label = "Buy", .position = {column, rowOfButtons()}, .onRelease = [this] {
              buy();

@@ -14,7 +14,6 @@ protected:
     struct Params {
         const Product& product;
         const ButtonStyle& buyStyle;
-        const TextStyle& priceStyle;
         double priceFromRight;
     };
     explicit ShopRow(const Params& params);

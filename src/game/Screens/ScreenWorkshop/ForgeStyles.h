@@ -27,16 +27,16 @@ inline const ButtonStyle Diamond = [] {
 namespace text {
 
 using GeneralStylesheet::kFont;
-using GeneralStylesheet::colors::black;
+using GeneralStylesheet::colors::ink;
 
 // clang-format off
-inline const TextStyle MaterialName             {kFont, 12, black, {}};
-inline const TextStyle MaterialQuantity         {kFont, 15, black, {}};
-inline const TextStyle BlueprintTitle           {kFont, 15, black, {}};
-inline const TextStyle BlueprintDescription     {kFont, 13, black, {}};
+inline const TextStyle MaterialName             {kFont, 12, ink, {}};
+inline const TextStyle MaterialQuantity         {kFont, 15, ink, {}};
+inline const TextStyle BlueprintTitle           {kFont, 15, ink, {}};
+inline const TextStyle BlueprintDescription     {kFont, 13, ink, {}};
 inline const TextStyle BlueprintDescriptionLocked{kFont, 13, red, {}};
 inline const TextStyle BlueprintDescriptionReady{kFont, 15, colorFromBytes(1, 119, 4), {}};
-inline const TextStyle BlueprintCraftTimer      {kFont, 15, black, {}};
+inline const TextStyle BlueprintCraftTimer      {kFont, 15, ink, {}};
 // clang-format on
 
 }  // namespace text

@@ -10,17 +10,13 @@ namespace {
 
 constexpr Point kMaterials{-160, -90};
 constexpr Rect kList{-90, -110, 304, 219};
-constexpr int kPlaces = 3;          // for blueprints, on the wall
 constexpr double kSlideTime = 250;  // ms
 
 }  // namespace
 
 TabForge::TabForge(ZBRealWorldClocks& clocks) : materials_(box.add<ForgeMaterials>()) {
     materials_.moveTo(kMaterials);
-    for (int i = 0; i < kPlaces; ++i) {
-        Image& place = box.add<Image>({.image = ForgeStyles::imageSheet, .frame = "slot_blueprint_free"});
-        place.moveTo({kList.center().x, kList.y + place.height() * (i + 0.5)});
-    }
+    box.add<Image>({.image = ForgeStyles::imageSheet, .frame = "forge_hearth"}).moveTo(kList.center());
     if (const auto blueprints = DBInfoManager::getAvailableBlueprints(); !blueprints.empty()) {
         const auto newCell = [&](int index) {
             auto cell = std::make_unique<ListCellForge>(ListCellForge::Params{
