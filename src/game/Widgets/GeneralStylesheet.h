@@ -23,8 +23,8 @@ namespace colors {
 
 inline constexpr Color white = colorFromBytes(255, 255, 255);
 inline constexpr Color cream = colorFromBytes(255, 249, 232);
-inline constexpr Color lightBeige = colorFromBytes(226, 215, 187);
-inline constexpr Color brown = colorFromBytes(104, 66, 25);
+inline constexpr Color lightBeige = colorFromBytes(250, 235, 203);
+inline constexpr Color brown = colorFromBytes(98, 56, 42);
 inline constexpr Color ink = colorFromBytes(60, 30, 44);  // of texts, and of every outline in the pictures
 inline constexpr Color red = colorFromBytes(255, 60, 60);
 inline constexpr Color yellow = colorFromBytes(255, 242, 101);

@@ -126,8 +126,8 @@ void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
                                             .align = Text::Align::kCenter});
         reason.scaleTo(kReasonScale);
         Picture& picture = box.add<Picture>(balloon.image);
-        picture.y = -2;
-        picture.scaleTo(1.3);
+        picture.y = -8;
+        picture.scaleTo(1.6);
         constexpr double kNameHeight = 60;
         box.add<Image>({.image = LevelSelectionStyles::imageSheet, .frame = "balloonname_holder"}).y =
             kNameHeight;

@@ -33,6 +33,11 @@ void ScreenTutorial::onStart() {
     };
 }
 
+void ScreenTutorial::onBackKey() {
+    ZBAudio::playSound(kSFXButtonOut);
+    close();
+}
+
 void ScreenTutorial::showNextPage() {
     if (++page_ <= kPages) {
         if (picture_) picture_->remove();

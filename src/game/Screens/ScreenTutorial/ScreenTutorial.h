@@ -13,7 +13,7 @@ public:
 
 private:
     void onStart() override;
-    void onBackKey() override { close(); }
+    void onBackKey() override;
     void showNextPage();
     void close();
 
