@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kReach = 1;                         // cells over which something tall or wide stands out
-constexpr Color kShade{0.64F, 0.69F, 0.92F, 1};   // under fog
+constexpr Color kShade{0.72F, 0.71F, 0.84F, 1};   // under fog
 constexpr double kMostAside = 11, kMostDown = 8;  // units that a landmark stands off the middle of its cell
 
 // So that no rows and columns show. Always the same for the same cell.
