@@ -25,7 +25,7 @@ inline const TextStyle DefenseStat{kFont, 14, colorFromBytes(255, 214, 102), kSh
 inline const TextStyle Title      {kFont, 14, ink, {}};
 inline const TextStyle BigTitle   {kFont, 22, ink, {}};
 inline const TextStyle Description{kFont, 11, ink, {}};
-inline const TextStyle Green      {kFont, 12, colorFromBytes(1, 119, 4), {}};
+inline const TextStyle Green      {kFont, 12, colorFromBytes(44, 130, 58), {}};
 // clang-format on
 
 }  // namespace text

@@ -8,7 +8,7 @@ namespace ForgeStyles {
 
 inline constexpr auto imageSheet = "assets/ScreenWorkshop/Forge-sheet.png";
 
-inline constexpr Color red = colorFromBytes(212, 0, 0);
+inline constexpr Color red = colorFromBytes(198, 40, 48);
 
 namespace button {
 
@@ -35,7 +35,7 @@ inline const TextStyle MaterialQuantity         {kFont, 15, ink, {}};
 inline const TextStyle BlueprintTitle           {kFont, 15, ink, {}};
 inline const TextStyle BlueprintDescription     {kFont, 13, ink, {}};
 inline const TextStyle BlueprintDescriptionLocked{kFont, 13, red, {}};
-inline const TextStyle BlueprintDescriptionReady{kFont, 15, colorFromBytes(1, 119, 4), {}};
+inline const TextStyle BlueprintDescriptionReady{kFont, 15, colorFromBytes(44, 130, 58), {}};
 inline const TextStyle BlueprintCraftTimer      {kFont, 15, ink, {}};
 // clang-format on
 
