@@ -85,11 +85,12 @@ void SocialLine::hear(const FBEvent& event) {
     if (!current_) return;
     if (event.isError) {
         const FBAnswer error{Outcome::kError, event.response};
+        const std::string told = withoutToken(event.response, token_);
         if (!rules_.showsErrors) {
-            ZBAnalytics::sendErrorHit("FB-Error: " + withoutToken(event.response, token_));
+            ZBAnalytics::sendErrorHit("FB-Error: " + told);
             return finish(error);
         }
-        Dialog::show({.title = "FB-Error", .message = event.response, .buttons = {"OK"}});
+        Dialog::show({.title = "FB-Error", .message = told, .buttons = {"OK"}});
         const auto waiting = std::exchange(waiting_, {});
         finish(error);
         for (const FBRequest& request : waiting) tell(request.callback, error);

@@ -59,8 +59,9 @@ TEST_F(OldClients, TheFirstAsksForAllPermissionsOnceAndShowsErrors) {
     heard.clear();
     client.getUserInfo(hear, "9");
     client.getUserInfo(hear, "8");
-    network.tell({.type = FBEvent::Type::kRequest, .isError = true, .response = "no"});
-    EXPECT_EQ(heard, R"("no" "no" )");
+    network.tell({.type = FBEvent::Type::kRequest, .isError = true, .response = "not for T"});
+    EXPECT_EQ(heard, R"("not for T" "not for T" )");
+    EXPECT_EQ(Dialog::current()->message, "not for ...") << "the token is nobody's business";
     Dialog::answer(1);
     network.take();
     client.getPlatformInfo();
