@@ -49,11 +49,9 @@ public:
             {.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = fill, .outline = {2, look.ink}});
         face_->add<Rectangle>({.size = {width - 18, 1.8}, .cornerRadius = 0.9, .fill = kGlint}).y =
             4.5 - kButtonHeight / 2;
-        for (const Point& side : {Point{-0.8, 0}, Point{0.8, 0}, Point{0, -0.8}, Point{0, 1.2}, Point{}}) {
-            auto& text = face_->add<Text>({.text = label, .font = look.font, .size = 14, .position = side});
-            text.tint = side == Point{} ? kCream : look.ink;
-            if (text.width() > width - 10) text.setWidth(width - 10);
-        }
+        auto& text = face_->add<Text>({.text = label, .font = look.font, .size = 14});
+        text.tint = look.ink;
+        if (text.width() > width - 10) text.setWidth(width - 10);
         onTouch = [this, onTap = std::move(onTap)](const Touch& touch) { return follow(touch, onTap); };
     }
 

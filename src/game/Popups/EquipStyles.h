@@ -14,18 +14,18 @@ inline const ImageParams divider{.image = imageSheet, .frame = "equipinfo_divide
 namespace text {
 
 using GeneralStylesheet::kFont;
-using GeneralStylesheet::colors::ink;
+using GeneralStylesheet::colors::black;
 using GeneralStylesheet::text::kShadowLeft;
 
 // clang-format off
-inline const TextStyle Type       {kFont, 11, ink, {}};
+inline const TextStyle Type       {kFont, 11, black, {}};
 inline const TextStyle PickStat   {kFont, 14, colorFromBytes(132, 205, 255), kShadowLeft};
 inline const TextStyle AttackStat {kFont, 14, colorFromBytes(255, 140, 130), kShadowLeft};
 inline const TextStyle DefenseStat{kFont, 14, colorFromBytes(255, 214, 102), kShadowLeft};
-inline const TextStyle Title      {kFont, 14, ink, {}};
-inline const TextStyle BigTitle   {kFont, 22, ink, {}};
-inline const TextStyle Description{kFont, 11, ink, {}};
-inline const TextStyle Green      {kFont, 12, colorFromBytes(44, 130, 58), {}};
+inline const TextStyle Title      {kFont, 14, black, {}};
+inline const TextStyle BigTitle   {kFont, 22, black, {}};
+inline const TextStyle Description{kFont, 11, black, {}};
+inline const TextStyle Green      {kFont, 12, colorFromBytes(1, 119, 4), {}};
 // clang-format on
 
 }  // namespace text

@@ -11,10 +11,10 @@ inline constexpr auto imageSheet = "assets/ScreenWorkshop/Relics-sheet.png";
 namespace text {
 
 using GeneralStylesheet::kFont;
-using GeneralStylesheet::colors::ink;
+using GeneralStylesheet::colors::black;
 
 // clang-format off
-inline const TextStyle RelicGroupTitle{kFont, 12, ink, {}};
+inline const TextStyle RelicGroupTitle{kFont, 12, black, {}};
 inline const TextStyle Reward         {kFont, 13, GeneralStylesheet::colors::white,
                                        GeneralStylesheet::text::kShadowLeft};
 inline const TextStyle RelicsCollected{kFont, 17, GeneralStylesheet::colors::white,

@@ -18,7 +18,7 @@ constexpr double kPriceY = -13.5;
 
 ShopRow::ShopRow(const Params& params)
     : product(params.product),
-      price(add<StyledText>({.style = ShopStyles::text::Price,
+      price(add<StyledText>({.style = params.priceStyle,
                              .position = {kRight - params.priceFromRight, kPriceY},
                              .anchor = {1, 0.5}})) {
     add<Image>({.image = ShopStyles::shopImageSheet, .frame = "list_box"}).toBack();
@@ -41,7 +41,10 @@ ShopRow::ShopRow(const Params& params)
 }
 
 CellIGC::CellIGC(const Product& sold, const ButtonStyle& buyStyle)
-    : ShopRow({.product = sold, .buyStyle = buyStyle, .priceFromRight = 28}) {
+    : ShopRow({.product = sold,
+               .buyStyle = buyStyle,
+               .priceStyle = ShopStyles::text::Price,
+               .priceFromRight = 28}) {
     const CreditEntry& charge = product.chargeCredits.value().at(0);
     price.setText(fmt::format("{:.0f}", charge.quantity));
     add<Image>({.image = ShopStyles::shopImageSheet,
@@ -57,7 +60,10 @@ void CellIGC::buy() {
 }
 
 CellIAP::CellIAP(const Product& sold)
-    : ShopRow({.product = sold, .buyStyle = ShopStyles::button::BuyPopup, .priceFromRight = 12}) {
+    : ShopRow({.product = sold,
+               .buyStyle = ShopStyles::button::BuyPopup,
+               .priceStyle = ShopStyles::text::IAPPrice,
+               .priceFromRight = 12}) {
     showPrice();
 }
 

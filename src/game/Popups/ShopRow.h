@@ -14,6 +14,7 @@ protected:
     struct Params {
         const Product& product;
         const ButtonStyle& buyStyle;
+        const TextStyle& priceStyle;
         double priceFromRight;
     };
     explicit ShopRow(const Params& params);

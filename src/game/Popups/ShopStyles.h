@@ -22,10 +22,11 @@ inline const ButtonStyle BuyPopupBlue = labelled({shopImageSheet, "bt_entersite_
 namespace text {
 
 using GeneralStylesheet::kFont;
-using GeneralStylesheet::colors::ink;
+using GeneralStylesheet::colors::black;
 
-inline const TextStyle Description{kFont, 11, ink, {}};
-inline const TextStyle Price{kFont, 14, ink, {}};
+inline const TextStyle Description{kFont, 11, black, {}};
+inline const TextStyle Price{kFont, 14, black, {}};
+inline const TextStyle IAPPrice{"", 14, black, {}};  // knows every currency's sign
 inline const TextStyle ConsumablesHolder{kFont, 14, GeneralStylesheet::colors::white, {}};
 
 }  // namespace text

@@ -22,10 +22,11 @@ inline constexpr auto kDamageFont = "toosimple";
 namespace colors {
 
 inline constexpr Color white = colorFromBytes(255, 255, 255);
-inline constexpr Color cream = colorFromBytes(255, 249, 232);
-inline constexpr Color lightBeige = colorFromBytes(250, 235, 203);
-inline constexpr Color brown = colorFromBytes(98, 56, 42);
-inline constexpr Color ink = colorFromBytes(60, 30, 44);  // of texts, and of every outline in the pictures
+inline constexpr Color black = colorFromBytes(0, 0, 0);
+inline constexpr Color beige = colorFromBytes(164, 146, 116);
+inline constexpr Color lightBeige = colorFromBytes(226, 215, 187);
+inline constexpr Color brown = colorFromBytes(104, 66, 25);
+inline constexpr Color umber = colorFromBytes(60, 30, 44);  // of every outline in the pictures
 inline constexpr Color red = colorFromBytes(255, 60, 60);
 inline constexpr Color yellow = colorFromBytes(255, 242, 101);
 inline constexpr Color blood = colorFromBytes(255, 0, 0);
@@ -35,7 +36,7 @@ inline constexpr Color blood = colorFromBytes(255, 0, 0);
 // Both cover the screen.
 namespace background {
 
-inline const BackgroundStyle Dusk{colorFromBytes(74, 44, 62)};
+inline const BackgroundStyle Beige{colors::beige};
 inline const BackgroundStyle Overlay{colorFromBytes(0, 0, 0, 175)};
 
 }  // namespace background
@@ -43,33 +44,33 @@ inline const BackgroundStyle Overlay{colorFromBytes(0, 0, 0, 175)};
 namespace text {
 
 // clang-format off
-inline const std::vector<TextStyle::Shadow> kShadowLeft{{{-1, 1}, colors::ink}};
-inline const std::vector<TextStyle::Shadow> kShadowRight{{{1, 1}, colors::ink}};
+inline const std::vector<TextStyle::Shadow> kShadowLeft{{.offset = {-1, 1}}};
+inline const std::vector<TextStyle::Shadow> kShadowRight{{.offset = {1, 1}}};
 inline const std::vector<TextStyle::Shadow> kOutline{
-    {{-0.8, 0}, colors::ink}, {{0.8, 0}, colors::ink}, {{0, -0.8}, colors::ink}, {{0, 1.2}, colors::ink}};
+    {{-0.8, 0}, colors::umber}, {{0.8, 0}, colors::umber}, {{0, -0.8}, colors::umber}, {{0, 1.2}, colors::umber}};
 
 inline const TextStyle WhiteText            {kFont, 20, colors::white, kShadowLeft};
 inline const TextStyle RedText              {kFont, 20, colors::red, kShadowRight};
 inline const TextStyle YellowText           {kFont, 20, colors::yellow, kShadowRight};
-inline const TextStyle DialogueBoxText      {kFont, 17, colors::ink, {}};
-inline const TextStyle DialogueBoxCharName  {kFont, 17, colors::cream, kOutline};
+inline const TextStyle DialogueBoxText      {kFont, 17, colors::black, {}};
+inline const TextStyle DialogueBoxCharName  {kFont, 17, colors::white, {}};
 inline const TextStyle HudEnergyBarText     {kFont, 12, colors::white, kOutline};
 inline const TextStyle HudLifeBarText       {kFont, 12, colors::white, kOutline};
 inline const TextStyle HudExperienceBarText {kFont, 12, colors::white, kOutline};
-inline const TextStyle CoinsHolderLabel     {kFont, 14, colors::ink, {}};
-inline const TextStyle DiamondsHolderLabel  {kFont, 14, colors::ink, {}};
-inline const TextStyle StatusHolderTitle    {kFont, 9, colors::ink, {}};
+inline const TextStyle CoinsHolderLabel     {kFont, 14, colors::black, {}};
+inline const TextStyle DiamondsHolderLabel  {kFont, 14, colors::black, {}};
+inline const TextStyle StatusHolderTitle    {kFont, 10, colors::black, {}};
 inline const TextStyle StatusHolderPower    {kFont, 14, colors::white, {}};
 inline const TextStyle LevelItemInfo        {kFont, 12, colors::white, {}};
-inline const TextStyle LevelName            {kFont, 12, colors::ink, {}};
-inline const TextStyle ItemsFound           {kFont, 16, colors::ink, {}};
+inline const TextStyle LevelName            {kFont, 12, colors::black, {}};
+inline const TextStyle ItemsFound           {kFont, 16, colors::black, {}};
 inline const TextStyle LevelNameInfo        {kFont, 14, colors::white, {}};
 inline const TextStyle HudDamageText        {kDamageFont, 20, colors::blood, kShadowLeft};
 inline const TextStyle DamageCriticalText   {kDamageFont, 16, colors::blood, kShadowLeft};
 inline const TextStyle PopupDescription     {kFont, 14, colors::white, kShadowLeft};
 inline const TextStyle EnergyOfferCredits   {kFont, 13, colors::lightBeige, kShadowLeft};
-inline const TextStyle BlueprintTypeText    {kFont, 16, colors::ink, {}};
-inline const TextStyle BlueprintItemNameText{kFont, 12, colors::ink, {}};
+inline const TextStyle BlueprintTypeText    {kFont, 16, colors::black, {}};
+inline const TextStyle BlueprintItemNameText{kFont, 12, colors::black, {}};
 // clang-format on
 
 }  // namespace text
@@ -78,11 +79,7 @@ namespace button {
 
 inline ButtonStyle labelled(ButtonStyle::Frames frames, double fontSize) {
     return {.look = std::move(frames),
-            .label = {.font = kFont,
-                      .size = fontSize,
-                      .color = {colors::cream},
-                      .offset = {1, 0},
-                      .shadows = text::kOutline}};
+            .label = {.font = kFont, .size = fontSize, .color = {colors::black}, .offset = {1, 0}}};
 }
 
 // clang-format off

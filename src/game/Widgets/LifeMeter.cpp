@@ -11,12 +11,6 @@ namespace {
 
 constexpr Point kIcon{-38, 0};
 
-TextStyle changeStyle(int amount) {
-    TextStyle style = GeneralStylesheet::text::HudDamageText;
-    if (amount > 0) style.color = colorFromBytes(140, 232, 96);
-    return style;
-}
-
 double partOf(int life, int maximum) { return std::clamp(double(life) / maximum, 0.0, 1.0); }
 
 }  // namespace
@@ -49,7 +43,7 @@ void LifeMeter::show(const LifeNotificationInfo& life) {
     bar_.setPercent(partOf(life.lifeAmount, maximum_), true);
     label_->setValue(life.lifeAmount, {.time = 100});
     if (life.amount == 0) return;
-    PassingTexts::floatAway(*this, {.style = changeStyle(life.amount),
+    PassingTexts::floatAway(*this, {.style = GeneralStylesheet::text::HudDamageText,
                                     .label = fmt::format("{}{}", life.amount > 0 ? "+" : "", life.amount),
                                     .position = kIcon,
                                     .way = 20,

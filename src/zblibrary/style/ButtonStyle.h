@@ -10,7 +10,6 @@
 #include "platform/Files.h"
 #include "platform/Shape.h"
 #include "platform/Text.h"
-#include "zblibrary/style/TextStyle.h"
 
 template <class T>
 struct Looks {
@@ -71,7 +70,6 @@ struct ButtonStyle {
         Text::Align align = Text::Align::kCenter;  // in its box, and on the button
         double room = 0;                           // a wider text is drawn smaller; 0: as wide as it is
         bool emboss = false;
-        std::vector<TextStyle::Shadow> shadows;
     };
 
     std::variant<TextOnly, Frames, NineSlice, Files, Form> look;

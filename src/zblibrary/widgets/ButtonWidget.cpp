@@ -95,7 +95,7 @@ struct LookMaker {
 };
 
 TextStyle textStyle(const ButtonStyle::Label& label) {
-    TextStyle style{.font = label.font, .size = label.size, .shadows = label.shadows};
+    TextStyle style{.font = label.font, .size = label.size};
     if (label.emboss)
         style.shadows = {{.offset = {0, 0.5}, .color = {1, 1, 1, 0.6f}},
                          {.offset = {0, -0.5}, .color = {0, 0, 0, 0.6f}}};

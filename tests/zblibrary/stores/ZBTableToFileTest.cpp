@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "support/TemporaryFolder.h"
@@ -105,6 +106,7 @@ TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
     EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
     EXPECT_EQ(Files::read("bag.json", Folder::kDocuments), R"({"picks":1})");
     EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
+    Dialog::answer(1);  // the player was told
 }
 
 TEST_F(ZBTableToFileTest, WritesOverNothingThatCannotBeRead) {

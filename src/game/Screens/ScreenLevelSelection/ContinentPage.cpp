@@ -23,7 +23,7 @@ ContinentPage::ContinentPage(const Params& params)
     auto& holder = add<Group>();
     holder.y = 112;
     holder.add<Image>({.image = imageSheet, .frame = "cont_info_holder"});
-    holder.add<StyledText>({.style = SmallText,
+    holder.add<StyledText>({.style = BlackText,
                             .label = std::string(continent_.level->label),
                             .position = {-66, 0},
                             .anchor = {0, 0.5}});
@@ -32,7 +32,7 @@ ContinentPage::ContinentPage(const Params& params)
         return;
     }
     holder.add<Image>({.image = imageSheet, .frame = "icon_sites"}).moveTo({22, 0});
-    holder.add<StyledText>({.style = SmallText,
+    holder.add<StyledText>({.style = BlackText,
                             .label = fmt::format("{}/{}", continent_.savedInfos.digSitesRevealed,
                                                  continent_.level->totalDigSites),
                             .position = {66, 0},

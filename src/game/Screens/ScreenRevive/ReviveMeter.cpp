@@ -5,13 +5,15 @@
 #include "game/Screens/ScreenRevive/ReviveStyles.h"
 
 ReviveMeter::ReviveMeter(const Params& params)
-    : bar_(add<LoadingBar>(ReviveStyles::Revive)), label_(add<StyledText>({.style = ReviveStyles::Words})) {
+    : bar_(add<LoadingBar>(ReviveStyles::Revive)),
+      label_(add<StyledText>({.style = GeneralStylesheet::text::WhiteText})) {
     moveTo(params.position);
     constexpr Point kTitle{0, -25};
     Image& plate = add<Image>({.image = ReviveStyles::imageSheet, .frame = "revivemeter_title"});
     plate.moveTo(kTitle);
     plate.toBack();
-    add<StyledText>({.style = ReviveStyles::Words, .label = "Reviving...", .position = kTitle});
+    add<StyledText>(
+        {.style = GeneralStylesheet::text::WhiteText, .label = "Reviving...", .position = kTitle});
     show(ReviveManager::timeToRevive(), ReviveManager::getReviveDelay(), false);
 }
 

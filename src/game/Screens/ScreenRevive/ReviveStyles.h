@@ -9,16 +9,13 @@ inline constexpr auto imageSheet = "assets/ScreenRevive/Revive-sheet.png";
 
 inline const ImageParams DeadDiru{.image = imageSheet, .frame = "revive_diru"};
 
-inline const TextStyle Words{GeneralStylesheet::kFont, 16, GeneralStylesheet::colors::cream,
-                             GeneralStylesheet::text::kOutline};
-
 // The price stands to the left of the coin.
-inline const ButtonStyle ReviveNow = [] {
-    ButtonStyle style =
-        GeneralStylesheet::button::labelled({imageSheet, "bt_revive_notpressed", "bt_revive_pressed"}, 16);
-    style.label.offset = {-4, -1};
-    return style;
-}();
+inline const ButtonStyle ReviveNow{
+    .look = ButtonStyle::Frames{imageSheet, "bt_revive_notpressed", "bt_revive_pressed"},
+    .label = {.font = GeneralStylesheet::kFont,
+              .size = 16,
+              .color = {GeneralStylesheet::colors::black},
+              .offset = {-4, -1}}};
 
 inline const LoadingBar::Params Revive{
     .backgroundImage = ImageParams{.image = imageSheet, .frame = "revivemeter_bg"},

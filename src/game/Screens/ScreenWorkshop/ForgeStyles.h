@@ -8,7 +8,7 @@ namespace ForgeStyles {
 
 inline constexpr auto imageSheet = "assets/ScreenWorkshop/Forge-sheet.png";
 
-inline constexpr Color red = colorFromBytes(198, 40, 48);
+inline constexpr Color red = colorFromBytes(212, 0, 0);
 
 namespace button {
 
@@ -27,16 +27,16 @@ inline const ButtonStyle Diamond = [] {
 namespace text {
 
 using GeneralStylesheet::kFont;
-using GeneralStylesheet::colors::ink;
+using GeneralStylesheet::colors::black;
 
 // clang-format off
-inline const TextStyle MaterialName             {kFont, 12, ink, {}};
-inline const TextStyle MaterialQuantity         {kFont, 15, ink, {}};
-inline const TextStyle BlueprintTitle           {kFont, 15, ink, {}};
-inline const TextStyle BlueprintDescription     {kFont, 13, ink, {}};
+inline const TextStyle MaterialName             {kFont, 12, black, {}};
+inline const TextStyle MaterialQuantity         {kFont, 15, black, {}};
+inline const TextStyle BlueprintTitle           {kFont, 15, black, {}};
+inline const TextStyle BlueprintDescription     {kFont, 13, black, {}};
 inline const TextStyle BlueprintDescriptionLocked{kFont, 13, red, {}};
-inline const TextStyle BlueprintDescriptionReady{kFont, 15, colorFromBytes(44, 130, 58), {}};
-inline const TextStyle BlueprintCraftTimer      {kFont, 15, ink, {}};
+inline const TextStyle BlueprintDescriptionReady{kFont, 15, colorFromBytes(1, 119, 4), {}};
+inline const TextStyle BlueprintCraftTimer      {kFont, 15, black, {}};
 // clang-format on
 
 }  // namespace text

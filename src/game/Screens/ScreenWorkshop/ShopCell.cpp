@@ -9,7 +9,7 @@ namespace {
 
 constexpr double kImage = -60;
 constexpr double kDescription = 19;
-constexpr double kPrice = 56;
+constexpr double kPrice = 58;
 constexpr double kButton = 77;
 
 const Product& removeAds() { return *ZBProducts::getProduct("kProductRemoveAds"); }
@@ -39,7 +39,7 @@ RemoveAdsCell::RemoveAdsCell()
                 .description = "Remove Ads.",
                 .buttonLabel = "Buy",
                 .onRelease = [] { ZBShop::buy(&removeAds(), ZBShop::Payment::kStore); }}),
-      price_(add<StyledText>({.style = ShopStyles::text::Price, .position = {0, kPrice}})) {
+      price_(add<StyledText>({.style = ShopStyles::text::IAPPrice, .position = {0, kPrice}})) {
     if (removeAds().alreadyBoughtProduct())
         showBought("Ads Removed");
     else

@@ -6,10 +6,10 @@ namespace UpgradesStyles {
 
 inline constexpr auto imageSheet = "assets/ScreenWorkshop/Upgrades-sheet.png";
 
-inline const TextStyle ListCellTitle{GeneralStylesheet::kFont, 15, GeneralStylesheet::colors::ink, {}};
-inline const TextStyle ListCellDesc{GeneralStylesheet::kFont, 11, GeneralStylesheet::colors::ink, {}};
+inline const TextStyle ListCellTitle{GeneralStylesheet::kFont, 15, GeneralStylesheet::colors::black, {}};
+inline const TextStyle ListCellDesc{GeneralStylesheet::kFont, 11, GeneralStylesheet::colors::black, {}};
 
-inline const TextStyle Upgrade{GeneralStylesheet::kFont, 10, GeneralStylesheet::colors::ink, {}};
+inline const TextStyle Upgrade{GeneralStylesheet::kFont, 10, GeneralStylesheet::colors::black, {}};
 
 inline const ButtonStyle Buy = [] {
     ButtonStyle style = GeneralStylesheet::button::labelled(
