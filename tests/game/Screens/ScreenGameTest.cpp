@@ -162,3 +162,20 @@ TEST_F(ContinentMap, DoesNotBringBackAGameThatWasDeleted) {
     EXPECT_EQ(stateOf(kFirstSite), kBlockStateIdle);
     EXPECT_EQ(game().visit().balloon(), kHouse);
 }
+
+TEST_F(ContinentMap, StaysUnderTheSettingsWhenTheBalloonComesHome) {
+    game().performAction(kFirstSite);
+    Frame::advanceFor(1500);
+    game().performAction(kHouse);
+    pressBack();
+    Frame::advanceFor(2000);
+    ASSERT_TRUE(Scenes::overlay());
+    EXPECT_FALSE(Touches::isMultitouch());
+    pressBack();
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(Touches::isMultitouch());
+    EXPECT_EQ(game().visit().balloon(), kHouse);
+    game().performAction(kHouse);
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(isAt<ScreenWorkshop>());
+}

@@ -57,6 +57,7 @@ void ScreenGame::followRequests() {
            [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
     listen(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
     listen(kGoToWorkshopNotification, [this](auto&) {
+        if (Scenes::overlay()) return game_->unlock();  // the balloon has come home under the settings
         leaveFor([] {
             return std::make_unique<ScreenWorkshop>(
                 ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); }});
@@ -76,6 +77,7 @@ void ScreenGame::goToFinalCutScene() {
 
 void ScreenGame::showSettings() {
     ZBNotification::notify(kDeactivateMultitouchNotification);
+    Touches::setMultitouch(false);  // the way back to the game switches it on
     Scenes::showOverlay<ScreenSettings>(
         {.effect = Scenes::Effect::kSlideUp},
         ScreenSettings::Params{.inGame = true, .content = content, .BGMSound = music_});
