@@ -79,8 +79,8 @@ std::unique_ptr<Node> ScreenWorkshop::newTab(WorkshopTab tab) {
 void ScreenWorkshop::onStart() {
     listen(kShowPopupNotification, [this](auto& item) { showPopup(item); });
     listen(kUpdateAlertIcons, [this] { updateAlertIcons(); });
-    listen(kCraftClocks, [this](auto& clock, auto&) {
-        if (clock.elapsedFraction() == 1 && !forgeAlert_->visible) updateAlertIcons();
+    listen(kCraftClocks, [this](auto& clock, auto& product) {
+        if (clock.elapsedFraction() == 1 && finishedCrafts_.insert(product).second) updateAlertIcons();
     });
     ZBNotification::notify(kSceneEnterNotification, path(), this);
 }

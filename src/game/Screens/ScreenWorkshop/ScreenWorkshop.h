@@ -1,6 +1,8 @@
 // The workshop: what the hero wears, forges, collects, improves and buys.
 #pragma once
 
+#include <set>
+
 #include "game/Screens/GameScreen.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "game/Widgets/Requests.h"
@@ -36,6 +38,7 @@ private:
     void showPopup(const ShownItem& item);
 
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
+    std::set<std::string> finishedCrafts_;  // products that the alert knows; their clocks go on telling
     MeterRow* meters_;
     TabView* tabView_;
     Node* backButton_;
