@@ -19,23 +19,25 @@ constexpr double kDriftTime = 48;  // seconds in which a bank comes to where the
 // The four cells that meet at the upper left corner of a cell, from that cell; a bit for each.
 constexpr std::array<Place, 4> kAround{{{-1, -1}, {0, -1}, {-1, 0}, {0, 0}}};
 constexpr unsigned kAllCells = 15, kUpper = 3, kLower = 12, kLeft = 5, kRight = 10;
+constexpr unsigned kFalling = 9, kRising = 6;  // the cells of a diagonal
 
 bool has(unsigned cells, unsigned i) { return (cells >> i & 1) != 0; }
 
-// The sea counts as what lets the edge between open and hidden land run straight on over it. Between land and
-// sea there is no edge.
+// A cell of the sea counts as what lets the edge between open and hidden land run straight on over it.
+bool countsAsFogged(unsigned i, unsigned fogged, unsigned sea) {
+    const unsigned beside = i ^ 1, below = i ^ 2, opposite = i ^ 3;
+    if (has(sea, beside)) return has(fogged, below);
+    if (has(sea, below)) return has(fogged, beside);
+    if (has(fogged, beside) == has(fogged, below)) return has(fogged, below);
+    return !has(fogged, opposite);
+}
+
+// Between land and sea there is no edge.
 unsigned withSea(unsigned fogged, unsigned sea) {
-    if (std::popcount(sea) > 2 || sea == 6 || sea == 9) return kAllCells;
+    if (std::popcount(sea) > 2 || sea == kFalling || sea == kRising) return kAllCells;
     unsigned result = fogged;
-    for (unsigned i = 0; i < kAround.size(); ++i) {
-        if (!has(sea, i)) continue;
-        const unsigned beside = i ^ 1, below = i ^ 2, opposite = i ^ 3;
-        const bool isFogged = has(sea, beside)                            ? has(fogged, below)
-                              : has(sea, below)                           ? has(fogged, beside)
-                              : has(fogged, beside) == has(fogged, below) ? has(fogged, below)
-                                                                          : !has(fogged, opposite);
-        if (isFogged) result |= 1U << i;
-    }
+    for (unsigned i = 0; i < kAround.size(); ++i)
+        if (has(sea, i) && countsAsFogged(i, fogged, sea)) result |= 1U << i;
     return result;
 }
 
