@@ -14,6 +14,7 @@
 
 #include "game/Configs/BlocksConfig.h"
 #include "game/Configs/ChestRewardConfig.h"
+#include "game/Configs/ContinentsConfig.h"
 #include "support/Folders.h"
 
 // Checks the maps of the 42 dig sites as they lie in assets/. Cells are counted from 1.
@@ -523,6 +524,8 @@ TEST(DigSites, HoldWhatTheContinentsCount) {
     }
     for (int i = 0; i < 5; ++i) {
         EXPECT_EQ(found[i].all, wanted[i].all) << "continent " << i + 1;
+        EXPECT_EQ(found[i].all["blueprint"], continentLevels()[i].totalBluePrints) << "continent " << i + 1;
+        EXPECT_EQ(found[i].all["relic"], continentLevels()[i].totalRelics) << "continent " << i + 1;
         EXPECT_EQ(found[i].behindEnemies, wanted[i].behindEnemies) << "continent " << i + 1;
         EXPECT_EQ(found[i].deadEnds, wanted[i].deadEnds) << "continent " << i + 1;
     }

@@ -64,9 +64,8 @@ inline constexpr CollectibleInfo kCollectibles[] = {
 
 // So that kCollectibles[type] is the pickup of that type.
 static_assert([] {
-    for (int type = kCollectibleTypeEnergy; type <= kCollectibleTypeTimeStone; ++type) {
-        if (kCollectibles[type].type != type) return false;
-    }
+    for (int type = 0; const CollectibleInfo& info : kCollectibles)
+        if (info.type != type++) return false;
     return true;
 }());
 

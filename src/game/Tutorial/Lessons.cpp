@@ -155,6 +155,11 @@ static_assert([] {
     return kLessons[std::size(kLessons) - 1].step == kFarewell;
 }());
 
+// The title leads past a phase to where the tutorial then goes on.
+static_assert(std::ranges::all_of(kLessons, [](const Lesson& lesson) {
+    return !lesson.endsPhase || lesson.resumesAt;
+}));
+
 constexpr Detour kDetours[] = {
     // Who starts again finds himself on the screen to which the title leads, and is told anew what to do.
     {kCrafting, Input::kForgeShown, kHurry},
