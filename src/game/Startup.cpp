@@ -1,4 +1,4 @@
-// The order in which everything starts. Each service may use those above it.
+// The order in which everything starts: a service that starts may use those above it.
 #include "game/Startup.h"
 
 #include "game/Configs/LibraryConfig.h"

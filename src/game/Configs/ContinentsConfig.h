@@ -7,7 +7,7 @@
 
 #include "zblibrary/core/ZBMath.h"
 
-// The five continents in the order of the journey: Ismia, Gitsis, Kryos, Pyrrhia, Aesis.
+// Ismia, Gitsis, Kryos, Pyrrhia and Aesis, as the statistics know them.
 inline constexpr std::string_view kContinents[] = {"kContinent1", "kContinent2", "kContinent3", "kContinent4",
                                                    "kContinent5"};
 

@@ -30,13 +30,13 @@ constexpr double kTalkDelay = 400;   // ms
 constexpr double kHandTime = 400;    // also what a popup needs to open
 constexpr double kAskAgain = 1000;   // ms
 constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
+constexpr Point kDezeAside{140, -118};
 
 // The finger touches wide buttons below their words.
 Point placeOfHand(const Rect& target) {
     const bool hasWords = target.width > 1.5 * target.height;
     return target.center() + kHandOffset + Point{0, hasWords ? target.height * 0.28 : 0};
 }
-constexpr Point kDezeAside{140, -118};
 
 // For inputs of which there is one for each continent, in their order.
 TutorialInput inputFor(TutorialInput first, int further) {

@@ -1,7 +1,5 @@
 #include "game/Screens/ScreenGame2/ConsumableButton.h"
 
-#include <algorithm>
-
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "game/Widgets/Requests.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -11,8 +9,7 @@ namespace {
 using GeneralStylesheet::hudImageSheet;
 
 constexpr Point kPlate{11, 13};
-constexpr double kCountWidth = 15;  // a saver's count is written smaller
-constexpr Point kPlus{12, -12};     // the count can still be read
+constexpr Point kPlus{12, -12};  // the count can still be read
 
 }  // namespace
 
@@ -46,7 +43,6 @@ ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
 void ConsumableButton::update(bool isUsable, bool isOut) {
     const double amount = ZBCredits::getCredits(params_.credit);
     amount_->setValue(amount);
-    amount_->scaleTo(std::min(1.0, kCountWidth / amount_->box().width));
     button_->setState(isOut         ? State::kActive
                       : amount <= 0 ? State::kEmpty
                       : isUsable    ? State::kReady

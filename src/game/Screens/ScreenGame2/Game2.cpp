@@ -5,6 +5,7 @@
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Player/LifeManager.h"
+#include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Widgets/Requests.h"
 #include "game/World/ContinentLevelsManager.h"
@@ -107,7 +108,7 @@ void Game2::strikeBack(Place enemy) {
                    }});
     // A dead hero stays where he is until the screen changes.
     timers_.start({.duration = kHeroMayActAgain - kEnemyStrikes, .onTick = [this] {
-                       if (LifeManager::getLife() > 0) unlock();
+                       if (ReviveManager::isHeroAlive()) unlock();
                    }});
 }
 
