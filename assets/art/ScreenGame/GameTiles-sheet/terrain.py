@@ -392,10 +392,14 @@ class Trail:
     light: str
     shade: float = .28
     rim: float = .9  # how much of the edge shows
+    kerb: str = ""  # what somebody laid along the way, or the ground would take it back
 
 
-TRAILS = {"path": Trail("#b97f4b", "#eec78c", "#d7a468", "#fff0c4"), "path_desert": Trail("#96603a", "#fbe6ae", "#dcb273", "#fffbe0", .34, 1.2),
-          "path_snow": Trail("#7d97c4", "#bccfe8", "#98b1d6", "#e4effa", .22, 1)}
+TRAILS = {"path": Trail("#b97f4b", "#eec78c", "#d7a468", "#fff0c4"),
+          "path_desert": Trail("#96603a", "#fbe6ae", "#dcb273", "#fffbe0", .34, 1.2, "kerb-stone"),
+          "path_snow": Trail("#7d97c4", "#bccfe8", "#98b1d6", "#e4effa", .22, 1),
+          "path_lava": Trail("#43263a", "#cfaea4", "#a88482", "#f3d9c6", .4, 1.2, "kerb-basalt"),
+          "path_magic": Trail("#6a45ac", "#f1e4fa", "#cdb2ea", "#ffffff", .34, 1.2, "kerb-light")}
 
 
 def path(trail, pairs, yard=None, seed=0):
@@ -407,7 +411,7 @@ def path(trail, pairs, yard=None, seed=0):
         return out + "".join(footprints(pair, trail) for pair in pairs)
     marks = ((.08, .38, .36, trail.dark), (.45, .8, .64, trail.dark), (.3, .5, .24, trail.light))
     out += "".join(streaks(pair, marks) for pair in pairs)
-    return out + ("".join(kerb(pair, seed + i) for i, pair in enumerate(pairs)) if trail is TRAILS["path_desert"] else "")
+    return out + ("".join(kerb(pair, seed + i, trail.kerb) for i, pair in enumerate(pairs)) if trail.kerb else "")
 
 
 def footprints(pair, trail):
@@ -424,13 +428,12 @@ def footprints(pair, trail):
     return out
 
 
-def kerb(pair, seed):
-    """A few stones that somebody laid along the way, or the sand would take it back."""
+def kerb(pair, seed, what):
     chance, out = random.Random(seed * 3 + 1), ""
     for i in range(1 + seed % 2):
         x, y = chance.choice(pair).at(chance.uniform(.12, .45) + .45 * i, chance.uniform(-2.4, -1.2))
         if 4 < x < 48 and 4 < y < 48:
-            out += f'<use href="#kerb-stone" transform="translate({number(x)} {number(y)}) scale({number(chance.uniform(.8, 1.5))})"/>'
+            out += f'<use href="#{what}" transform="translate({number(x)} {number(y)}) scale({number(chance.uniform(.8, 1.5))})"/>'
     return out
 
 
@@ -438,7 +441,7 @@ def strewn(seed, what, count):
     """Small things on plain ground, in a loose cluster that keeps clear of the borders."""
     chance, out, placed = random.Random(seed), "", []
     x0, y0 = chance.uniform(18, 34), chance.uniform(18, 34)
-    apart, margin = (17, 17) if "ember-crack" in what else (6, 9)  # a crack is long
+    apart, margin = (17, 17) if "ember-crack" in what or "ember-vein" in what else (6, 9)  # a crack is long
     for _ in range(60):
         x, y = x0 + chance.gauss(0, 9), y0 + chance.gauss(0, 8)
         if len(placed) < count and margin < x < TILE - margin and margin < y < TILE - margin and all(math.dist((x, y), p) > apart for p in placed):
@@ -454,7 +457,7 @@ STREWN = {
               ("tuft", "daisy"), ("rosie", "blade"), ("bluet", "tuft"), ("gold-cup",), ("blade",), ("daisy", "bluet"), ("tuft", "gold-cup")],
     "desert": [(), ("sand-ripple",), ("sand-ripple", "sand-stones"), ("dry-tuft",), ("sand-stones", "dry-tuft")],
     "snow": [(), ("snow-drift",), ("snow-drift", "snow-twig"), ("snow-stones",), ("snow-twig",)],
-    "lava": [(), ("ember-crack",), ("ash-stones",), ("ash-stones", "ember-crack"), ("ash-stones", "ash-wisp")],
+    "lava": [(), ("ember-crack",), ("ash-stones",), ("ember-vein",), ("ash-stones", "ash-wisp")],
     "magic": [(), ("star-flower",), ("moon-tuft",), ("star-flower", "moon-tuft"), ("shimmer",), ("shimmer", "star-flower")],
 }
 
