@@ -11,6 +11,7 @@
 #include "game/Player/Rewards.h"
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/EnemyView.h"
+#include "game/Screens/ScreenGame2/FloorGrowth.h"
 #include "game/Screens/ScreenGame2/HitEffects.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "game/Widgets/PassingTexts.h"
@@ -125,6 +126,7 @@ Group& GameGrid2::addLayers() {
     auto& floor = field_->add<Rectangle>({.size = sizeOf(site), .fill = Tiles{.image = floorOf(site)}});
     floor.anchor = {0, 0};
     floor.tint = land;
+    strewFloor(field_->add<Group>(), site);
     auto& blocks = field_->add<Group>();
     const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>()};
     for (const ExplorationCell& cell : site_.cells())

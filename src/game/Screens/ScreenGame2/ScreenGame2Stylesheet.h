@@ -8,6 +8,7 @@ namespace ScreenGame2Stylesheet {
 using Sheets::rewardImageSheet;
 using Sheets::spritesImageSheet;
 inline constexpr auto blockImageSheet = "assets/ScreenGame2/GameTile2-sheet.png";
+inline constexpr auto floorImageSheet = "assets/ScreenGame2/Floor-sheet.png";
 
 namespace text {
 
