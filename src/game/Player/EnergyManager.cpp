@@ -1,12 +1,12 @@
 #include "game/Player/EnergyManager.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "game/Configs/Credits.h"
 #include "game/Configs/SettingKeys.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "platform/Timer.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/progress/ZBTrialsManager.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -24,11 +24,11 @@ struct State {
     Timer autoUpdate;
     bool isUseEnabled = true;
 };
-std::optional<State> state;
+Service<State> state{"EnergyManager"};
 
 // The refill of energy as the player's upgrades make it now.
 ZBTrialsManager& refill() {
-    ZBTrialsManager& refill = state.value().refill;
+    ZBTrialsManager& refill = state->refill;
     refill.params.maxTrials = state->amount.getLevelInfo()->value;
     refill.params.updateTime = state->time.getLevelInfo()->value;
     return refill;
@@ -54,7 +54,7 @@ void useEnergy(int amount) {
     ZBNotification::notify(kEnergyManagerNotification, energyInfo());
 }
 
-void setEnergyUseEnabled(bool isEnabled) { state.value().isUseEnabled = isEnabled; }
+void setEnergyUseEnabled(bool isEnabled) { state->isUseEnabled = isEnabled; }
 
 void addEnergy(int amount) { ZBCredits::addCredits(kCreditEnergy, amount); }
 
@@ -75,8 +75,8 @@ EnergyNotificationInfo energyInfo() {
 double timeToFullEnergy() { return refill().timeToFullTrials(); }
 
 void startAutoUpdate(double period) {
-    state.value().autoUpdate = Timer({.duration = period, .count = kEndless, .onTick = checkEnergy});
+    state->autoUpdate = Timer({.duration = period, .count = kEndless, .onTick = checkEnergy});
 }
-void stopAutoUpdate() { state.value().autoUpdate.cancel(); }
+void stopAutoUpdate() { state->autoUpdate.cancel(); }
 
 }  // namespace EnergyManager

@@ -1,8 +1,7 @@
 #include "game/Player/ExperienceManager.h"
 
-#include <optional>
-
 #include "game/Configs/LevelsConfig.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/progress/ZBPlayerLevelManager.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBTableToFile.h"
@@ -10,15 +9,15 @@
 namespace ExperienceManager {
 
 namespace {
-std::optional<ZBPlayerLevelManager> levels;
+Service<ZBPlayerLevelManager> levels{"ExperienceManager"};
 }  // namespace
 
 void start() { levels.emplace(playerLevels()); }
 void stop() { levels.reset(); }
 
-int getCurrentLevel() { return levels.value().getLevel(); }
+int getCurrentLevel() { return levels->getLevel(); }
 double getCurrentExpPercent() {
-    return levels.value().getExperienceDelta() / levels->getExperienceDeltaToLevelUp() * 100;
+    return levels->getExperienceDelta() / levels->getExperienceDeltaToLevelUp() * 100;
 }
 
 void increaseExp(int amount) {
@@ -36,6 +35,6 @@ void increaseExp(int amount) {
                                                           .finalExperiencePercent = getCurrentExpPercent()});
 }
 
-void reset() { levels.value().reset(); }
+void reset() { levels->reset(); }
 
 }  // namespace ExperienceManager

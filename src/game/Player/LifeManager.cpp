@@ -1,11 +1,11 @@
 #include "game/Player/LifeManager.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "game/Configs/Credits.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Player/ReviveManager.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBTableToFile.h"
@@ -14,7 +14,7 @@ namespace LifeManager {
 
 namespace {
 
-std::optional<ZBUpgradable<UpgradeLevelInfo>> maximum;
+Service<ZBUpgradable<UpgradeLevelInfo>> maximum{"LifeManager"};
 
 void setLife(int life, int amount = 0, bool isCritical = false) {
     ZBCredits::setCredits(kCreditLife, life);
@@ -30,7 +30,7 @@ void start() { maximum.emplace(diamondUpgradable(kUpgradableLife)); }
 void stop() { maximum.reset(); }
 
 int getLife() { return std::max(0, static_cast<int>(ZBCredits::getCredits(kCreditLife))); }
-int getLifeMaxAmount() { return maximum.value().getLevelInfo()->value; }
+int getLifeMaxAmount() { return maximum->getLevelInfo()->value; }
 bool isLifeMaxed() { return getLife() == getLifeMaxAmount(); }
 
 void removeLife(int amount, bool isCritical) {

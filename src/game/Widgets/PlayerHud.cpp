@@ -53,14 +53,15 @@ void PlayerHud::collect(Collectible& pickup, bool animated) {
         Node* by;
     };
     const auto counted = [this](const PickupItem& item) -> Counted {
-        if (item.relic.empty()) switch (item.type) {
-                case kCollectibleTypeEnergy: return {kSFXCollectEnergy, &meters_->energyMeter};
-                case kCollectibleTypeCoin: return {kSFXCollectCoin, &meters_->coinsHolder};
-                case kCollectibleTypeHeart: return {kSFXCollectHeart, &meters_->lifeMeter};
-                case kCollectibleTypeExp: return {kSFXCollectExp, &meters_->experienceMeter};
-                default: break;
-            }
-        return {kSFXCollectItem, workshopButton_};
+        const Counted inWorkshop{kSFXCollectItem, workshopButton_};
+        if (!item.relic.empty()) return inWorkshop;
+        switch (item.type) {
+            case kCollectibleTypeEnergy: return {kSFXCollectEnergy, &meters_->energyMeter};
+            case kCollectibleTypeCoin: return {kSFXCollectCoin, &meters_->coinsHolder};
+            case kCollectibleTypeHeart: return {kSFXCollectHeart, &meters_->lifeMeter};
+            case kCollectibleTypeExp: return {kSFXCollectExp, &meters_->experienceMeter};
+            default: return inWorkshop;
+        }
     };
     Rewards::grant(pickup.item);
     const auto [sound, target] = counted(pickup.item);

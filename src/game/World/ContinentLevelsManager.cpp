@@ -3,16 +3,16 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <optional>
 
 #include "game/World/MapDocument.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 namespace ContinentLevelsManager {
 
 namespace {
 using Levels = ZBGameLevelsManager<ContinentLevel, LevelSavedInfos>;
-std::optional<Levels> levels;
+Service<Levels> levels{"ContinentLevelsManager"};
 }  // namespace
 
 void start() {
@@ -29,11 +29,11 @@ void start() {
 void stop() { levels.reset(); }
 
 Continent& getLevel() {
-    Continent* current = levels.value().getLevel();
+    Continent* current = levels->getLevel();
     return current ? *current : *levels->getLevelForIndex(1);
 }
-Continent* getLevelForIndex(int index) { return levels.value().getLevelForIndex(index); }
-void setLevel(int index) { levels.value().setLevel(index); }
+Continent* getLevelForIndex(int index) { return levels->getLevelForIndex(index); }
+void setLevel(int index) { levels->setLevel(index); }
 
 DigSiteManager getCurrentDigSite() {
     const Continent& continent = getLevel();
@@ -64,7 +64,7 @@ void reset() {
             DigSiteManager(continent, level.initialDigsite + site).clearGridConfiguration();
         ++continent;
     }
-    levels.value().reset();
+    levels->reset();
 }
 
 }  // namespace ContinentLevelsManager

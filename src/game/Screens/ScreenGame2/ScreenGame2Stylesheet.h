@@ -1,4 +1,4 @@
-// The sheets, texts and buttons of the dig site's screen.
+// The sheets and texts of the dig site's screen.
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"
