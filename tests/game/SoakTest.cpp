@@ -157,12 +157,12 @@ TEST(GameSoak, NoKillLosesOrDoublesAnything) {
     stopServices();
     std::mt19937 random(std::random_device{}());
     int crafted = 0;
-    // A slow machine needs longer until there is something to forge.
+    // A slow machine needs more and longer lives until there is something to forge.
     for (int kill = 1; kill <= kills || (crafted == 0 && kill <= 20 * kills); ++kill) {
         const pid_t player = fork();
         ASSERT_GE(player, 0);
         if (player == 0) play();
-        usleep(std::uniform_int_distribution(0, 400'000)(random));
+        usleep(std::uniform_int_distribution(0, 400'000 * (1 + kill / kills))(random));
         ASSERT_EQ(::kill(player, SIGKILL), 0);
         waitpid(player, nullptr, 0);
 
