@@ -39,6 +39,7 @@ void Node::toBack() {
 void Node::remove() {
     if (!parent_) return;
     forgetAll();
+    if (!parent_) return;  // whoever heard of its end has removed it already
     // Shared, because what waits for the end of the frame must be copyable.
     std::shared_ptr<Node> gone = parent_->take(*this);
     Frame::atEnd([gone] {});
@@ -67,10 +68,14 @@ void Group::clear() {
     while (!children_.empty()) children_.back()->remove();
 }
 
-// Who ends with a child may hear of it, and add or remove others.
+// Who ends with a child may hear of it, and remove it or add others.
 void Group::forgetAll() {
     forget();
-    for (size_t i = 0; i < children_.size(); ++i) children_[i]->forgetAll();
+    for (size_t i = 0; i < children_.size();) {
+        const Node* child = children_[i].get();
+        children_[i]->forgetAll();
+        if (i < children_.size() && children_[i].get() == child) ++i;
+    }
 }
 
 void Group::place(std::unique_ptr<Node> child, int index) {

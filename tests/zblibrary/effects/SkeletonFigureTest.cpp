@@ -195,6 +195,24 @@ TEST_F(Skeletons, TellOfTheirEndWhileTheirSceneGoes) {
     EXPECT_EQ(heard, "end ");
 }
 
+TEST_F(Skeletons, MayBeRemovedByWhoeverHearsOfTheirEnd) {
+    for (const bool withTheirScene : {false, true}) {
+        Group& scene = stage.add<Group>();
+        Ref<SkeletonFigure> actor;
+        const SkeletonFigure::State state{.animations = {"lift"}, .onEnd = [&](const auto&) {
+                                              if (actor) actor->remove();
+                                          }};
+        actor = scene.add<SkeletonFigure>({.json = "arm.json", .states = {state}});
+        const Ref<Group> neighbour = scene.add<Group>();
+        actor->start();
+        actor->setAnimationByName("lift");
+        withTheirScene ? scene.remove() : actor->remove();
+        EXPECT_FALSE(actor);
+        EXPECT_EQ(static_cast<bool>(neighbour), !withTheirScene);
+        Frame::advance();
+    }
+}
+
 TEST_F(Skeletons, ChangeTheirSkinAndGlow) {
     figure->changeSkin("giant");
     EXPECT_NEAR(figure->box().width, 40, 0.01);
