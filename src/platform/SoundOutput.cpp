@@ -117,7 +117,7 @@ void SoundVoice::pause() {
 
 void SoundVoice::resume() {
     isPaused_ = false;
-    alSourcePlay(source_);
+    advance();
 }
 
 void SoundVoice::setGain(double gain) { alSourcef(source_, AL_GAIN, static_cast<float>(gain)); }

@@ -101,6 +101,16 @@ TEST_F(Sounds, StandStillWhilePaused) {
     EXPECT_EQ(end, "completed");
 }
 
+TEST_F(Sounds, AreNotHeardAgainWhenTheyResumeAtTheirEnd) {
+    const int channel = Sound::play(tone);
+    loudness(50);
+    Sound::render(600);  // a long frame: the device has come to the end already
+    Sound::pause(channel);
+    Sound::resume(channel);
+    EXPECT_TRUE(Sound::isPlaying(channel));
+    EXPECT_LT(loudness(100), 0.001);
+}
+
 TEST_F(Sounds, FadeAndObeyTheirVolumes) {
     const int channel = Sound::play(
         tone, {.loops = Sound::kForever, .volume = 0.5, .fadeIn = 1000, .onComplete = tellingEnd()});
