@@ -6,6 +6,8 @@
 #include <set>
 #include <stdexcept>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "platform/Clock.h"
 #include "platform/Errors.h"
@@ -29,14 +31,21 @@ int together = 0;
 Subscription retry;
 double retryAt = 0;
 
+std::vector<std::string> refusals;  // that nobody has heard of yet
+
 void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
+
+// When nothing is being written any more, since whoever hears of it may save something himself.
+void tellOfRefusals() {
+    for (const std::string& whyNot : std::exchange(refusals, {})) report(whyNot);
+}
 
 bool put(std::string_view fileName, std::string_view content, Files::Durability durability,
          Folder folder = Folder::kDocuments) {
     for (int i = 0; i < kTries; ++i) {
         std::string whyNot;
         if (Files::replace(fileName, folder, content, durability, &whyNot)) return true;
-        report(whyNot);
+        refusals.push_back(std::move(whyNot));
     }
     return false;
 }
@@ -87,7 +96,9 @@ bool writeAll() {
                 if (Clock::now() >= retryAt && together == 0) writeAll();
             });
     }
-    return unwritten.empty();
+    const bool isDone = unwritten.empty();
+    tellOfRefusals();
+    return isDone;
 }
 
 // What a killed program has left half written waits here as if it had just been changed, so that nobody reads
@@ -112,6 +123,7 @@ std::optional<Json> readOurs(std::string_view fileName, Fits fits) {
         auto json = text ? parseJson(*text) : std::nullopt;
         if (!json || !fits(*json)) continue;
         put(fileName, *text, Files::Durability::kProcess);
+        tellOfRefusals();
         return json;
     }
     return std::nullopt;
@@ -129,8 +141,10 @@ std::string textOf(const Json& table) {
 }
 
 bool writeTo(Folder folder, const std::string& text, std::string_view fileName) {
-    return folder == Folder::kDocuments ? ZBTableToFile::writeContent(text, fileName)
-                                        : put(fileName, text, Files::Durability::kProcess, folder);
+    if (folder == Folder::kDocuments) return ZBTableToFile::writeContent(text, fileName);
+    const bool isWritten = put(fileName, text, Files::Durability::kProcess, folder);
+    tellOfRefusals();
+    return isWritten;
 }
 
 }  // namespace

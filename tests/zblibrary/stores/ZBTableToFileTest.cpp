@@ -84,6 +84,17 @@ TEST_F(ZBTableToFileTest, KeepsWhatTheDiskRefusesAndTriesAgain) {
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
 }
 
+TEST_F(ZBTableToFileTest, LetsWhoeverHearsOfARefusalSaveSomething) {
+    const Json longer{{"errors", std::string(1000, '!')}};
+    const Subscription counting = Errors::onUnhandled([&](auto&) {
+        allow("a.json");
+        ZBTableToFile::write(longer, "a.json");
+    });
+    refuse("a.json");
+    ZBTableToFile::write(Json{{"n", 1}}, "a.json");
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), longer.dump());
+}
+
 TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
     {
         const SavedTogether payment;
