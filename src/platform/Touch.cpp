@@ -84,6 +84,8 @@ void releaseFocus(std::int64_t touchId) {
 Node* focusOf(std::int64_t touchId) {
     const Finger* finger = fingerOf(touchId);
     return finger ? finger->focus.get() : nullptr;
+bool isDown(std::int64_t touchId) { return fingerOf(touchId); }
+
 }
 
 void watch(std::int64_t touchId, Node& node) {

@@ -28,6 +28,7 @@ namespace Touches {
 // on to the objects beneath it in the same dispatch. The last taker wins; the focus ends with the touch.
 void setFocus(std::int64_t touchId, Node& node);
 void releaseFocus(std::int64_t touchId);
+bool isDown(std::int64_t touchId);    // false from its end on, whoever heard of that
 Node* focusOf(std::int64_t touchId);  // null when nobody has it
 
 // From now on `node` is asked about this touch before anybody else, also before who has the focus. So a list

@@ -365,7 +365,7 @@ void ScrollList::snap(const Touch& touch) {
 // --- Touches
 
 bool ScrollList::handle(const Touch& touch) {
-    if (touch.phase == Touch::Phase::kBegan && touch_ == 0) {
+    if (touch.phase == Touch::Phase::kBegan && !Touches::isDown(touch_)) {
         touch_ = touch.id;
         touchTime_ = touch.time;
         lastPlace_ = along(touch.position);

@@ -141,7 +141,7 @@ private:
     Ref<Node> lastFocused_;
     Tween moving_;
 
-    std::int64_t touch_ = 0;  // 0: none
+    std::int64_t touch_ = 0;  // the latest; who lies in this one may have heard of its end alone
     double touchTime_ = 0;
     double lastPlace_ = 0;  // of the finger, as far as the list has followed it
     bool hasMoved_ = false;

@@ -17,7 +17,7 @@ ScrollView::ScrollView(Params params)
 
 bool ScrollView::handle(const Touch& touch) {
     const Point finger = contentToLocal(touch.position);
-    if (touch.phase == Touch::Phase::kBegan && touch_ == 0) {
+    if (touch.phase == Touch::Phase::kBegan && !Touches::isDown(touch_)) {
         touch_ = touch.id;
         touchTime_ = touch.time;
         grip_ = finger - content_.position();

@@ -32,7 +32,7 @@ private:
     Group& content_;
     Node& touchArea_;
 
-    std::int64_t touch_ = 0;  // 0: none
+    std::int64_t touch_ = 0;  // the latest; who lies in this one may have heard of its end alone
     double touchTime_ = 0;
     Point grip_;  // of the finger on the content
     bool hasMoved_ = false;

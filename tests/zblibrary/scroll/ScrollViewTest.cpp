@@ -55,6 +55,18 @@ TEST_F(ScrollViews, MoveUnderTheFingerAsFarAsThereIsSomething) {
     button.remove();
 }
 
+TEST_F(ScrollViews, LieInOneAnother) {
+    auto& outer = Stage::scenes().add<ScrollView>({.frame = {100, 0, 200, 300}, .scrollHeight = 900});
+    auto& inner = outer.content().add<ScrollView>({.frame = {0, 0, 200, 100}, .scrollWidth = 900});
+    for (const double moved : {50.0, 100.0}) {
+        drag({250, 50}, {200, 50});
+        EXPECT_NEAR(inner.content().x, -moved, 1);
+        drag({200, 250}, {200, 200});
+        EXPECT_NEAR(outer.content().y, -50, 1);
+        outer.content().y = 0;
+    }
+}
+
 TEST_F(ScrollViews, GlideOnAfterAFling) {
     auto& view = Stage::scenes().add<ScrollView>({.scrollWidth = 9000, .scrollHeight = 9000});
     Touches::press(0, {200, 200});
