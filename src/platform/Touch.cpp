@@ -23,7 +23,6 @@ struct Finger {
 std::map<std::int64_t, Finger> fingers;  // by the window's number
 std::int64_t lastId = 0;
 bool multitouch = false;
-std::function<void(const Touch&)> fallback;
 Ref<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
@@ -57,7 +56,6 @@ void dispatch(const Finger& finger) {
     }
     for (; next != path.nodes.end(); ++next)
         if ((!watcher || next->get() != watcher.get()) && ask(*next, touch)) return;
-    if (fallback) Errors::protect([&] { fallback(touch); });
 }
 
 void tell(std::int64_t number, Touch::Phase phase, Point position) {
@@ -84,9 +82,9 @@ void releaseFocus(std::int64_t touchId) {
 Node* focusOf(std::int64_t touchId) {
     const Finger* finger = fingerOf(touchId);
     return finger ? finger->focus.get() : nullptr;
-bool isDown(std::int64_t touchId) { return fingerOf(touchId); }
-
 }
+
+bool isDown(std::int64_t touchId) { return fingerOf(touchId); }
 
 void watch(std::int64_t touchId, Node& node) {
     if (Finger* finger = fingerOf(touchId)) finger->watcher = node;
@@ -94,7 +92,6 @@ void watch(std::int64_t touchId, Node& node) {
 
 void setMultitouch(bool on) { multitouch = on; }
 bool isMultitouch() { return multitouch; }
-void setFallback(std::function<void(const Touch&)> listener) { fallback = std::move(listener); }
 
 void press(std::int64_t finger, Point position) {
     if (fingers.contains(finger) || (!multitouch && !fingers.empty())) return;

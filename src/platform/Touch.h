@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 
 #include "platform/Geometry.h"
 
@@ -28,8 +27,8 @@ namespace Touches {
 // on to the objects beneath it in the same dispatch. The last taker wins; the focus ends with the touch.
 void setFocus(std::int64_t touchId, Node& node);
 void releaseFocus(std::int64_t touchId);
-bool isDown(std::int64_t touchId);    // false from its end on, whoever heard of that
 Node* focusOf(std::int64_t touchId);  // null when nobody has it
+bool isDown(std::int64_t touchId);    // false from its end on, whoever heard of that
 
 // From now on `node` is asked about this touch before anybody else, also before who has the focus. So a list
 // notices that a press on one of its buttons has become a drag.
@@ -38,9 +37,6 @@ void watch(std::int64_t touchId, Node& node);
 // Off at the start: then only one finger at a time counts.
 void setMultitouch(bool on);
 bool isMultitouch();
-
-// Hears what no object handled.
-void setFallback(std::function<void(const Touch&)> listener);
 
 // What a window does with its fingers; `finger` is the window's own number for it.
 void press(std::int64_t finger, Point position);
