@@ -73,6 +73,20 @@ protected:
 
 }  // namespace
 
+TEST_F(Tables, GoOnAfterARowThatCannotBeMade) {
+    auto& table = Stage::scenes().add<TableView>({.count = 100, .callback = [](int index) {
+                                                      if (index == 20) throw std::runtime_error("row 20");
+                                                      return std::make_unique<Text>(
+                                                          Text::Params{.text = std::to_string(index)});
+                                                  }});
+    for (const int row : {19, 50}) {
+        table.scrollTo(row * 60);
+        Frame::advanceFor(1000);
+        EXPECT_TRUE(find(table, row));
+        EXPECT_TRUE(find(table, row + 2));
+    }
+}
+
 TEST_F(Tables, BuildOnlyTheRowsInView) {
     TableView& table = add(1000);
     EXPECT_EQ(built, 7);
