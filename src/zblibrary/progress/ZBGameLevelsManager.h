@@ -102,25 +102,23 @@ private:
     // What is damaged begins anew, the rest is kept.
     void restore(const Json& saved) {
         Errors::protect([&] { currentLevel_ = saved.at("currentLevel").template get<int>(); });
-        for (Entry& entry : entries_)
-            Errors::protect([&] {
-                const Json levels = saved.value("levels", Json::array());
-                const auto index = static_cast<size_t>(entry.index - 1);
-                if (index >= levels.size()) return;  // a level that came with an update
-                const Json& level = levels.at(index);
-                Errors::protect([&] { entry.locked = level.value("locked", entry.locked); });
-                for (const auto& [name, value] : level.items())
-                    Errors::protect([&] {
-                        Json infos = entry.savedInfos;
-                        infos[name] = value;
-                        entry.savedInfos = infos.template get<SavedInfos>();
-                    });
-            });
         Errors::protect([&] {
             const Json& levels = saved.at("levels");
-            for (size_t index = entries_.size(); index < levels.size(); ++index)
-                beyond_.push_back(levels[index]);
+            for (size_t index = 0; index < levels.size(); ++index)
+                if (index < entries_.size())
+                    restore(entries_[index], levels.at(index));
+                else
+                    beyond_.push_back(levels.at(index));
         });
+    }
+    static void restore(Entry& entry, const Json& level) {
+        Errors::protect([&] { entry.locked = level.value("locked", entry.locked); });
+        for (const auto& [name, value] : level.items())
+            Errors::protect([&] {
+                Json infos = entry.savedInfos;
+                infos[name] = value;
+                entry.savedInfos = infos.template get<SavedInfos>();
+            });
     }
 
     // Runs before every save of the settings.
