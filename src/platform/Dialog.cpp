@@ -148,12 +148,12 @@ public:
 
 private:
     void turn() {
-        ++step_;
-        for (size_t i = 0; i < lights_.size(); ++i)
+        step_ = (step_ + 1) % lights_.size();
+        for (size_t i = 0; i < lights_.size(); ++i) {
+            const size_t ahead = (i + lights_.size() - step_) % lights_.size();
             lights_[i]->alpha =
-                0.25 +
-                0.75 * static_cast<double>((i + lights_.size() - step_ % lights_.size()) % lights_.size()) /
-                    7;
+                std::lerp(0.25, 1, static_cast<double>(ahead) / static_cast<double>(lights_.size() - 1));
+        }
     }
 
     std::array<Circle*, 8> lights_;

@@ -11,7 +11,7 @@
 
 #include "platform/Json.h"
 
-inline constexpr std::string_view kLoggerDebug = "LoggerInfo";
+inline constexpr std::string_view kLoggerDebug = "LoggerInfo";  // logged as such
 inline constexpr std::string_view kLoggerInfo = "LoggerInfo";
 inline constexpr std::string_view kLoggerWarning = "LoggerWarning";
 inline constexpr std::string_view kLoggerError = "LoggerError";

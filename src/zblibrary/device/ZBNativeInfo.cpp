@@ -8,6 +8,8 @@ namespace ZBNativeInfo {
 
 namespace {
 
+constexpr double kUsualDensity = 160;  // at which a point of the device is a pixel
+
 NativeInfoPlugin* plugin() { return NativePlugin<NativeInfoPlugin>::find("ZBNNativeInfo"); }
 
 }  // namespace
@@ -29,10 +31,9 @@ std::string getUserAgent() {
 }
 
 double density() {
-    constexpr double kUsual = 160;
     const Screen::Geometry& screen = Screen::geometry();
     return deviceInfo.inches.width > 0 ? screen.visible.width * screen.scale / deviceInfo.inches.width
-                                       : kUsual;
+                                       : kUsualDensity;
 }
 
 Size contentToNativeScale() {
@@ -40,9 +41,9 @@ Size contentToNativeScale() {
     double scale = 1 / Screen::geometry().scale;
     if (device.tablet) {
         if (device.iPad && scale < 0.3) scale *= 2;
-        if (device.android) scale *= density() / 160;
+        if (device.android) scale *= density() / kUsualDensity;
     } else {
-        scale = device.android ? scale * density() / 160 : 1;
+        scale = device.android ? scale * density() / kUsualDensity : 1;
     }
     return {scale, scale};
 }

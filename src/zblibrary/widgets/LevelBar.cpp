@@ -25,7 +25,7 @@ std::string LevelBar::levelString(int level) const { return fmt::sprintf(params_
 
 void LevelBar::play(const Noise& noise) {
     if (!noise.sound) return;
-    sounds_.push_back(noise.sound);
+    sounds_.insert(noise.sound);
     ZBAudio::playSound(*noise.sound, {.volume = noise.volume});
 }
 

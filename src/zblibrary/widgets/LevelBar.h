@@ -4,8 +4,8 @@
 #include <deque>
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
-#include <vector>
 
 #include "platform/Tween.h"
 #include "zblibrary/audio/ZBAudio.h"
@@ -85,6 +85,6 @@ private:
     double percent_;
     bool isBusy_ = false;
     std::deque<std::function<void()>> waiting_;
-    std::vector<const SoundInfo*> sounds_;  // that it has played
+    std::set<const SoundInfo*> sounds_;  // that it has played
     Tween filling_;
 };
