@@ -123,6 +123,7 @@ class ArtTest(unittest.TestCase):
         asked = set(re.findall(r'\.frame = "(\w+)"', code))
         for pair in re.findall(r'\{\w+[sS]heet,\s*"(\w+)",\s*"(\w+)"', code):  # of a button
             asked.update(pair)
+        asked.update(re.findall(r'"(floor_\w+)"', code))
         self.assertLess(100, len(asked))
         self.assertEqual(set(), asked - drawn)
 

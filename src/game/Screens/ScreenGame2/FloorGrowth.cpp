@@ -15,6 +15,8 @@ constexpr unsigned kEvery = 3;  // cells that get something, one in so many
 constexpr int kMostAside = 10;  // units from the middle of the cell
 constexpr double kDown = 12;    // where the floor shows also between two rows of blocks
 
+constexpr std::array<std::string_view, 2> kRemains{"floor_shards", "floor_carving"};  // in a ruin
+
 using Growth = std::array<std::string_view, 5>;
 
 const Growth& growthOf(const GridConfiguration& site) {
@@ -46,8 +48,8 @@ void strewFloor(Group& floor, const GridConfiguration& site) {
     for (Place place{.row = 1}; place.row <= site.rows(); ++place.row)
         for (place.col = 1; place.col <= site.columns(); ++place.col) {
             if (random() % kEvery != 0) continue;
-            const bool isBroken = !site.isMine() && random() % 2 == 0;  // what the builders left
-            const std::string_view what = isBroken ? "floor_shards" : growth[random() % growth.size()];
+            const unsigned kind = random() % growth.size();
+            const std::string_view what = site.isMine() || random() % 2 ? growth[kind] : kRemains[kind % 2];
             const double aside = static_cast<int>(random() % (2 * kMostAside + 1)) - kMostAside;
             floor.add<Image>({.image = ScreenGame2Stylesheet::floorImageSheet, .frame = std::string(what)})
                 .moveTo(middleOf(place, site.blockSize) + Point{aside, kDown});

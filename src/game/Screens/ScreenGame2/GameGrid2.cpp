@@ -66,8 +66,8 @@ MapScrollGroup::Params scrolling(const GridConfiguration& site) {
 
 const char* floorOf(const GridConfiguration& site) {
     if (!site.isMine()) return "assets/Background/BackgroundRuin-sheet.png";
-    return site.digSiteType.ends_with("Snow") ? "assets/Background/BackgroundFrozenMine-sheet.png"
-                                              : Sheets::mineImageSheet;
+    const bool isCold = site.digSiteType.ends_with("Snow") || site.digSiteType.ends_with("Magic");
+    return isCold ? "assets/Background/BackgroundFrozenMine-sheet.png" : Sheets::mineImageSheet;
 }
 
 // Walls and floor take on the colour of the land above them, which the type of the site ends with.
