@@ -28,7 +28,7 @@ struct ZBConfig {
     ZBMoreGamesConfig moreGames;
     ZBFBConfig social;
     ZBAppTrackerConfig appTracker;
-    Json settings;                         // defaults of the settings
+    Json settings;                         // defaults of the settings: {{"name", value}, ...}
     ZBCredits::Amounts credits;            // starting amounts
     ZBVersionConfig version;               // of the player's data
     std::vector<ZBDB::Sql> databaseNeeds;  // see ZBDB::setNeeds

@@ -27,6 +27,7 @@ public:
           product_{.name = configuration.name,
                    .consumable = true,
                    .disableAnalytics = configuration.disableAnalytics} {}
+    explicit ZBUpgradable(const Configuration&&) = delete;  // one that is written at the call goes at once
 
     const std::string& name() const { return configuration_.name; }
     // The player's level; the nearest that exists when the count is damaged.

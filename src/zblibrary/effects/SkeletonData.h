@@ -2,6 +2,14 @@
 //
 // In a document lengths are four times a content unit, y points up and angles turn left. Here everything is
 // in content units and turns clockwise like the rest of the program.
+//
+//     {"bones": [{"name": "root"}, {"name": "hip", "parent": "root", "y": 100}],
+//      "slots": [{"name": "leg", "bone": "hip", "attachment": "runner/leg"}],
+//      "skins": {"default": {"leg": {"runner/leg": {"y": -48, "width": 40, "height": 104}}}},
+//      "animations": {"run": {"bones": {"hip": {"rotate": [{"time": 0, "angle": 40},
+//                                                          {"time": 0.5, "angle": -40}]}}}}}
+//
+// shows the frame "leg" of the "Runner-sheet.png" that lies beside it.
 #pragma once
 
 #include <array>

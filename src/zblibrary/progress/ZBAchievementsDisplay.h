@@ -1,4 +1,7 @@
 // Shows completed achievements as banners that slide in from above the screen, one after the other.
+//
+//     content.add<ZBAchievementsDisplay>({.title = {.offset = {0, -10}},
+//                                         .description = {.style = {.size = 10}, .offset = {0, 10}}});
 #pragma once
 
 #include <deque>
@@ -23,7 +26,7 @@ public:
         Point to;
     };
     struct Params {
-        BoxStyle boxStyle;
+        BoxStyle boxStyle{.background = {Color{0.2f, 0.25f, 0.35f}}};
         Size boxSize{200, 50};
         Label title;
         Label description;

@@ -70,6 +70,8 @@ double percentOfAll(const AchievementDefinition& achievement, const AchievementP
 
 ZBAchievementsManager::ZBAchievementsManager(Params params)
     : params_(std::move(params)), file_(params_.json) {
+    if (params_.achievementsBufferSize <= 0)
+        Errors::warn("ZBAchievementsManager :: WARNING :: no event counts without achievementsBufferSize");
     for (size_t i = 0; i < params_.achievements.size(); ++i) {
         AchievementDefinition& achievement = params_.achievements[i];
         if (achievement.id.empty()) achievement.id = std::to_string(i + 1);

@@ -45,7 +45,8 @@ class ZBAchievementsManager {
 public:
     struct Params {
         std::vector<AchievementDefinition> achievements;
-        int achievementsBufferSize = 0;  // how many of the current level hear of events at once
+        // How many of the current level hear of events at once; 0: none, so that no event counts.
+        int achievementsBufferSize = 0;
         std::string json = "ZBAchievementsManagerFile.json";
         std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // in the settings
     };

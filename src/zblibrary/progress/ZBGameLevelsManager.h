@@ -1,5 +1,13 @@
 // An ordered list of levels: which one is current, which are locked, and what the player has done in each.
 //
+//     struct Track { std::string name; bool locked = true; double length = 0; };
+//     struct Best { double time = 0; };
+//     NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Best, time)
+//
+//     ZBGameLevelsManager<Track, Best> tracks({.levels = {{"Meadow", false, 120}, {"Hills", true, 200}}});
+//     tracks.getLevel()->savedInfos.time = 61.4;
+//     tracks.goToNextLevel(true);
+//
 // `Level` is the game's fixed record of a level, with a `name` and whether it begins `locked`. `SavedInfos`
 // is what is kept of each for the player, converts to and from Json, and may be changed in place at any time:
 // it is saved whenever the settings are. A level may bring the `savedInfos` with which it begins. Indexes
@@ -10,6 +18,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -18,6 +27,9 @@
 
 template <class Level, class SavedInfos>
 class ZBGameLevelsManager {
+    static_assert(std::is_constructible_v<Json, SavedInfos>,
+                  "SavedInfos needs NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT beside it");
+
 public:
     struct Entry {
         int index = 0;
@@ -28,7 +40,7 @@ public:
     struct Params {
         std::string key = "ZBGameLevelsManager";  // of the setting that holds the player's part
         int initialLevel = 1;
-        const std::vector<Level>& levels;  // the game's table, which outlives the manager
+        std::vector<Level> levels{};
     };
 
     explicit ZBGameLevelsManager(Params params) : params_(std::move(params)) {

@@ -38,7 +38,7 @@ struct GridStyle {
     // Where in the group, from the bottom, a picture goes; on top when there is no answer.
     std::function<std::optional<int>(Node& picture, GridCell cell)> getZIndexForItem{};
 
-    Size size{320, 480};  // of a cell
+    Size size{320, 480};  // of a cell; pictures keep their own, so give it theirs
 
     // How many cells beyond the visible screen they are built, and how many until they are removed.
     Insets offset{};

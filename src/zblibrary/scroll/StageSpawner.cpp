@@ -117,7 +117,10 @@ void StageSpawner::addItemToStage(const StageItemParams& params) {
     ZBNotification::notify(kStageNotification, StagePhase::kAdd, item, this);
 }
 
-Node* StageSpawner::addItem(const StageItemParams& params) { return &group_.insert(params.newItem()); }
+Node* StageSpawner::addItem(const StageItemParams& params) {
+    auto node = params.newItem ? params.newItem() : nullptr;
+    return node ? &group_.insert(std::move(node)) : nullptr;
+}
 
 void StageSpawner::removeItem(Item& item) {
     if (item.node) item.node->remove();

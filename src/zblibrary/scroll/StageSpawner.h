@@ -19,7 +19,7 @@ struct StageItemParams {
     Rect trigger;                      // in the group's units; may be a mere point
     std::optional<int> triggerTick{};  // updates to wait from the first one that finds the trigger in frame
     bool isRemovable = false;          // dropped when it is out of frame before it was built
-    std::function<std::unique_ptr<Node>()> newItem{};
+    std::function<std::unique_ptr<Node>()> newItem{};  // left out, or null: it shows nothing
 };
 
 class StageSpawner {

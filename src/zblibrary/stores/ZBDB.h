@@ -1,4 +1,5 @@
-// The game's database: "data.db" in the documents folder, first filled from the one that the game comes with.
+// The game's database: "data.db" in the documents folder, first filled from the one that the game comes with,
+// assets/Database/data.db.
 // What is changed while a SavedTogether lives is saved with the tables that belong to it.
 //
 //     const auto picks = ZBDB::select("SELECT * FROM equip WHERE equip_type = ?", toEquip, "kPick");

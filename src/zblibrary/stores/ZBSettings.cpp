@@ -1,5 +1,7 @@
 #include "zblibrary/stores/ZBSettings.h"
 
+#include <stdexcept>
+
 #include "zblibrary/core/Service.h"
 
 namespace ZBSettings {
@@ -15,7 +17,12 @@ Service<State> state{"ZBSettings"};
 
 }  // namespace
 
-void start(Json defaults) { state.emplace().defaults = std::move(defaults); }
+void start(Json defaults) {
+    // Easily written for a map with one value: {"music", true}.
+    if (defaults.is_array())
+        throw std::logic_error("ERROR : ZBSettings : start - write the defaults as {{\"name\", value}, ...}");
+    state.emplace().defaults = std::move(defaults);
+}
 void stop() { state.reset(); }
 
 const Json* find(std::string_view key) {

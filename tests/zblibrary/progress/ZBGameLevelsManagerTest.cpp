@@ -35,8 +35,8 @@ TEST_F(ZBGameLevelsManagerTest, BeginsWithWhatALevelBrings) {
     levels.getLevelForIndex(2)->savedInfos.relics = 4;
     ZBSettings::save();
     restart();
-    ZBGameLevelsManager<Cave, Progress> later({.key = "caves", .levels = caves});
-    EXPECT_EQ(later.getLevelForIndex(2)->savedInfos.relics, 4);
+    ZBGameLevelsManager<Cave, Progress> later({.key = "caves", .levels = {{"first"}, {"second"}}});
+    EXPECT_EQ(later.getLevelForName("second")->savedInfos.relics, 4);
 }
 
 TEST_F(ZBGameLevelsManagerTest, MovesAsFarAsTheLocksAllow) {

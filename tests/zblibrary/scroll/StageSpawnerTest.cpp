@@ -122,3 +122,13 @@ TEST_F(Spawning, TakesAnItemAtOnceThatIsNotInFrame) {
     stage.update();
     EXPECT_EQ(heard, "add remove removed ");
 }
+
+TEST_F(Spawning, LetsAnItemShowNothing) {
+    StageSpawner stage({world});
+    stage.addParamsToBuffer({.trigger = {100, 100}});
+    stage.update();
+    EXPECT_EQ(heard, "add ");
+    world.x = -200;
+    stage.update();
+    EXPECT_EQ(heard, "add remove removed ");
+}

@@ -26,6 +26,7 @@ TEST_F(ZBSettingsTest, FallsBackToTheCallersThenTheGamesDefault) {
     EXPECT_EQ(ZBSettings::read<std::string>("kTutorial"), "kStep1");
     EXPECT_EQ(ZBSettings::read<int>("never heard of"), 0);
     EXPECT_FALSE(Files::exists("ZBSettingsFile.json", Files::Folder::kDocuments));
+    EXPECT_THROW(ZBSettings::start({"firstPlay", true}), std::logic_error);  // a list, and no map
 
     ZBSettings::write("firstPlay", false);
     ZBSettings::write("kReviveTime", "not a number");
