@@ -8,6 +8,7 @@
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
+#include "game/Player/ReviveManager.h"
 #include "game/Player/Rewards.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Errors.h"
@@ -21,6 +22,7 @@ namespace {
 void tell(Game2NotificationInfo info) { ZBNotification::notify(kGame2Notification, info); }
 
 bool spend(std::string_view credit) {
+    if (!ReviveManager::isHeroAlive()) return false;  // a finger that has held the button since before
     if (ZBCredits::getCredits(credit) <= 0) return false;
     ZBCredits::removeCredits(credit);
     return true;

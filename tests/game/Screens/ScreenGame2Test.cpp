@@ -4,6 +4,7 @@
 #include <map>
 #include <sstream>
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenGame2/Game2.h"
@@ -16,6 +17,7 @@
 #include "support/Cave.h"
 #include "support/Screens.h"
 #include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
@@ -139,6 +141,23 @@ TEST_F(DigScreen, NobodySlipsOutOfAFight) {
     tap("btExit");
     Frame::advanceFor(400);
     EXPECT_FALSE(isAt<ScreenGame2>());
+}
+
+TEST_F(DigScreen, TheDeadUseNothingUp) {
+    ZBSettings::write(kSettingLowEnergyAlertShown, true);  // nobody interrupts
+    ZBCredits::setCredits(kCreditPotion, 2);
+    ZBCredits::setCredits(kCreditHints, 2);
+    LifeManager::removeLife(LifeManager::getLife() - 1);
+    const Point potion = Screen::fromBottomRight(28, 184), hint = Screen::fromBottomRight(28, 84);
+    Touches::press(1, potion);
+    Touches::press(2, hint);
+    tap(middleOf(kBat));
+    Frame::advanceFor(1200);
+    ASSERT_EQ(LifeManager::getLife(), 0);
+    Touches::release(1, potion);
+    Touches::release(2, hint);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditPotion), 2);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 2);
 }
 
 // By the log, and by the silence with which the files begin.

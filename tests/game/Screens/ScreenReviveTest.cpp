@@ -56,6 +56,15 @@ TEST_F(Revive, IsForSale) {
     EXPECT_FALSE(isResting());
 }
 
+TEST_F(Revive, CostsNothingOnceTheTimeHasCome) {
+    ZBCredits::setCredits(kCreditCoins, 60);
+    const Point button = Screen::fromCenter(150, 80);
+    Touches::press(0, button);
+    while (!ReviveManager::isHeroAlive()) pass(1);
+    Touches::release(0, button);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
+}
+
 TEST_F(Revive, WaitsForWhoReadsTheSettings) {
     tap("btSettings");
     pass(35);

@@ -58,12 +58,11 @@ void ScreenRevive::addBackground() {
 }
 
 void ScreenRevive::addButtons() {
-    reviveButton_ =
-        &content.add<ButtonWidget>({.style = ReviveStyles::ReviveNow,
-                                    .name = "btRevive",
-                                    .label = fmt::format("{}", revival().chargedCreditsOfType(kCreditCoins)),
-                                    .position = Screen::fromCenter(150, 80),
-                                    .onRelease = [this] { reviveNow(); }});
+    content.add<ButtonWidget>({.style = ReviveStyles::ReviveNow,
+                               .name = "btRevive",
+                               .label = fmt::format("{}", revival().chargedCreditsOfType(kCreditCoins)),
+                               .position = Screen::fromCenter(150, 80),
+                               .onRelease = [this] { reviveNow(); }});
     content.add<ButtonWidget>({.style = GeneralStylesheet::button::SettingsButton,
                                .name = "btSettings",
                                .position = Screen::fromBottomLeft(28, 28),
@@ -95,10 +94,10 @@ void ScreenRevive::waitForRevival() {
 }
 
 void ScreenRevive::reviveNow() {
+    if (ReviveManager::isHeroAlive()) return;  // a finger that has held the button since before
     const Product& product = revival();
     if (!product.canBuyProductWithCredits())
         return ZBNotification::notify(kShowShopPopupNotification, product.chargeCredits->front().name);
-    reviveButton_->setEnabled(false);
     const SavedTogether priceAndLife;
     ZBShop::buy(&product, ZBShop::Payment::kCredits);
     ReviveManager::heroRevived(true);

@@ -27,7 +27,6 @@ private:
     Node* diru_;
     ReviveDeze* deze_;
     ReviveMeter* reviveMeter_;
-    ButtonWidget* reviveButton_;
 
     Subscription revival_;
 };
