@@ -37,4 +37,5 @@ private:
     void closeWith(int button);
 
     const Params params_;
+    bool isAnswered_ = false;
 };

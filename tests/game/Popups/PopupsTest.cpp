@@ -31,6 +31,7 @@ TEST_F(Popups, TellWhichButtonClosedThemOnceTheyAreGone) {
     for (const auto& [commands, expected] : {std::pair{"wait 400\ntap Yes\nwait 300", 1},
                                              {"wait 400\ntap No\nwait 300", 2},
                                              {"wait 400\nkey back\nwait 300", 2},
+                                             {"wait 400\npress 0 Yes\nkey back\nrelease 0\nwait 300", 2},
                                              {"wait 100\nkey back\npress 0 Yes\nrelease 0\nwait 400", 0},
                                              {"wait 400\ntap 10 10\nwait 300", 0}}) {
         int answer = 0;
