@@ -7,6 +7,7 @@
 #include <deque>
 #include <utility>
 
+#include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Journal.h"
 #include "platform/Screen.h"
@@ -165,10 +166,15 @@ std::deque<Params> waiting;  // the first one is shown
 Ref<Panel> panel;
 Ref<BusySign> busySign;
 
+// A sound that fails must keep no question from being shown and no answer from being heard.
+void play(const std::function<void()>& sound) {
+    if (sound) Errors::protect(sound);
+}
+
 void showFirst() {
     if (waiting.empty()) return;
     panel = Stage::dialogs().add<Panel>(waiting.front());
-    if (look.onOpen) look.onOpen();
+    play(look.onOpen);
 }
 
 }  // namespace
@@ -187,7 +193,7 @@ void answer(int button) {
     const Params answered = std::move(waiting.front());
     waiting.pop_front();
     if (panel) panel->remove();
-    if (look.onAnswer) look.onAnswer();
+    play(look.onAnswer);
     showFirst();
     if (answered.onClose) Frame::atEnd([answered, button] { answered.onClose(button); });
 }

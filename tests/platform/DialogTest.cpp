@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <stdexcept>
 #include <string>
 
 #include "platform/Application.h"
@@ -15,7 +16,13 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     Screen::start({1136, 640});
     std::string answers;
     int opened = 0, answered = 0;
-    Dialog::setLook({.onOpen = [&] { ++opened; }, .onAnswer = [&] { ++answered; }});
+    const auto failAfter = [](int& count) {
+        return [&count] {
+            ++count;
+            throw std::runtime_error("no sound");
+        };
+    };
+    Dialog::setLook({.onOpen = failAfter(opened), .onAnswer = failAfter(answered)});
     const auto ask = [&](const char* title) {
         Dialog::show({.title = title, .buttons = {"Yes", "No"}, .onClose = [&, title](int button) {
                           answers += title + std::to_string(button);
