@@ -299,7 +299,8 @@ void ScrollList::focusOnItem(int index, double time) {
     while (nextToBuild_ <= index) buildNext();
     while (firstBuilt_ > index) buildPrevious();
     layOut();
-    focusOnItem(*entries_[entryOf(index)]->node, time);
+    const size_t at = entryOf(index);  // nowhere when one before it could not be made
+    if (at < entries_.size()) focusOnItem(*entries_[at]->node, time);
 }
 
 void ScrollList::focusOnItem(const Node& item, double time) {

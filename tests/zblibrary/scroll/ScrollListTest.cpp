@@ -70,6 +70,19 @@ constexpr TableViewStyle::Orientation kAcross = Orientation::kHorizontal;
 
 }  // namespace
 
+TEST_F(Lists, GoOnWithoutAnItemThatCannotBeMade) {
+    auto damaged = params({}, 60);
+    damaged.itemCallback = [make = damaged.itemCallback](int index) {
+        if (index == 50) throw std::runtime_error("item 50");
+        return make(index);
+    };
+    auto& list = scene.add<ScrollList>(std::move(damaged));
+    EXPECT_THROW(list.focusOnItem(55), std::runtime_error);
+    list.focusOnItem(59);
+    EXPECT_EQ(list.getItems().size(), 59);
+    EXPECT_EQ(list.getFocusedItem(), list.getItems().front());
+}
+
 TEST_F(Lists, LeaveTapsToTheirItemsAndTakeDrags) {
     scene.add<ScrollList>(params(
         {.orientation = Orientation::kVertical, .disableFocus = true, .minBorder = 0, .maxBorder = 320}, 20));
