@@ -455,8 +455,9 @@ def strewn(seed, what, count):
 STREWN = {
     "grass": [(), ("tuft",), ("daisy", "blade"), ("rosie", "daisy"), ("tuft", "stones"), ("bluet",), ("gold-cup", "blade"), ("stones",),
               ("tuft", "daisy"), ("rosie", "blade"), ("bluet", "tuft"), ("gold-cup",), ("blade",), ("daisy", "bluet"), ("tuft", "gold-cup")],
-    "desert": [(), ("sand-ripple",), ("sand-ripple", "sand-stones"), ("dry-tuft",), ("sand-stones", "dry-tuft")],
-    "snow": [(), ("snow-drift",), ("snow-drift", "snow-twig"), ("snow-stones",), ("snow-twig",)],
+    "desert": [(), ("sand-ripple",), ("sand-ripple", "sand-stones"), ("dry-tuft",), ("sand-stones", "dry-tuft"),
+               ("sand-stones",), ("dry-tuft", "sand-ripple")],
+    "snow": [(), ("snow-drift",), ("snow-drift", "snow-twig"), ("snow-stones",), ("snow-twig",), ("snow-stones", "snow-drift")],
     "lava": [(), ("ember-crack",), ("ash-stones",), ("ember-vein",), ("ash-stones", "ash-wisp")],
     "magic": [(), ("star-flower",), ("moon-tuft",), ("star-flower", "moon-tuft"), ("shimmer",), ("shimmer", "star-flower")],
 }
