@@ -3,6 +3,7 @@
 #include "game/Configs/SettingKeys.h"
 #include "game/Forge/Forge.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/Widgets/AlertIcon.h"
 #include "support/Played.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -56,6 +57,22 @@ TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
     EXPECT_FALSE(DBInfoManager::getEquipById(2)->locked);
     EXPECT_TRUE(DBInfoManager::getAvailableBlueprints().empty());
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
+}
+
+TEST_F(Workshop, CallsToTheForgeWhenACraftEndsWhereverThePlayerLooks) {
+    const std::function<bool(const Node&)> calls = [&](const Node& node) {
+        if (!node.visible) return false;
+        const auto* group = dynamic_cast<const Group*>(&node);
+        return dynamic_cast<const AlertIcon*>(&node) ||
+               (group && std::ranges::any_of(group->children(), [&](auto& child) { return calls(*child); }));
+    };
+    find(kExplorersPick);
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(play("tap craft 2\nwait 200\ntap tabShop\nwait 500"));
+    EXPECT_FALSE(calls(Stage::root()));
+    now += 120;
+    EXPECT_TRUE(play("wait 200"));
+    EXPECT_TRUE(calls(Stage::root()));
 }
 
 TEST_F(Workshop, ForgesNothingThatThePlayerCantPayOrIsTooYoungFor) {
