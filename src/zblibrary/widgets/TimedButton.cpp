@@ -19,7 +19,7 @@ TimedButton::TimedButton(Params params)
       fillGroup_(add<Group>()),
       image_(fillGroup_.add<Image>(params.fillImage)) {
     moveTo(params.position);
-    fillGroup_.mask = Mask::load(params.fillMask);
+    if (!params.fillMask.empty()) fillGroup_.mask = Mask::load(params.fillMask);
     fillGroup_.moveTo(params.fillOffset);
     initial_ = params.fillInitialOffset - Point{image_.width() * signOf(params.orientation.x),
                                                 image_.height() * signOf(params.orientation.y)};
