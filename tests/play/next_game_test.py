@@ -30,9 +30,12 @@ class NextGame(unittest.TestCase):
         library = HOME / "rubblewick"
         if not library.exists():
             library.symlink_to(ROOT)
+        (folder / "assets").mkdir(exist_ok=True)
+        (folder / "assets/brought.txt").write_text("by the game")
 
         run("cmake", "-G", "Ninja", "-B", "build", cwd=folder)
         run("cmake", "--build", "build", cwd=folder)
+        self.assertTrue((folder / "build/pebble-resources/assets/brought.txt").exists())
         saves = folder / "saves"
         subprocess.run(["rm", "-rf", saves], check=True)
 
