@@ -10,6 +10,7 @@
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
+#include "game/Player/Rewards.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/MapDocument.h"
 #include "zblibrary/economy/ZBUpgradables.h"
@@ -49,6 +50,7 @@ void start() {
 void reset() {
     {
         const SavedTogether newGame;
+        Rewards::start();  // what still lies about belongs to the old game
         ZBDB::copyDefaultDB();
         ZBSettings::remove(kSettingResetBegan);
         ContinentLevelsManager::reset();

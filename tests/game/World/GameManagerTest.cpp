@@ -7,6 +7,7 @@
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
+#include "game/Player/Rewards.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
 #include "support/Services.h"
@@ -37,6 +38,7 @@ TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
     site.blockStates[0][0] = {kBlock2TypeEmpty};
     ContinentLevelsManager::getCurrentDigSite().saveGridConfiguration(site);
     ExperienceManager::increaseExp(500);
+    Rewards::owe({{kCollectibleTypeIron, 5}});
     ZBCredits::setCredits(kCreditCoins, 70);
     LifeManager::removeLife(1000);
 
