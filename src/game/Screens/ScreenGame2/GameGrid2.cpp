@@ -11,8 +11,8 @@
 #include "game/Player/Rewards.h"
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/EnemyView.h"
-#include "game/Screens/ScreenGame2/FloorGrowth.h"
 #include "game/Screens/ScreenGame2/HitEffects.h"
+#include "game/Screens/ScreenGame2/Land.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "game/Widgets/PassingTexts.h"
 #include "platform/Screen.h"
@@ -65,22 +65,7 @@ MapScrollGroup::Params scrolling(const GridConfiguration& site) {
 }
 
 const char* floorOf(const GridConfiguration& site) {
-    if (!site.isMine()) return "assets/Background/BackgroundRuin-sheet.png";
-    const bool isCold = site.digSiteType.ends_with("Snow") || site.digSiteType.ends_with("Magic");
-    return isCold ? "assets/Background/BackgroundFrozenMine-sheet.png" : Sheets::mineImageSheet;
-}
-
-// Walls and floor take on the colour of the land above them, which the type of the site ends with.
-Color colorOfLand(std::string_view siteType) {
-    constexpr std::pair<std::string_view, Color> kLands[] = {
-        {"Desert", {1, 0.9f, 0.73f, 1}},
-        {"Snow", {0.76f, 0.93f, 1, 1}},
-        {"Lava", {1, 0.74f, 0.68f, 1}},
-        {"Magic", {0.94f, 0.8f, 1, 1}},
-    };
-    for (const auto& [land, color] : kLands)
-        if (siteType.ends_with(land)) return color;
-    return {};
+    return site.isMine() ? landOf(site).mineFloor : "assets/Background/BackgroundRuin-sheet.png";
 }
 
 }  // namespace
@@ -122,7 +107,7 @@ GameGrid2::GameGrid2(Params params)
 
 Group& GameGrid2::addLayers() {
     const GridConfiguration& site = site_.configuration();
-    const Color land = colorOfLand(site.digSiteType);
+    const Color land = landOf(site).color;
     auto& floor = field_->add<Rectangle>({.size = sizeOf(site), .fill = Tiles{.image = floorOf(site)}});
     floor.anchor = {0, 0};
     floor.tint = land;

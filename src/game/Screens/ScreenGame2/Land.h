@@ -1,0 +1,20 @@
+// What the land above a dig site makes of it.
+#pragma once
+
+#include <array>
+#include <string_view>
+
+#include "game/World/GridConfiguration.h"
+#include "platform/Node.h"
+
+struct Land {
+    std::string_view ending;  // of the types of its sites
+    Color color;              // that walls and floor take on
+    const char* mineFloor;
+    std::array<std::string_view, 5> growth;  // what grows and lies about
+};
+const Land& landOf(const GridConfiguration& site);
+
+// Into a layer under the blocks, so that it comes to light where they are dug away. The same for the same
+// site at every visit.
+void strewFloor(Group& floor, const GridConfiguration& site);
