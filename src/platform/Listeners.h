@@ -4,8 +4,15 @@
 #include <algorithm>
 #include <functional>
 #include <memory>
+#include <type_traits>
 #include <utility>
 #include <vector>
+
+// Calls the only listener of an object, if there is one. It may replace itself.
+template <class... Args>
+void tell(std::function<void(Args...)> listener, const std::type_identity_t<Args>&... args) {
+    if (listener) listener(args...);
+}
 
 // Keeps a listener registered for as long as it lives. Owned by whoever listens, so that nobody unregisters
 // by hand.

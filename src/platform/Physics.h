@@ -25,6 +25,10 @@ struct PhysicsPart {
     struct Circle {
         double radius = 0;
     };
+    static Polygon rectangle(const Rect& area) {
+        return {
+            {area.x, area.y}, {area.right(), area.y}, {area.right(), area.bottom()}, {area.x, area.bottom()}};
+    }
     std::variant<Polygon, Circle> shape;
     double density = 1;
 };

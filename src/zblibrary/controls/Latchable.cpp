@@ -17,16 +17,8 @@ constexpr double kShare = 450;  // ms of a second's way after which it is looked
 
 bool isThere(const Latch* latch) { return latch && !latch->isGone(); }
 
-template <class... Args>
-void tell(std::function<void(Args...)> listener, std::type_identity_t<Args>... args) {
-    if (listener) listener(args...);
-}
-
 Physics::Body::Params sensorOf(const Rect& area) {
-    return {.parts = {{PhysicsPart::Polygon{{area.x, area.y},
-                                            {area.right(), area.y},
-                                            {area.right(), area.bottom()},
-                                            {area.x, area.bottom()}}}},
+    return {.parts = {{PhysicsPart::rectangle(area)}},
             .isSensor = true,
             .fixedRotation = true,
             .gravityScale = 0,

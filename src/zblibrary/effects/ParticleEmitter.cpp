@@ -190,10 +190,7 @@ void ParticleEmitter::emit(const ParticleKind& kind, Emission& emission, double 
     if (type.physics) {
         particle.scale = 1;
         Physics::Body::Params body = *type.physics;
-        const Rect box = kind.boxOf(particle.look);
-        if (body.parts.empty())
-            body.parts = {{PhysicsPart::Polygon{
-                {box.x, box.y}, {box.right(), box.y}, {box.right(), box.bottom()}, {box.x, box.bottom()}}}};
+        if (body.parts.empty()) body.parts = {{PhysicsPart::rectangle(kind.boxOf(particle.look))}};
         particle.body = std::make_unique<Physics::Body>(body, place);
         particle.body->moveTo(place, turned);
         particle.body->setVelocity(particle.speed * 1000);

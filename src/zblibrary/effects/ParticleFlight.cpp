@@ -32,16 +32,21 @@ void turnTo(Flying& particle, double direction) {
     particle.speed = towards(direction) * std::hypot(particle.speed.x, particle.speed.y);
 }
 
-void moveAtRandom(Flying& particle, double now) {
+// Draws a new direction around `from`, when it is time for one. Answers whether it was.
+bool drawDirection(Flying& particle, double from, double now) {
     const ParticleType& type = *particle.type;
-    const bool isSudden = type.randomMotionMode == ParticleType::RandomMotion::kSudden;
-    if (now - particle.lastTurn > type.randomMotionInterval) {
-        particle.lastTurn = now;
-        if (!isSudden) particle.nextDirection = particle.direction;
-        particle.nextDirection += type.randomMotionAmount * randomBetween(-0.5, 0.5);
-        if (isSudden) turnTo(particle, particle.nextDirection);
+    if (now - particle.lastTurn <= type.randomMotionInterval) return false;
+    particle.lastTurn = now;
+    particle.nextDirection = from + type.randomMotionAmount * randomBetween(-0.5, 0.5);
+    return true;
+}
+
+void moveAtRandom(Flying& particle, double now) {
+    if (particle.type->randomMotionMode == ParticleType::RandomMotion::kSudden) {
+        if (drawDirection(particle, particle.nextDirection, now)) turnTo(particle, particle.nextDirection);
+        return;
     }
-    if (isSudden) return;
+    drawDirection(particle, particle.direction, now);
     particle.direction += (particle.nextDirection - particle.direction) / 8;
     turnTo(particle, particle.direction);
 }
@@ -61,16 +66,13 @@ void move(Flying& particle, const Step& step) {
 
 // Its speed turns now and then; all else is done by the laws of bodies.
 void follow(Flying& particle, const Step& step) {
-    const ParticleType& type = *particle.type;
     particle.last = particle.place;
     particle.place = particle.body->position();
     particle.rotation = particle.body->rotation();
     particle.speed = particle.body->velocity() * 0.001;
-    if (type.randomMotionMode == ParticleType::RandomMotion::kNone ||
-        step.now - particle.lastTurn <= type.randomMotionInterval)
+    if (particle.type->randomMotionMode == ParticleType::RandomMotion::kNone ||
+        !drawDirection(particle, particle.nextDirection, step.now))
         return;
-    particle.lastTurn = step.now;
-    particle.nextDirection += type.randomMotionAmount * randomBetween(-0.5, 0.5);
     turnTo(particle, particle.nextDirection);
     particle.body->setVelocity(particle.speed * 1000);
 }

@@ -12,16 +12,6 @@
 #include "platform/Frame.h"
 #include "platform/Painter.h"
 
-namespace {
-
-// The listener may replace itself.
-template <class... Args>
-void tell(std::function<void(Args...)> listener, const std::type_identity_t<Args>&... args) {
-    if (listener) listener(args...);
-}
-
-}  // namespace
-
 SkeletonFigure::SkeletonFigure(Params params)
     : ZBGameObject(params.notifications),
       data_(SkeletonData::load(params.json, params.namesFromDataPath)),
