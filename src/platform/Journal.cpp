@@ -14,7 +14,10 @@ bool isKept = false;
 std::vector<std::string> notes;
 }  // namespace
 
-void keep() { isKept = true; }
+void keep() {
+    isKept = true;
+    notes.clear();
+}
 
 void note(std::string_view what) {
     if (isKept) notes.push_back(fmt::format("{:.2f} {}", Clock::now() / 1000, what));

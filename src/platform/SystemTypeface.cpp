@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <map>
 #include <string>
 #include <unordered_map>
@@ -171,10 +172,8 @@ public:
     Letter letter(char32_t, double) const override { return {}; }
 };
 
-std::shared_ptr<const Typeface> open(std::string_view name) {
-    const std::string file = fmt::format("assets/Fonts/{}.ttf", name);
-    if (name != kDefault && !Files::exists(file, Files::Folder::kResources)) return nullptr;
-    const std::string path = Files::pathFor(file, Files::Folder::kResources);
+std::shared_ptr<const Typeface> open(std::string_view name, const std::string& path) {
+    if (name.empty() || (name != kDefault && !std::filesystem::exists(path))) return nullptr;
     if (TTF_WasInit() == 0) TTF_Init();
     Font measuring(TTF_OpenFont(path.c_str(), kMeasuringSize));
     Font drawing(TTF_OpenFont(path.c_str(), kMeasuringSize));
@@ -192,12 +191,14 @@ std::shared_ptr<const Typeface> Typeface::find(std::string_view name) {
     if (finder)
         if (auto typeface = finder(name)) return typeface;
     // Few, and kept to the end: the letters drawn from them refer to them.
-    static std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> fonts;
-    const auto known = fonts.find(name);
+    static std::map<std::string, std::shared_ptr<const Typeface>> fonts;  // by their paths
+    const std::string path =
+        Files::pathFor(fmt::format("assets/Fonts/{}.ttf", name), Files::Folder::kResources);
+    const auto known = fonts.find(path);
     if (known != fonts.end()) return known->second;
-    auto typeface = name.empty() ? nullptr : open(name);
+    auto typeface = open(name, path);
     if (!typeface) typeface = name == kDefault ? std::make_shared<NoTypeface>() : find(kDefault);
-    fonts.emplace(name, typeface);
+    fonts.emplace(path, typeface);
     return typeface;
 }
 

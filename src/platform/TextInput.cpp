@@ -7,7 +7,7 @@
 #include "platform/Text.h"
 
 namespace {
-TextInput* open = nullptr;
+TextInput* openInput = nullptr;
 }
 
 // The text with a caret behind it.
@@ -30,13 +30,13 @@ private:
 };
 
 TextInput::TextInput(Params params) : params_(std::move(params)), box_(&Stage::top().add<Box>(params_)) {
-    open = this;
+    openInput = this;
     box_->show(params_.text);
 }
 
 TextInput::~TextInput() {
     box_->remove();
-    if (open == this) open = nullptr;
+    if (openInput == this) openInput = nullptr;
 }
 
 void TextInput::setText(std::string text) {
@@ -51,25 +51,25 @@ void TextInput::edit(std::string text) {
     if (onEdit) onEdit(edited);
 }
 
-bool TextInput::isOpen() { return open; }
+bool TextInput::isOpen() { return openInput; }
 
 void TextInput::type(std::string_view text) {
-    if (open) open->edit(open->params_.text + std::string(text));
+    if (openInput) openInput->edit(openInput->params_.text + std::string(text));
 }
 
 void TextInput::erase() {
-    if (!open || open->params_.text.empty()) return;
-    std::string text = open->params_.text;
+    if (!openInput || openInput->params_.text.empty()) return;
+    std::string text = openInput->params_.text;
     const auto isInsideOfALetter = [](char byte) {
         return (static_cast<unsigned char>(byte) & 0xc0) == 0x80;
     };
     while (text.size() > 1 && isInsideOfALetter(text.back())) text.pop_back();
     text.pop_back();
-    open->edit(std::move(text));
+    openInput->edit(std::move(text));
 }
 
 void TextInput::submit() {
-    if (!open) return;
-    const auto onSubmit = open->params_.onSubmit;
+    if (!openInput) return;
+    const auto onSubmit = openInput->params_.onSubmit;
     if (onSubmit) onSubmit();
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Size kBox{150, 180};
+constexpr Size kBlueprintBox{150, 180};
 
 struct Title {
     const char* image;
@@ -27,7 +27,8 @@ Title titleOf(const Blueprint& blueprint) {
 }  // namespace
 
 PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
-    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBox}), blueprintId_(blueprintId) {
+    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBlueprintBox}),
+      blueprintId_(blueprintId) {
     const auto blueprint = DBInfoManager::getBlueprintById(blueprintId);
     if (!blueprint) throw std::invalid_argument("PopupBlueprint: there is no such blueprint");
     const Title title = titleOf(*blueprint);

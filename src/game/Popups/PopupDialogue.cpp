@@ -11,10 +11,10 @@ namespace {
 
 using Speaker = PopupDialogue::Speaker;
 
-constexpr Size kBox{420, 90};
+constexpr Size kDialogueBox{420, 90};
 constexpr Point kText{-190, -23};  // its top left corner
 constexpr double kFromBottom = 50;
-constexpr Point kTapPlace{kBox.width / 2 - 9, kBox.height / 2 - 12};
+constexpr Point kTapPlace{kDialogueBox.width / 2 - 9, kDialogueBox.height / 2 - 12};
 constexpr double kTapMoveTime = 400;  // ms
 constexpr double kHushTime = 60;
 
@@ -69,10 +69,10 @@ PopupDialogue::PopupDialogue(ZBContentStack& stack) : Popup(stack, bottomOfScree
 
     addPortrait(Speaker::kDiru);
     addPortrait(Speaker::kRoveze);
-    content.add<BoxGroup>({.style = GeneralStylesheet::box::Dialogue, .size = kBox});
+    content.add<BoxGroup>({.style = GeneralStylesheet::box::Dialogue, .size = kDialogueBox});
 
     nameHolder_ = &content.add<Group>();
-    nameHolder_->y = -kBox.height / 2;
+    nameHolder_->y = -kDialogueBox.height / 2;
     nameHolder_->visible = false;
     nameHolder_->add<Image>({.image = GeneralStylesheet::dialogueImageSheet, .frame = "dialogue_nameholder"});
     charName_ = &nameHolder_->add<StyledText>({.style = GeneralStylesheet::text::DialogueBoxCharName});

@@ -6,12 +6,12 @@
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
-constexpr Size kBox{155, 220};
+constexpr Size kEquipBox{155, 220};
 constexpr double kTextWidth = 124;
 }  // namespace
 
 PopupEquip::PopupEquip(ZBContentStack& stack, const Equip& equip)
-    : InfoPopup(stack, kBox, equip.name),
+    : InfoPopup(stack, kEquipBox, equip.name),
       equip_(equip),
       equipButton_(box.add<ButtonWidget>(
           {.style = EquipStyles::button::Blue, .label = "Equip", .position = {0, 84}, .onRelease = [this] {

@@ -4,11 +4,11 @@
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
-constexpr Size kBox{260, 220};
+constexpr Size kRelicBox{260, 220};
 }
 
 PopupRelic::PopupRelic(ZBContentStack& stack, const Relic& relic)
-    : InfoPopup(stack, kBox, relic.name, kSFXButtonGeneric) {
+    : InfoPopup(stack, kRelicBox, relic.name, kSFXButtonGeneric) {
     Image& image = box.add<Image>({.image = GeneralStylesheet::relicImageSheet, .frame = relic.imageName});
     image.y = -36;
     image.scaleTo(1.5);
@@ -17,6 +17,6 @@ PopupRelic::PopupRelic(ZBContentStack& stack, const Relic& relic)
     addDivider(66);
     box.add<ButtonWidget>({.style = RelicStyles::Green,
                            .label = "Ok",
-                           .position = {0, kBox.height / 2 - 5},
+                           .position = {0, kRelicBox.height / 2 - 5},
                            .onRelease = [this] { dismiss(); }});
 }

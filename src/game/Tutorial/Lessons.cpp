@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
-namespace {
+// A table reads best with short names, which stay in here.
+namespace script {
 
 using enum TutorialStep;
 using Input = TutorialInput;
@@ -186,16 +187,16 @@ constexpr Detour kDetours[] = {
     {kFarewell, Input::kMachineClaimed, kMachineClaimed},
 };
 
-}  // namespace
+}  // namespace script
 
-const Lesson& lessonOf(TutorialStep step) { return kLessons[static_cast<size_t>(step)]; }
+const Lesson& lessonOf(TutorialStep step) { return script::kLessons[static_cast<size_t>(step)]; }
 
 const Lesson* lessonNamed(std::string_view name) {
-    const auto found =
-        std::ranges::find_if(kLessons, [&](const Lesson& lesson) { return lesson.fullName() == name; });
-    return found == std::end(kLessons) ? nullptr : found;
+    const auto found = std::ranges::find_if(script::kLessons,
+                                            [&](const Lesson& lesson) { return lesson.fullName() == name; });
+    return found == std::end(script::kLessons) ? nullptr : found;
 }
 
-std::span<const Lesson> allLessons() { return kLessons; }
+std::span<const Lesson> allLessons() { return script::kLessons; }
 
-std::span<const Detour> detours() { return kDetours; }
+std::span<const Detour> detours() { return script::kDetours; }

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr Point kIcon{-38, 0};
+constexpr Point kHeart{-38, 0};
 
 double partOf(int life, int maximum) { return std::clamp(double(life) / maximum, 0.0, 1.0); }
 
@@ -18,7 +18,7 @@ double partOf(int life, int maximum) { return std::clamp(double(life) / maximum,
 LifeMeter::LifeMeter(const Params& params)
     : bar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("healthmeter", 79)))) {
     moveTo(params.position);
-    add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "health_icon"}).moveTo(kIcon);
+    add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "health_icon"}).moveTo(kHeart);
     build(LifeManager::getLife(), LifeManager::getLifeMaxAmount());
 }
 
@@ -45,7 +45,7 @@ void LifeMeter::show(const LifeNotificationInfo& life) {
     if (life.amount == 0) return;
     PassingTexts::floatAway(*this, {.style = GeneralStylesheet::text::HudDamageText,
                                     .label = fmt::format("{}{}", life.amount > 0 ? "+" : "", life.amount),
-                                    .position = kIcon,
+                                    .position = kHeart,
                                     .way = 20,
                                     .time = 400,
                                     .fadeTime = 1500});

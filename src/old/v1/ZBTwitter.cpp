@@ -73,7 +73,8 @@ void ZBTwitter::askApi(const std::string& method, const std::string& path, OAuth
          .token = token_},
         [answer = std::move(answer)](const auto& body, const std::string& whyNot) {
             const auto json = body ? parseJson(*body) : std::nullopt;
-            if (!json) ZBAnalytics::sendErrorHit("ZBTwitter - send_request failed: " + body.value_or(whyNot));
+            if (!json)
+                ::ZBAnalytics::sendErrorHit("ZBTwitter - send_request failed: " + body.value_or(whyNot));
             answer(json);
         });
 }
@@ -121,7 +122,7 @@ void ZBTwitter::keepToken() {
 
 void ZBTwitter::signIn(const Callback& callback) {
     const auto fail = [callback](const std::string& message) {
-        ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
+        ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
         tell(callback, {.isError = true, .message = message});
     };
     if (!WebView::isAvailable()) return fail("This device can't show the page for the sign-in.");
@@ -184,7 +185,7 @@ void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::
                 const std::string message =
                     body ? "Request -> Access Token conversion response in unexpect format"
                          : "Network error getting Access Token. " + whyNot;
-                ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
+                ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
                 return tell(callback, {.isError = true, .message = message});
             }
             token_ = {valueOf(pairs, "oauth_token"), valueOf(pairs, "oauth_token_secret")};
@@ -214,7 +215,7 @@ void ZBTwitter::tweet(const std::string& message, Callback callback) {
 }
 
 void ZBTwitter::post(const std::string& message, const Callback& callback) {
-    ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
+    ::ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
     Dialog::setBusy(true);
     askApi(
         "POST", "statuses/update.json", {{"status", message}}, [callback](const std::optional<Json>& answer) {
@@ -232,7 +233,7 @@ void ZBTwitter::post(const std::string& message, const Callback& callback) {
                                   .buttons = {"Ok"}});
                     return tell(callback, {.isError = true, .message = expected->second, .expected = true});
                 }
-                ZBAnalytics::sendErrorHit(
+                ::ZBAnalytics::sendErrorHit(
                     fmt::format("Twitter-Error: {} -- {}", code, textIn(error, "message")));
                 isError = true;
             }

@@ -4,16 +4,16 @@
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
-constexpr auto kEnabled = "kZBVibrateEnabled";
+constexpr auto kVibrateEnabled = "kZBVibrateEnabled";
 }
 
 bool ZBVibrate::getEnabled() {
-    const Json& byDefault = ZBSettings::defaultFor(kEnabled);
-    return ZBSettings::read(kEnabled, !byDefault.is_boolean() || byDefault.get<bool>());
+    const Json& byDefault = ZBSettings::defaultFor(kVibrateEnabled);
+    return ZBSettings::read(kVibrateEnabled, !byDefault.is_boolean() || byDefault.get<bool>());
 }
 
 void ZBVibrate::setEnabled(bool enabled, bool force) {
-    if (enabled != getEnabled() || force) ZBSettings::write(kEnabled, enabled);
+    if (enabled != getEnabled() || force) ZBSettings::write(kVibrateEnabled, enabled);
 }
 
 void ZBVibrate::vibrate() {

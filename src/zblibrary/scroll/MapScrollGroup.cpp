@@ -8,16 +8,16 @@
 
 namespace {
 
-constexpr double kFlingWindow = 250;  // ms; who holds the map for longer puts it where he wants it
-constexpr double kSlowest = 0.25;     // units a ms
-constexpr double kOverlayEdge = 5;    // units
+constexpr double kFlingWindow = 250;    // ms; who holds the map for longer puts it where he wants it
+constexpr double kSlowestFling = 0.25;  // units a ms
+constexpr double kOverlayEdge = 5;      // units
 
 }  // namespace
 
 MapScrollGroup::MapScrollGroup(const Params& params)
     : ScrolledMap({.borders = params.borders,
                    .extent = params.extent,
-                   .slowest = kSlowest,
+                   .slowest = kSlowestFling,
                    .mask = params.mask,
                    .maskCenter = params.maskCenter,
                    .bars = params.bars}),

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr double kTimeSensitivity = 500;  // ms; a longer touch is no flick
-constexpr double kMargin = 100;           // beyond the screen where items are there already
+constexpr double kBuiltAhead = 100;       // beyond the screen where items are there already
 constexpr double kSlideTime = 250;        // ms
 
 // Lies above the items, however many there are, and hears of every touch first.
@@ -53,8 +53,8 @@ public:
     void draw(Painter& painter) const override {
         const Rect& screen = Screen::geometry().visible;
         const double zero = list_.origin() + list_.along(position());
-        const double start = list_.along({screen.x, screen.y}) - kMargin - zero;
-        const double end = list_.along({screen.right(), screen.bottom()}) + kMargin - zero;
+        const double start = list_.along({screen.x, screen.y}) - kBuiltAhead - zero;
+        const double end = list_.along({screen.right(), screen.bottom()}) + kBuiltAhead - zero;
         for (const auto& entry : list_.entries_)
             if (entry->middle + entry->size / 2 > start && entry->middle - entry->size / 2 < end)
                 painter.paint(*entry->node);
@@ -141,8 +141,8 @@ void ScrollList::buildPrevious() {
 // Builds what will be near the screen once the items stand at `place`.
 void ScrollList::buildAround(double place) {
     const Rect& screen = Screen::geometry().visible;
-    const double start = along({screen.x, screen.y}) - kMargin - origin() - place;
-    const double end = along({screen.right(), screen.bottom()}) + kMargin - origin() - place;
+    const double start = along({screen.x, screen.y}) - kBuiltAhead - origin() - place;
+    const double end = along({screen.right(), screen.bottom()}) + kBuiltAhead - origin() - place;
     const size_t before = entries_.size();
     while (end_ < end && nextToBuild_ < params_.numItems) buildNext();
     while (begin_ > start && firstBuilt_ > 0) buildPrevious();

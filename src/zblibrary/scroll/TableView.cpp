@@ -14,9 +14,9 @@
 
 namespace {
 
-constexpr double kPressTime = 100;   // ms
-constexpr double kSlowest = 0.01;    // units a ms
-constexpr double kSettleTime = 400;  // ms
+constexpr double kPressTime = 100;      // ms
+constexpr double kSlowestGlide = 0.01;  // units a ms
+constexpr double kSettleTime = 400;     // ms
 constexpr double kPullBeyondEnd = 0.5;
 constexpr int kSpareRows = 2;
 
@@ -156,7 +156,7 @@ void TableView::track() {
 
 void TableView::glide() {
     const double time = Clock::now() - std::exchange(lastTime_, Clock::now());
-    const bool isSlow = std::abs(speed_) < kSlowest;
+    const bool isSlow = std::abs(speed_) < kSlowestGlide;
     speed_ = isSlow ? 0 : speed_ * Drag::kFriction;
     list_->y += speed_ * time;
     recycle();

@@ -7,7 +7,7 @@
 
 namespace {
 
-std::string everything() {
+std::string updatedValues() {
     std::string text;
     const auto add = [&](const ZBDB::Row& row) { text += row.text("line") + "\n"; };
     ZBDB::forEach("SELECT id || ' ' || craft_time AS line FROM blueprint ORDER BY id", {}, add);
@@ -20,14 +20,14 @@ TEST(UpdateToCraftAndPower, MakesOldDataLikeThatOfANewPlayer) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     ASSERT_TRUE(ZBDB::prepare());
-    const std::string newPlayer = everything();
+    const std::string newPlayer = updatedValues();
 
     ZBDB::run("UPDATE blueprint SET craft_time = 1");
     ZBDB::run("UPDATE bonuscollectible SET bonus = 1 WHERE id IN (3, 8)");
     ZBDB::run("UPDATE equip SET have_modifier = '' WHERE id IN (9, 30)");
     ZBDB::run("UPDATE equip SET power = 1 WHERE id IN (18, 25)");
     EXPECT_TRUE(UpdateToCraftAndPower::updateItems());
-    EXPECT_EQ(everything(), newPlayer);
+    EXPECT_EQ(updatedValues(), newPlayer);
     ZBDB::close();
 }
 

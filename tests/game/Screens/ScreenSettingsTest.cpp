@@ -10,12 +10,12 @@
 
 namespace {
 
-class Game : public Scene {};
+class AnyScreen : public Scene {};
 
 class Settings : public Screens {
 protected:
     static void openOverGame() {
-        Scenes::goTo<Game>();
+        Scenes::goTo<AnyScreen>();
         Frame::advance();
         Scenes::showOverlay<ScreenSettings>({}, ScreenSettings::Params{.inGame = true});
         Frame::advanceFor(500);
@@ -35,7 +35,7 @@ TEST_F(Settings, LeadBackToWhereTheyWereOpened) {
     pressBack();
     Frame::advanceFor(1000);
     EXPECT_FALSE(Scenes::overlay());
-    EXPECT_TRUE(isAt<Game>());
+    EXPECT_TRUE(isAt<AnyScreen>());
 
     Scenes::goTo<ScreenSettings>();
     Frame::advanceFor(500);

@@ -193,8 +193,8 @@ TEST_F(ZBAdsTest, SurvivesAnyDocument) {
     NativePlugin<AdPlugin>::withdraw("ZBNMMedia");
 }
 
-struct Network : AdNetwork, IncentivizedNetwork {
-    explicit Network(bool hasVideo) : hasOne(hasVideo) {}
+struct Videos : AdNetwork, IncentivizedNetwork {
+    explicit Videos(bool hasVideo) : hasOne(hasVideo) {}
     bool init(const Json&, const Callbacks&) override { return true; }
     IncentivizedNetwork* videos() override { return this; }
     bool hasOfferAvailable() const override { return hasOne; }
@@ -217,7 +217,7 @@ TEST(ZBIncentivizedInterstitial, FallsBackWhenNobodyWithAWeightHasAVideo) {
                              Case{"a fallback", {1, 0}, false, {0, 2}, true, "b"},
                              Case{"the first fallback", {0, 2}, true, {0, 1}, true, "b"},
                              Case{"one that is never to be chosen", {0, 0}, true, {1, 0}, false, ""}}) {
-        Network a(each.aHasVideo), b(each.bHasVideo);
+        Videos a(each.aHasVideo), b(each.bHasVideo);
         ZBIncentivizedInterstitial::start();
         ZBIncentivizedInterstitial::addNetwork({.name = "a", .incentivizedInterstitial = each.a}, a);
         ZBIncentivizedInterstitial::addNetwork({.name = "b", .incentivizedInterstitial = each.b}, b);

@@ -8,25 +8,25 @@
 
 namespace {
 
-std::string story;  // "+a" asked, "-a" hidden
+std::string bannerStory;  // "+a" asked, "-a" hidden
 
-enum class Mood { kReady, kEmpty, kSilent, kBroken };
+enum class BannerMood { kReady, kEmpty, kSilent, kBroken };
 
-struct Network : AdNetwork, BannerNetwork {
-    Network(char itsName, Mood itsMood) : name(itsName), mood(itsMood) {}
+struct Banners : AdNetwork, BannerNetwork {
+    Banners(char itsName, BannerMood itsMood) : name(itsName), mood(itsMood) {}
     bool init(const Json&, const Callbacks&) override { return true; }
     BannerNetwork* banners() override { return this; }
     void showBanner(const BannerPlace&, std::function<void(bool)> onLoaded) override {
-        story += {'+', name};
-        if (mood == Mood::kBroken) throw std::runtime_error("a broken network");
-        if (mood == Mood::kSilent)
+        bannerStory += {'+', name};
+        if (mood == BannerMood::kBroken) throw std::runtime_error("a broken network");
+        if (mood == BannerMood::kSilent)
             lateAnswer = onLoaded;
         else
-            onLoaded(mood == Mood::kReady);
+            onLoaded(mood == BannerMood::kReady);
     }
-    void hideBanner() override { story += {'-', name}; }
+    void hideBanner() override { bannerStory += {'-', name}; }
     char name;
-    Mood mood;
+    BannerMood mood;
     std::function<void(bool)> lateAnswer;
 };
 
@@ -35,38 +35,38 @@ class ZBBannerTest : public testing::Test {
 protected:
     ~ZBBannerTest() override { ZBBanner::stop(); }
 
-    void start(const std::vector<Mood>& moods, double cyclingPeriod = 0) {
+    void start(const std::vector<BannerMood>& moods, double cyclingPeriod = 0) {
         ZBBanner::stop();
         networks.clear();
         ZBBanner::start();
         ZBBanner::setCyclingPeriod(cyclingPeriod);
-        for (const Mood mood : moods) {
+        for (const BannerMood mood : moods) {
             const auto place = static_cast<double>(networks.size());
             const char name = static_cast<char>('a' + networks.size());
             ZBBanner::addNetwork(
                 {.name = {name}, .banner = {{.weight = 1 - place, .backfillPriority = place + 1}}},
                 networks.emplace_back(name, mood));
         }
-        story.clear();
+        bannerStory.clear();
         ZBBanner::showBanner();
     }
     static std::string after(double ms) {
         Frame::advanceFor(ms);
-        return std::exchange(story, "");
+        return std::exchange(bannerStory, "");
     }
 
-    std::deque<Network> networks;
+    std::deque<Banners> networks;
 };
 
 TEST_F(ZBBannerTest, AsksTheOthersAndTheFirstAgainUntilOneHasABanner) {
-    start({Mood::kEmpty, Mood::kBroken, Mood::kReady});
+    start({BannerMood::kEmpty, BannerMood::kBroken, BannerMood::kReady});
     EXPECT_EQ(after(60'000), "+a-a+b-b+a-a+c");
-    start({Mood::kEmpty, Mood::kEmpty});
+    start({BannerMood::kEmpty, BannerMood::kEmpty});
     EXPECT_EQ(after(60'000), "+a-a+b-b+a-a");
 }
 
 TEST_F(ZBBannerTest, ChangesItEveryNowAndThen) {
-    start({Mood::kReady}, 45);
+    start({BannerMood::kReady}, 45);
     EXPECT_EQ(after(44'000), "+a");
     EXPECT_EQ(after(2000), "-a+a");
     ZBBanner::hideBanner();
@@ -74,7 +74,7 @@ TEST_F(ZBBannerTest, ChangesItEveryNowAndThen) {
 }
 
 TEST_F(ZBBannerTest, HidesWhatComesTooLate) {
-    start({Mood::kSilent, Mood::kReady});
+    start({BannerMood::kSilent, BannerMood::kReady});
     EXPECT_EQ(after(14'900), "+a");
     EXPECT_EQ(after(200), "-a+b");
     networks[0].lateAnswer(true);
@@ -82,7 +82,7 @@ TEST_F(ZBBannerTest, HidesWhatComesTooLate) {
 }
 
 TEST_F(ZBBannerTest, AsksNobodyElseWhileANetworkHasNotAnswered) {
-    start({Mood::kSilent});
+    start({BannerMood::kSilent});
     ZBBanner::hideBanner();
     ZBBanner::showBanner();
     ZBBanner::showBanner();
@@ -93,7 +93,7 @@ TEST_F(ZBBannerTest, AsksNobodyElseWhileANetworkHasNotAnswered) {
     networks[0].lateAnswer(true);
     EXPECT_EQ(after(60'000), "-a-a") << "nobody wants it any more";
 
-    start({Mood::kSilent});
+    start({BannerMood::kSilent});
     ZBBanner::hideBanner();
     ZBBanner::showBanner();
     EXPECT_EQ(after(15'100), "+a-a+a") << "a silent one holds up nobody for long";

@@ -10,32 +10,33 @@
 
 namespace {
 
-enum class Mood { kReady, kEmpty, kSilent };
+enum class InterstitialMood { kReady, kEmpty, kSilent };
 
-std::string story;  // who was asked for which screen, and what was shown
+std::string interstitialStory;  // who was asked for which screen, and what was shown
 
-struct Network : AdNetwork, InterstitialNetwork {
-    Network(std::string itsName, Mood itsMood) : name(std::move(itsName)), mood(itsMood) {}
+struct Interstitials : AdNetwork, InterstitialNetwork {
+    Interstitials(std::string itsName, InterstitialMood itsMood) : name(std::move(itsName)), mood(itsMood) {}
     bool init(const Json&, const Callbacks& callbacks) override {
         manager = callbacks;
         return true;
     }
     InterstitialNetwork* interstitials() override { return this; }
     void prepareInterstitial(const std::string& screen, Answer answer) override {
-        story += name + " for " + screen + ", ";
-        if (mood == Mood::kSilent) return;
-        made = mood == Mood::kReady ? std::make_shared<Interstitial>(Interstitial{screen}) : nullptr;
+        interstitialStory += name + " for " + screen + ", ";
+        if (mood == InterstitialMood::kSilent) return;
+        made =
+            mood == InterstitialMood::kReady ? std::make_shared<Interstitial>(Interstitial{screen}) : nullptr;
         answer(made);
     }
     void displayInterstitial(const Ad& ad, const std::string&) override {
-        story += "show " + name + ", ";
+        interstitialStory += "show " + name + ", ";
         shown = ad;
     }
     Ad getPreparedInterstitial(const std::string&) override { return held; }
     bool validateCache(const Ad& ad) override { return ad->screen != stale; }
 
     std::string name;
-    Mood mood;
+    InterstitialMood mood;
     Callbacks manager{};
     Ad made{}, shown{}, held{};
     std::string stale{};  // the screen whose ad is no longer good
@@ -49,12 +50,12 @@ protected:
     }
 
     // Networks are asked in this order.
-    void start(const std::vector<Mood>& moods, Json screens, Json settings = {}) {
+    void start(const std::vector<InterstitialMood>& moods, Json screens, Json settings = {}) {
         ZBInterstitial::stop();
         networks.clear();
-        story.clear();
+        interstitialStory.clear();
         ZBInterstitial::start();
-        for (const Mood mood : moods) {
+        for (const InterstitialMood mood : moods) {
             const std::string name(1, static_cast<char>('a' + networks.size()));
             const auto priority = static_cast<double>(networks.size() + 1);
             ZBInterstitial::addNetwork({.name = name, .interstitial = {{.backfillPriority = priority}}},
@@ -66,19 +67,19 @@ protected:
     }
     static std::string after(double ms) {
         Frame::advanceFor(ms);
-        return std::exchange(story, "");
+        return std::exchange(interstitialStory, "");
     }
 
     void closeAd() { networks[0].manager.close(); }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
-    std::deque<Network> networks;
+    std::deque<Interstitials> networks;
 };
 
 TEST_F(ZBInterstitialTest, HasAnAdReadyForEveryScreenAndAfterEachTheNext) {
-    start({Mood::kReady}, {{"Second", {{"initialLoadPriority", 2}}},
-                           {"First", {{"initialLoadPriority", 1}}},
-                           {"OnlyWhenAsked", {{"initialLoadPriority", -1}}}});
+    start({InterstitialMood::kReady}, {{"Second", {{"initialLoadPriority", 2}}},
+                                       {"First", {{"initialLoadPriority", 1}}},
+                                       {"OnlyWhenAsked", {{"initialLoadPriority", -1}}}});
     EXPECT_EQ(after(100), "a for First, a for Second, ");
     EXPECT_TRUE(ZBInterstitial::showInterstitial("First"));
     EXPECT_FALSE(ZBInterstitial::showInterstitial("Second")) << "one at a time";
@@ -88,14 +89,15 @@ TEST_F(ZBInterstitialTest, HasAnAdReadyForEveryScreenAndAfterEachTheNext) {
 }
 
 TEST_F(ZBInterstitialTest, AsksTheNextNetworkWhenOneIsSlowOrHasNone) {
-    start({Mood::kSilent, Mood::kEmpty, Mood::kReady}, {{"S", {{"initialLoadPriority", -1}}}});
+    start({InterstitialMood::kSilent, InterstitialMood::kEmpty, InterstitialMood::kReady},
+          {{"S", {{"initialLoadPriority", -1}}}});
     EXPECT_TRUE(ZBInterstitial::showInterstitial("S"));
     EXPECT_EQ(after(4900), "a for S, ");
     EXPECT_EQ(after(400), "b for S, c for S, show c, ");
 }
 
 TEST_F(ZBInterstitialTest, GivesUpWhenNobodyHasOne) {
-    start({Mood::kEmpty, Mood::kSilent}, {{"S", {{"initialLoadPriority", -1}}}});
+    start({InterstitialMood::kEmpty, InterstitialMood::kSilent}, {{"S", {{"initialLoadPriority", -1}}}});
     ZBInterstitial::showInterstitial("S");
     EXPECT_EQ(after(16'000), "a for S, b for S, ");
     ZBInterstitial::showInterstitial("S");
@@ -103,7 +105,7 @@ TEST_F(ZBInterstitialTest, GivesUpWhenNobodyHasOne) {
 }
 
 TEST_F(ZBInterstitialTest, ShowsNothingToWhoeverHasLeft) {
-    start({Mood::kSilent, Mood::kReady}, {{"S", {{"initialLoadPriority", -1}}}});
+    start({InterstitialMood::kSilent, InterstitialMood::kReady}, {{"S", {{"initialLoadPriority", -1}}}});
     ZBInterstitial::showInterstitial("S");
     ZBInterstitial::ignorePendingInterstitial();
     EXPECT_EQ(after(6000), "a for S, b for S, ");
@@ -113,9 +115,9 @@ TEST_F(ZBInterstitialTest, ShowsNothingToWhoeverHasLeft) {
 
 TEST_F(ZBInterstitialTest, KeepsToTheRulesOfTheDocument) {
     const Json screens{{"S", Json::object()}, {"Always", {{"ignoreCutOff", true}}}, {"Never", {{"prob", 0}}}};
-    start({Mood::kReady}, screens, {{"cutOffTimer", 60}, {"showAfterCalls", 2}});
+    start({InterstitialMood::kReady}, screens, {{"cutOffTimer", 60}, {"showAfterCalls", 2}});
     ZBInterstitial::showInterstitial("S");
-    start({Mood::kReady}, screens, {{"cutOffTimer", 60}, {"showAfterCalls", 2}});
+    start({InterstitialMood::kReady}, screens, {{"cutOffTimer", 60}, {"showAfterCalls", 2}});
     const auto shows = [this](const char* screen) {
         const std::string shown = (after(0), ZBInterstitial::showInterstitial(screen), after(100));
         if (shown.starts_with("show")) closeAd();
@@ -136,19 +138,19 @@ TEST_F(ZBInterstitialTest, KeepsToTheRulesOfTheDocument) {
 TEST_F(ZBInterstitialTest, CountsRequestsFromTheFirstStartOn) {
     ZBInterstitial::start();
     EXPECT_FALSE(ZBInterstitial::showInterstitial("S")) << "there is no document yet";
-    start({Mood::kReady}, {{"S", Json::object()}}, {{"showAfterCalls", 1}});
+    start({InterstitialMood::kReady}, {{"S", Json::object()}}, {{"showAfterCalls", 1}});
     EXPECT_TRUE(ZBInterstitial::hasInterstitialReady("S"));
     EXPECT_TRUE(ZBInterstitial::showInterstitial("S"));
 }
 
 TEST_F(ZBInterstitialTest, ShowsWhatANetworkHoldsAndForgetsWhatItWithdraws) {
-    start({Mood::kSilent}, {{"S", {{"initialLoadPriority", -1}}}});
+    start({InterstitialMood::kSilent}, {{"S", {{"initialLoadPriority", -1}}}});
     networks[0].held = std::make_shared<Interstitial>();
     EXPECT_TRUE(ZBInterstitial::showInterstitial("S"));
     EXPECT_EQ(after(0), "show a, ");
     EXPECT_EQ(networks[0].shown, networks[0].held);
 
-    start({Mood::kReady}, {{"S", Json::object()}});
+    start({InterstitialMood::kReady}, {{"S", Json::object()}});
     EXPECT_EQ(after(0), "a for S, ");
     networks[0].manager.invalidate(networks[0].made);
     EXPECT_EQ(after(100), "a for S, ");
@@ -157,7 +159,7 @@ TEST_F(ZBInterstitialTest, ShowsWhatANetworkHoldsAndForgetsWhatItWithdraws) {
 TEST_F(ZBInterstitialTest, TellsOfTheEndOfAnAdButNotOfOneThatItForgets) {
     int ends = 0;
     const auto end = ZBNotification::listen(kZBInterstitialClosedEvent, [&] { ++ends; });
-    start({Mood::kReady}, {{"S", Json::object()}});
+    start({InterstitialMood::kReady}, {{"S", Json::object()}});
     ZBInterstitial::showInterstitial("S");
     Frame::advanceFor(15'100);
     EXPECT_EQ(ends, 0);
@@ -176,7 +178,7 @@ TEST_F(ZBInterstitialTest, ALongBreakEndsAnAdAndALongerOneRenewsThoseThatWait) {
         now += seconds;
         Application::resume();
     };
-    start({Mood::kReady}, {{"S", Json::object()}, {"T", {{"initialLoadPriority", 1}}}});
+    start({InterstitialMood::kReady}, {{"S", Json::object()}, {"T", {{"initialLoadPriority", 1}}}});
     ZBInterstitial::showInterstitial("S");
     sleep(29);
     EXPECT_FALSE(ZBInterstitial::showInterstitial("S"));

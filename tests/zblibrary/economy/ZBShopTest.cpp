@@ -16,7 +16,7 @@ namespace {
 using State = Transaction::State;
 using ZBShop::Payment;
 
-const std::vector<Product> kCatalogue{
+const std::vector<Product> kGoods{
     {.name = "RemoveAds", .purchaseCredits = {{"NoAds", 100}}, .productId = "removeads"},
     {.name = "Diamonds", .purchaseCredits = {{"Diamonds", 10}}, .productId = "diamonds", .consumable = true},
     {.name = "Coins",
@@ -31,7 +31,7 @@ protected:
     ZBShopTest() {
         Screen::start({1136, 640});
         ZBCredits::start({});
-        ZBProducts::start(kCatalogue);
+        ZBProducts::start(kGoods);
         ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>());
     }
     ~ZBShopTest() override {

@@ -10,7 +10,7 @@
 
 namespace {
 
-std::string story;
+std::string stackStory;
 
 class Paper : public ZBContent {
 public:
@@ -18,20 +18,20 @@ public:
         std::string title;
     };
     Paper(ZBContentStack& stack, Params params) : ZBContent(stack), title(std::move(params.title)) {}
-    ~Paper() override { story += title + " gone, "; }
+    ~Paper() override { stackStory += title + " gone, "; }
 
     const std::string title;
 
 private:
-    void onHidden() override { story += title + " stopped, "; }
-    void onBackKey() override { story += title + " back, "; }
+    void onHidden() override { stackStory += title + " stopped, "; }
+    void onBackKey() override { stackStory += title + " back, "; }
 };
 
 class ContentStack : public testing::Test {
 protected:
     ContentStack() {
         Frame::advance();  // what earlier tests have removed goes now
-        story.clear();
+        stackStory.clear();
         ZBBackKeyListeners::start();
         stack.start();
     }
@@ -77,7 +77,7 @@ TEST_F(ContentStack, PopsWhatWaitedToBeOnTop) {
     stack.popOrStopContent(c);
     EXPECT_EQ(titles(), "a");
     Frame::advance();
-    EXPECT_EQ(story, "b stopped, c stopped, c gone, b gone, ");
+    EXPECT_EQ(stackStory, "b stopped, c stopped, c gone, b gone, ");
 }
 
 TEST_F(ContentStack, PushesUnderAContentAndStopsOneInItsPlace) {
@@ -94,7 +94,7 @@ TEST_F(ContentStack, PushesUnderAContentAndStopsOneInItsPlace) {
     stack.popContent();
     EXPECT_EQ(titles(), "a");
     Frame::advance();
-    EXPECT_EQ(story, "c stopped, c gone, b gone, ");
+    EXPECT_EQ(stackStory, "c stopped, c gone, b gone, ");
 }
 
 TEST_F(ContentStack, HasAContentToTryItWith) {
@@ -115,18 +115,18 @@ TEST_F(ContentStack, ClosesAContentBeforeItCallsBack) {
     EXPECT_FALSE(isLocked());
     EXPECT_EQ(a.alpha, 1);
     pressBack();
-    EXPECT_EQ(story, "a back, ");
+    EXPECT_EQ(stackStory, "a back, ");
 
     a.finish([&] { push("b"); });
     a.finish([] { throw std::runtime_error("a missing picture"); });
-    a.finish([] { story += "closed, "; });
+    a.finish([] { stackStory += "closed, "; });
     EXPECT_TRUE(isLocked());
     EXPECT_FALSE(a.isActive());
     pressBack();
     Frame::advanceFor(550);
     EXPECT_EQ(titles(), "b");
     EXPECT_TRUE(isLocked());  // by b, which is opening
-    EXPECT_EQ(story, "a back, a stopped, closed, a gone, ");
+    EXPECT_EQ(stackStory, "a back, a stopped, closed, a gone, ");
 }
 
 TEST_F(ContentStack, ClosesAContentThatIsStillOpening) {
@@ -147,16 +147,16 @@ TEST_F(ContentStack, GivesFingersAndTheBackKeyToTheTopmostContentAlone) {
     Frame::advanceFor(400);  // a stands, b still opens
     EXPECT_TRUE(isLocked());
     pressBack();
-    EXPECT_EQ(story, "");
+    EXPECT_EQ(stackStory, "");
     Frame::advanceFor(200);
     EXPECT_FALSE(isLocked());
     pressBack();
-    EXPECT_EQ(story, "b back, ");
+    EXPECT_EQ(stackStory, "b back, ");
     b.finish();
     Frame::advanceFor(550);
     EXPECT_FALSE(isLocked());
     pressBack();
-    EXPECT_EQ(story, "b back, b stopped, b gone, a back, ");
+    EXPECT_EQ(stackStory, "b back, b stopped, b gone, a back, ");
 }
 
 TEST_F(ContentStack, EmptiesItselfWhenItStops) {
@@ -166,7 +166,7 @@ TEST_F(ContentStack, EmptiesItselfWhenItStops) {
     stack.stop();
     EXPECT_TRUE(stack.isEmpty());
     Frame::advance();
-    EXPECT_EQ(story, "b stopped, a stopped, b gone, c gone, a gone, ");
+    EXPECT_EQ(stackStory, "b stopped, a stopped, b gone, c gone, a gone, ");
 }
 
 TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
@@ -181,15 +181,15 @@ TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
     // A button's announcement has emptied the stack before the button closes its popup.
     ZBContent& a = push("a");
     stack.popAllContents();
-    a.finish([] { story += "closed, "; });
+    a.finish([] { stackStory += "closed, "; });
     EXPECT_FALSE(isLocked());
-    EXPECT_EQ(story, "a stopped, closed, ");
+    EXPECT_EQ(stackStory, "a stopped, closed, ");
 }
 
 TEST_F(ContentStack, GoesWithItsScreen) {
     push("a");
-    push("b").finish([] { story += "never, "; });
+    push("b").finish([] { stackStory += "never, "; });
     stack.remove();
     Frame::advanceFor(1000);
-    EXPECT_EQ(story.find("never"), std::string::npos);
+    EXPECT_EQ(stackStory.find("never"), std::string::npos);
 }

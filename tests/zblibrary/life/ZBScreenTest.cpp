@@ -11,7 +11,7 @@
 
 namespace {
 
-std::string story;
+std::string screenStory;
 const Notification<> kCall{"call"};
 
 class Room : public ZBScreen {
@@ -24,7 +24,7 @@ public:
     void lead(const Scenes::Maker& next) { leaveFor(next); }
 
 private:
-    void say(const char* what) const { story += name + " " + what + ", "; }
+    void say(const char* what) const { screenStory += name + " " + what + ", "; }
 
     void onStart() override {
         say("enters");
@@ -47,7 +47,7 @@ protected:
         ZBBackKeyListeners::start();
         Scenes::change(room("a"));
         Frame::advance();
-        story.clear();
+        screenStory.clear();
     }
     ~ZBScreens() override {
         Scenes::setHome({});
@@ -58,7 +58,7 @@ protected:
 
     static Room& current() { return static_cast<Room&>(*Scenes::current()); }
     static void pressBack() { Application::handle({"back", false}); }
-    static std::string told() { return std::exchange(story, {}); }
+    static std::string told() { return std::exchange(screenStory, {}); }
 };
 
 TEST_F(ZBScreens, LiveFromTheirEntryToTheirExit) {

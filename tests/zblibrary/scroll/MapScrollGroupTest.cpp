@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr Rect kScreen{0, 0, 400, 300};
+constexpr Rect kWindow{0, 0, 400, 300};
 
 class MapScrolling : public testing::Test {
 protected:
@@ -23,7 +23,7 @@ protected:
     }
 
     MapScrollGroup& add(Size size, double minZoom = 0.5, double maxZoom = 2) {
-        scroll = &Stage::scenes().add<MapScrollGroup>({.borders = kScreen,
+        scroll = &Stage::scenes().add<MapScrollGroup>({.borders = kWindow,
                                                        .extent = {0, 0, size.width, size.height},
                                                        .minZoom = minZoom,
                                                        .maxZoom = maxZoom});
@@ -125,7 +125,7 @@ TEST_F(MapScrolling, ZoomsInStepsAroundTheMiddleOfTheScreen) {
     EXPECT_NEAR(scroll->map().xScale, 1.05, 1e-9);
     moveTo(1, {230, 150});
     EXPECT_NEAR(scroll->map().xScale, 1.05 * 0.95, 1e-9);
-    expectNear(mapPointAt(kScreen.center()), {1000, 1000});
+    expectNear(mapPointAt(kWindow.center()), {1000, 1000});
 
     // The finger that stays moves the map on without a jump.
     const Point held = mapPointAt({100, 150});
@@ -167,7 +167,7 @@ TEST_F(MapScrolling, ZoomStaysWithinItsLimitsAndCoversTheBorders) {
     scroll->focusOnPoint({400, 500});
     Frame::advanceFor(1000);
     scroll->zoom(1.3);
-    expectNear(mapPointAt(kScreen.center()), {400, 500});
+    expectNear(mapPointAt(kWindow.center()), {400, 500});
 }
 
 TEST_F(MapScrolling, AdoptsADragThatTheMapLetsGoOf) {
@@ -238,7 +238,7 @@ TEST_F(MapScrolling, FocusFindsAnItemHoweverDeepItLies) {
     item.moveTo({400, 500});
     scroll->focusOnItem(item);
     Frame::advanceFor(1000);
-    expectNear(item.bounds().center(), kScreen.center());
+    expectNear(item.bounds().center(), kWindow.center());
 }
 
 TEST_F(MapScrolling, TheWheelZoomsByAStepANotch) {
@@ -336,7 +336,7 @@ TEST_F(MapBars, FadeWhenTheMapRests) {
 
 TEST_F(MapScrolling, AnOverlayMovesTheMapUnderContentThatKeepsItsTouches) {
     scroll = &Stage::scenes().add<MapScrollGroup>(
-        {.borders = kScreen, .extent = {0, 0, 1000, 1000}, .maxZoom = 2, .useOverlay = true});
+        {.borders = kWindow, .extent = {0, 0, 1000, 1000}, .maxZoom = 2, .useOverlay = true});
     auto& content = scroll->map().add<Rectangle>({.size = {1000, 1000}});
     content.anchor = {0, 0};
     std::string heard;

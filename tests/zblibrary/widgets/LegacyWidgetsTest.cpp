@@ -35,13 +35,13 @@ struct LegacyWidgets : testing::Test {
     std::string heard;
 };
 
-constexpr Point kOn{100, 100}, kOff{300, 300};
+constexpr Point kOnIt{100, 100}, kBesideIt{300, 300};
 
 }  // namespace
 
 TEST_F(LegacyWidgets, KeepATouchOnlyWhenTheyAreAskedTo) {
     Node& beneath = scene.insert(plate("beneath"));
-    beneath.moveTo(kOn);
+    beneath.moveTo(kOnIt);
     beneath.onTouch = [this](const Touch&) {
         heard += "beneath ";
         return true;
@@ -50,29 +50,29 @@ TEST_F(LegacyWidgets, KeepATouchOnlyWhenTheyAreAskedTo) {
     LegacyButton& button = scene.add<LegacyButton>(
         {.defaultSrc = plate("up"),
          .overSrc = plate("down"),
-         .position = kOn,
+         .position = kOnIt,
          .onEvent = [&](const LegacyButton::Event& event) {
              EXPECT_EQ(event.place, (Point{50, 20}));
              heard += event.phase == LegacyButton::Event::Phase::kPress ? "press " : "release ";
              return keeps;
          }});
-    Touches::press(0, kOn);
+    Touches::press(0, kOnIt);
     EXPECT_EQ(shown(button), "down");
-    Touches::release(0, kOn);
+    Touches::release(0, kOnIt);
     EXPECT_EQ(std::exchange(heard, ""), "press beneath release beneath ");
     keeps = true;
-    Touches::press(0, kOn);
+    Touches::press(0, kOnIt);
     Touches::cancelAll();  // no release
     EXPECT_EQ(heard.substr(0, 14), "press beneath ");
     EXPECT_EQ(heard.find("release"), std::string::npos);
 
     button.setSelected(true);
     EXPECT_EQ(shown(button), "down");
-    Touches::press(0, kOn);
+    Touches::press(0, kOnIt);
     EXPECT_EQ(shown(button), "up");
-    Touches::move(0, kOff);
+    Touches::move(0, kBesideIt);
     EXPECT_EQ(shown(button), "down");
-    Touches::release(0, kOff);
+    Touches::release(0, kBesideIt);
     EXPECT_EQ(heard.find("release"), std::string::npos);
 }
 
@@ -80,10 +80,10 @@ TEST_F(LegacyWidgets, ShowTheNextButtonAtEachRelease) {
     std::vector<LegacyToggle::Button> buttons;
     for (const char* name : {"a", "b", "c"})
         buttons.push_back({plate(name), plate(name), {}, [this, name] { heard += name; }});
-    scene.add<LegacyToggle>(std::move(buttons), size_t{1}).moveTo(kOn);
+    scene.add<LegacyToggle>(std::move(buttons), size_t{1}).moveTo(kOnIt);
     for (int i = 0; i < 4; ++i) {
-        Touches::press(0, kOn);
-        Touches::release(0, kOn);
+        Touches::press(0, kOnIt);
+        Touches::release(0, kOnIt);
     }
     EXPECT_EQ(heard, "bcab");
     EXPECT_THROW(LegacyToggle({}), std::invalid_argument);

@@ -9,7 +9,7 @@
 
 namespace {
 
-ButtonStyle plate(double width) { return {.look = ButtonStyle::Form{.size = {width, 20}}}; }
+ButtonStyle ofWidth(double width) { return {.look = ButtonStyle::Form{.size = {width, 20}}}; }
 
 struct Tabs : testing::Test {
     Tabs() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
@@ -27,7 +27,7 @@ struct Tabs : testing::Test {
 }  // namespace
 
 TEST_F(Tabs, MakeTheirContentWhenTheyAreChosen) {
-    const TabView::Tab tab{.defaultStyle = plate(50), .selectedStyle = plate(50)};
+    const TabView::Tab tab{.defaultStyle = ofWidth(50), .selectedStyle = ofWidth(50)};
     auto& view = Stage::scenes().add<TabView>(
         {.buttons = {tab, tab, tab},
          .buttonOffset = {10, 0},
@@ -54,8 +54,8 @@ TEST_F(Tabs, MakeTheirContentWhenTheyAreChosen) {
 }
 
 TEST_F(Tabs, ShowNothingOnceTheirContentIsRemoved) {
-    const TabView::Tab tab{.defaultStyle = plate(50),
-                           .selectedStyle = plate(50),
+    const TabView::Tab tab{.defaultStyle = ofWidth(50),
+                           .selectedStyle = ofWidth(50),
                            .selectedParams = {.onRelease = [this] { story += "again"; }}};
     auto& view = Stage::scenes().add<TabView>(
         {.buttons = {tab}, .contentAbove = true, .ignoreReferencePoint = true, .contentCallback = [](int) {

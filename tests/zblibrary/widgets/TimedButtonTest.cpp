@@ -4,7 +4,7 @@
 
 namespace {
 
-ButtonWidget::Params plate(const Color& color) {
+ButtonWidget::Params colored(const Color& color) {
     return {.style = {.look = ButtonStyle::Form{.size = {60, 60}, .fillColor = {color}}}};
 }
 
@@ -13,8 +13,8 @@ struct TimedButtons : Drawn {
         Drawn::SetUp();
         writePicture("fill.png", {"b"}, 60);
         writePicture("mask.png", {"www", "www", "www"}, 20);
-        button = &stage.add<TimedButton>({.enabledButtonParams = plate({0, 1, 0}),
-                                          .disabledButtonParams = plate({1, 0, 0}),
+        button = &stage.add<TimedButton>({.enabledButtonParams = colored({0, 1, 0}),
+                                          .disabledButtonParams = colored({1, 0, 0}),
                                           .fillImage = {.image = "fill.png"},
                                           .fillMask = "mask.png",
                                           .position = {100, 100}});

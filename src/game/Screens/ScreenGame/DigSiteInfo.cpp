@@ -15,7 +15,7 @@ using namespace GeneralStylesheet;
 constexpr double kNameHeight = 73, kFindingsHeight = 53, kButtonHeight = 26;
 constexpr double kRoomForName = 98;
 constexpr double kButtonScale = 0.85;
-constexpr double kSmallest = 0.001;
+constexpr double kClosed = 0.001;
 
 }  // namespace
 
@@ -36,7 +36,7 @@ DigSiteInfo::DigSiteInfo(Params params) {
         .scaleTo(kButtonScale);
 
     ZBAudio::playSound(kSFXPopupPop);
-    scaleTo(kSmallest);
+    scaleTo(kClosed);
     growing_ = Tween::to(*this, {.xScale = 1,
                                  .yScale = 1,
                                  .time = 300,
@@ -54,5 +54,5 @@ void DigSiteInfo::addFindings(const DigSiteSummary& site) {
 void DigSiteInfo::finish() {
     ZBAudio::playSound(kSFXButtonOut);
     growing_ = Tween::to(
-        *this, {.xScale = kSmallest, .yScale = kSmallest, .time = 100, .onComplete = [this] { remove(); }});
+        *this, {.xScale = kClosed, .yScale = kClosed, .time = 100, .onComplete = [this] { remove(); }});
 }

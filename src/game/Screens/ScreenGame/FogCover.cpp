@@ -7,7 +7,7 @@
 
 namespace {
 constexpr double kLiftTime = 500;  // ms
-constexpr double kHalf = kCellSize / 2;
+constexpr double kHalfCell = kCellSize / 2;
 }  // namespace
 
 FogCover::FogCover(const ContinentConfiguration& continent) {
@@ -51,12 +51,12 @@ double FogCover::where(Place first, Place last, Sea sea) const {
 
 double FogCover::at(Point point, Sea sea) const {
     // Counted in half cells: an even number is a border, an odd one the middle of a cell.
-    const int col = static_cast<int>(std::floor(point.x / kHalf));
-    const int row = static_cast<int>(std::floor(point.y / kHalf));
+    const int col = static_cast<int>(std::floor(point.x / kHalfCell));
+    const int row = static_cast<int>(std::floor(point.y / kHalfCell));
     const auto mark = [&](int across, int down) {
         return where({(across + 1) / 2, (down + 1) / 2}, {across / 2 + 1, down / 2 + 1}, sea);
     };
-    const double right = point.x / kHalf - col, below = point.y / kHalf - row;
+    const double right = point.x / kHalfCell - col, below = point.y / kHalfCell - row;
     const auto along = [&](int down) {
         return mark(col, down) * (1 - right) + (right > 0 ? mark(col + 1, down) * right : 0);
     };
@@ -64,8 +64,8 @@ double FogCover::at(Point point, Sea sea) const {
 }
 
 std::optional<double> FogCover::evenlyOver(const Rect& area, Sea sea) const {
-    const Place first = ::cellAt({area.x - kHalf, area.y - kHalf});
-    const Place last = ::cellAt({area.right() + kHalf - 1, area.bottom() + kHalf - 1});
+    const Place first = ::cellAt({area.x - kHalfCell, area.y - kHalfCell});
+    const Place last = ::cellAt({area.right() + kHalfCell - 1, area.bottom() + kHalfCell - 1});
     std::optional<double> fog;
     for (Place place = first; place.row <= last.row; ++place.row)
         for (place.col = first.col; place.col <= last.col; ++place.col) {

@@ -4,13 +4,13 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "zblibrary/scroll/Drag.h"
 #include "zblibrary/style/Image.h"
 
 namespace {
 
 using ScreenGame2Stylesheet::spritesImageSheet;
 
-constexpr double kTapWay = 10;  // a touch that went further was a drag
 constexpr double kExplosionScale = 4;
 
 Sprite::Params sparkling() {
@@ -78,7 +78,8 @@ bool Bomb::handle(const Touch& touch) {
     if (!touch.isOver()) return true;
     dragId_ = 0;
     const Point way = touch.position - touch.start;
-    const bool isTap = touch.phase == Touch::Phase::kEnded && std::hypot(way.x, way.y) < kTapWay;
+    const bool isTap =
+        touch.phase == Touch::Phase::kEnded && std::hypot(way.x, way.y) < Drag::kMoveSensitivity;
     if (isTap && isActive()) params_.onTap();
     return true;
 }

@@ -11,10 +11,9 @@
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
 #include "zblibrary/life/ZBTouchLocker.h"
+#include "zblibrary/scroll/Drag.h"
 
 namespace {
-
-constexpr double kTapWay = 10;  // units; a finger that goes further leaves the bomb where it is
 
 // After the hero's strike, in ms.
 constexpr double kEnemyStrikes = 200;
@@ -155,7 +154,8 @@ void Game2::tintBlastArea(bool isHot) {
 }
 
 bool Game2::handleTouchWithBomb(const Touch& touch) {
-    if (touch.phase == Touch::Phase::kMoved) return lengthOf(touch.position - touch.start) <= kTapWay;
+    if (touch.phase == Touch::Phase::kMoved)
+        return lengthOf(touch.position - touch.start) <= Drag::kMoveSensitivity;
     if (touch.phase == Touch::Phase::kEnded) setBombPosition(grid_->coordinatesForPosition(touch.position));
     return touch.phase != Touch::Phase::kCancelled;
 }

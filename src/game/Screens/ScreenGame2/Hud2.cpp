@@ -49,12 +49,14 @@ void Hud2::addDigSiteInfo() {
     digSiteInfo_ = &add<Group>();
     digSiteInfo_->moveTo({screen.center().x, screen.bottom() - 14});
     digSiteInfo_->add<Image>({.image = hudImageSheet, .frame = "info_holder"});
-    digSiteInfo_->add<StyledText>({.style = text::LevelNameInfo,
+    digSiteInfo_->add<StyledText>({.style = GeneralStylesheet::text::LevelNameInfo,
                                    .label = site_.configuration().digSiteName,
                                    .position = {-112, 0},
                                    .anchor = {0, 0.5}});
-    findings_ = &digSiteInfo_->add<FoundCount>(
-        {.icon = "icon_findings", .style = text::LevelItemInfo, .count = {11, 0}, .gap = 11});
+    findings_ = &digSiteInfo_->add<FoundCount>({.icon = "icon_findings",
+                                                .style = GeneralStylesheet::text::LevelItemInfo,
+                                                .count = {11, 0},
+                                                .gap = 11});
     findings_->x = 74;
     updateFindings();
 }

@@ -136,7 +136,7 @@ void showChest(ZBContentStack& stack, const ChestReward& content, std::function<
         } else {
             box.add<OpeningChest>(content).y = -42;
         }
-        auto& text = box.add<StyledText>({.style = text::PopupDescription,
+        auto& text = box.add<StyledText>({.style = GeneralStylesheet::text::PopupDescription,
                                           .label = content.description,
                                           .position = {0, 21},
                                           .align = Text::Align::kCenter});

@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr double kImage = -60;
-constexpr double kDescription = 19;
-constexpr double kPrice = 58;
-constexpr double kButton = 77;
+constexpr double kImageLine = -60;
+constexpr double kDescriptionLine = 19;
+constexpr double kPriceLine = 58;
+constexpr double kButtonLine = 77;
 
 const Product& removeAds() { return *ZBProducts::getProduct("kProductRemoveAds"); }
 
@@ -19,18 +19,18 @@ const Product& removeAds() { return *ZBProducts::getProduct("kProductRemoveAds")
 ShopCell::ShopCell(const Params& params)
     : description(add<StyledText>({.style = ShopStyles::text::Description,
                                    .label = params.description,
-                                   .position = {0, kDescription},
+                                   .position = {0, kDescriptionLine},
                                    .width = kSize.width - 16,
                                    .align = Text::Align::kCenter})),
       buyButton(add<ButtonWidget>({.style = ShopStyles::button::Buy,
                                    .name = "get " + params.imageName,
                                    .label = params.buttonLabel,
-                                   .position = {0, kButton},
+                                   .position = {0, kButtonLine},
                                    .onRelease = [action = params.onRelease] {
                                        ZBAudio::playSound(kSFXButtonGeneric);
                                        action();
                                    }})) {
-    add<Image>({.image = ShopStyles::shopImageSheet, .frame = params.imageName}).moveTo({0, kImage});
+    add<Image>({.image = ShopStyles::shopImageSheet, .frame = params.imageName}).moveTo({0, kImageLine});
     add<Image>({.image = ShopStyles::shopImageSheet, .frame = "shop_slot"}).toBack();
 }
 
@@ -39,7 +39,7 @@ RemoveAdsCell::RemoveAdsCell()
                 .description = "Remove Ads.",
                 .buttonLabel = "Buy",
                 .onRelease = [] { ZBShop::buy(&removeAds(), ZBShop::Payment::kStore); }}),
-      price_(add<StyledText>({.style = ShopStyles::text::IAPPrice, .position = {0, kPrice}})) {
+      price_(add<StyledText>({.style = ShopStyles::text::IAPPrice, .position = {0, kPriceLine}})) {
     if (removeAds().alreadyBoughtProduct())
         showBought("Ads Removed");
     else

@@ -8,15 +8,16 @@
 
 namespace {
 
-constexpr Point kMaterials{-160, -90};
-constexpr Rect kList{-90, -110, 304, 219};
+constexpr Point kMaterialsPlace{-160, -90};
+constexpr Rect kBlueprintList{-90, -110, 304, 219};
 constexpr double kSlideTime = 250;  // ms
 
 }  // namespace
 
 TabForge::TabForge(ZBRealWorldClocks& clocks) : materials_(box.add<ForgeMaterials>()) {
-    materials_.moveTo(kMaterials);
-    box.add<Image>({.image = ForgeStyles::imageSheet, .frame = "forge_hearth"}).moveTo(kList.center());
+    materials_.moveTo(kMaterialsPlace);
+    box.add<Image>({.image = ForgeStyles::imageSheet, .frame = "forge_hearth"})
+        .moveTo(kBlueprintList.center());
     if (const auto blueprints = DBInfoManager::getAvailableBlueprints(); !blueprints.empty()) {
         const auto newCell = [&](int index) {
             auto cell = std::make_unique<ListCellForge>(ListCellForge::Params{
@@ -26,12 +27,13 @@ TabForge::TabForge(ZBRealWorldClocks& clocks) : materials_(box.add<ForgeMaterial
             cell->start();
             return cell;
         };
-        list_ = &addWindow(kList).add<ScrollList>({.style = ForgeStyles::Vertical,
-                                                   .numItems = static_cast<int>(blueprints.size()),
-                                                   .itemCallback = newCell,
-                                                   .center = {0, 0},
-                                                   .disableLazy = true});
-        list_->x = kList.center().x;
+        list_ = &addWindow(kBlueprintList)
+                     .add<ScrollList>({.style = ForgeStyles::Vertical,
+                                       .numItems = static_cast<int>(blueprints.size()),
+                                       .itemCallback = newCell,
+                                       .center = {0, 0},
+                                       .disableLazy = true});
+        list_->x = kBlueprintList.center().x;
         clocks.update();
     }
     ZBNotification::notify(kWorkshopForgeTabCreatedNotification, this);

@@ -4,16 +4,18 @@
 #include "game/Screens/ScreenWorkshop/ListCellRelic.h"
 
 namespace {
-constexpr Rect kList{-204, -108, 408, 211};
+constexpr Rect kRelicList{-204, -108, 408, 211};
 }
 
 TabRelics::TabRelics() {
     box.add<BoxGroup>({.style = GeneralStylesheet::box::RelicsTabInnerBox, .size = {420, 220}});
     const auto groups = DBInfoManager::getAllRelicsGroups();
-    list_ = &addWindow(kList).add<ScrollList>(
-        {.style = RelicStyles::Vertical,
-         .numItems = static_cast<int>(groups.size()),
-         .itemCallback = [&](int index) { return std::make_unique<ListCellRelic>(groups[index]); },
-         .center = {0, 0},
-         .disableLazy = true});
+    list_ =
+        &addWindow(kRelicList)
+             .add<ScrollList>(
+                 {.style = RelicStyles::Vertical,
+                  .numItems = static_cast<int>(groups.size()),
+                  .itemCallback = [&](int index) { return std::make_unique<ListCellRelic>(groups[index]); },
+                  .center = {0, 0},
+                  .disableLazy = true});
 }

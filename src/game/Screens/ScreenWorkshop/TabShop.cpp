@@ -24,8 +24,8 @@ const struct Goods {
     {kCreditDiamonds, "icon_diamonds", "These magic diamonds can really help you out!"},
 };
 
-constexpr double kStep = 65;
-constexpr double kShelf = -14;
+constexpr double kGoodsStep = 65;
+constexpr double kGoodsShelf = -14;
 constexpr double kScale = 0.93;  // so that all goods stand inside the frame
 constexpr double kConsumables = 110;
 
@@ -33,9 +33,9 @@ constexpr double kConsumables = 110;
 
 TabShop::TabShop() {
     Group& shelf = box.add<Group>();
-    shelf.y = kShelf;
+    shelf.y = kGoodsShelf;
     shelf.scaleTo(kScale);
-    double place = -3 * kStep;
+    double place = -3 * kGoodsStep;
     for (const Goods& goods : kGoods) {
         shelf
             .add<ShopCell>(
@@ -43,7 +43,7 @@ TabShop::TabShop() {
                  .description = goods.description,
                  .onRelease = [&goods] { ZBNotification::notify(kShowShopPopupNotification, goods.credit); }})
             .x = place;
-        place += kStep;
+        place += kGoodsStep;
     }
     removeAds_ = &shelf.add<RemoveAdsCell>();
     removeAds_->x = place;

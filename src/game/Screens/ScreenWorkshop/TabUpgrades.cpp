@@ -3,16 +3,16 @@
 #include "game/Configs/UpgradableConfig.h"
 
 namespace {
-constexpr double kStep = 73;
+constexpr double kUpgradeStep = 73;
 }
 
 TabUpgrades::TabUpgrades() {
-    double middle = -kStep;
+    double middle = -kUpgradeStep;
     for (const std::string_view upgradable :
          {kUpgradableEnergyAmount, kUpgradableEnergyTime, kUpgradableLife}) {
         cells_.push_back(&box.add<ListCellUpgradable>(upgradable));
         cells_.back()->y = middle;
-        middle += kStep;
+        middle += kUpgradeStep;
     }
 }
 
