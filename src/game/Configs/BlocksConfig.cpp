@@ -1,6 +1,6 @@
 #include "game/Configs/BlocksConfig.h"
 
-#include <map>
+#include "game/Configs/ZBAudioConfig.h"
 
 namespace {
 
@@ -8,11 +8,30 @@ using enum BlockMaterial;
 
 std::vector<BlockDrop> one(CollectibleType type) { return {{type, 1, 100}}; }
 
-BlockInfo enemy(int maxHP, int attackPower, CollectibleType material, int experience) {
-    return {.maxHP = maxHP,
-            .drops = {{material, 1, 100}, {kCollectibleTypeExp, experience, 100}},
-            .attackPower = attackPower};
-}
+struct Enemy {
+    BlockType type;
+    std::string_view figure;  // its pictures are called FIGURE_idle and FIGURE_attack
+    int life;
+    int attack;
+    CollectibleType material;
+    int experience;
+    const SoundInfo& hurtSound;
+    const SoundInfo& attackSound;
+    bool isGiant = false;
+};
+constexpr bool kGiant = true;
+constexpr Enemy kEnemies[] = {
+    {kBlock2TypeEnemy1, "enemy1", 6, 2, kCollectibleTypeLeather, 9, kSFXEnemy1Damage, kSFXEnemy1Attack},
+    {kBlock2TypeEnemy2, "enemy2", 10, 3, kCollectibleTypeBone, 10, kSFXEnemy2Damage, kSFXEnemy2Attack},
+    {kBlock2TypeEnemy3, "enemy3", 12, 4, kCollectibleTypeHorn, 11, kSFXEnemy3Damage, kSFXEnemy3Attack},
+    {kBlock2TypeEnemy4, "enemy4", 20, 5, kCollectibleTypeLeather, 12, kSFXEnemy4Damage, kSFXEnemy4Attack},
+    {kBlock2TypeEnemy5, "enemy5", 14, 7, kCollectibleTypeScale, 13, kSFXEnemy5Damage, kSFXEnemy5Attack},
+    {kBlock2TypeEnemy6, "enemy6", 14, 8, kCollectibleTypeBone, 14, kSFXEnemy6Damage, kSFXEnemy6Attack},
+    {kBlock2TypeEnemy7, "enemy7", 26, 9, kCollectibleTypeHorn, 15, kSFXEnemy7Damage, kSFXEnemy7Attack,
+     kGiant},
+    {kBlock2TypeEnemy8, "enemy8", 40, 12, kCollectibleTypeScale, 16, kSFXEnemy8Damage, kSFXEnemy8Attack,
+     kGiant},
+};
 
 std::map<BlockType, BlockInfo> makeBlocks() {
     const std::vector<BlockDrop> common{{kCollectibleTypeEnergy, 1, 1},
@@ -20,7 +39,7 @@ std::map<BlockType, BlockInfo> makeBlocks() {
                                         {kCollectibleTypeHeart, 1, 10},
                                         {kCollectibleTypeHeart, 3, 5},
                                         {kCollectibleTypeExp, 1, 5}};
-    return {
+    std::map<BlockType, BlockInfo> blocks{
         {kBlock2TypeEntrance, {"block_entrance"}},
         {kBlock2TypeWallMine, {"block_mine"}},
         {kBlock2TypeWallRuin, {"block_ruin"}},
@@ -39,21 +58,27 @@ std::map<BlockType, BlockInfo> makeBlocks() {
         {kBlock2TypeTimestone, {"block_timestone", 80, kStone, one(kCollectibleTypeTimeStone)}},
         {kBlock2TypeChest, {"block_chest", 1, kWood}},
         {kBlock2TypeBluePrint, {"block_blueprint", 1, kStone}},
-        {kBlock2TypeEnemy1, enemy(6, 2, kCollectibleTypeLeather, 9)},
-        {kBlock2TypeEnemy2, enemy(10, 3, kCollectibleTypeBone, 10)},
-        {kBlock2TypeEnemy3, enemy(12, 4, kCollectibleTypeHorn, 11)},
-        {kBlock2TypeEnemy4, enemy(20, 5, kCollectibleTypeLeather, 12)},
-        {kBlock2TypeEnemy5, enemy(14, 7, kCollectibleTypeScale, 13)},
-        {kBlock2TypeEnemy6, enemy(14, 8, kCollectibleTypeBone, 14)},
-        {kBlock2TypeEnemy7, enemy(26, 9, kCollectibleTypeHorn, 15)},
-        {kBlock2TypeEnemy8, enemy(40, 12, kCollectibleTypeScale, 16)},
     };
+    for (const Enemy& enemy : kEnemies)
+        blocks[enemy.type] = {
+            .imageName = enemy.figure,
+            .maxHP = enemy.life,
+            .drops = {{enemy.material, 1, 100}, {kCollectibleTypeExp, enemy.experience, 100}},
+            .attackPower = enemy.attack,
+            .hurtSound = &enemy.hurtSound,
+            .attackSound = &enemy.attackSound,
+            .isGiant = enemy.isGiant};
+    return blocks;
 }
 
 }  // namespace
 
-const BlockInfo* blockInfo(BlockType type) {
+const std::map<BlockType, BlockInfo>& allBlocks() {
     static const std::map<BlockType, BlockInfo> blocks = makeBlocks();
-    const auto found = blocks.find(type);
-    return found == blocks.end() ? nullptr : &found->second;
+    return blocks;
+}
+
+const BlockInfo* blockInfo(BlockType type) {
+    const auto found = allBlocks().find(type);
+    return found == allBlocks().end() ? nullptr : &found->second;
 }

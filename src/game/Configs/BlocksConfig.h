@@ -1,10 +1,13 @@
 // What the blocks and enemies of a dig site are made of, and what they leave behind.
 #pragma once
 
+#include <map>
 #include <string_view>
 #include <vector>
 
 #include "game/Configs/Collectibles.h"
+
+struct SoundInfo;
 
 // A dig site's cell, as its map and its save file keep it.
 enum BlockType : int {
@@ -47,14 +50,21 @@ struct BlockDrop {
 };
 
 struct BlockInfo {
-    std::string_view imageName{};  // a frame of GameTile2-sheet; enemies are figures of their own
+    std::string_view imageName{};  // a frame of GameTile2-sheet; an enemy's begin with it
     int maxHP = 0;                 // 0 can't be dug
     BlockMaterial material = BlockMaterial::kDirt;
     std::vector<BlockDrop> drops{};
+
+    // Enemies only.
     int attackPower = 0;
+    const SoundInfo* hurtSound = nullptr;
+    const SoundInfo* attackSound = nullptr;
+    bool isGiant = false;  // too big to vanish in one cloud
 
     bool isEnemy() const { return attackPower > 0; }
 };
+
+const std::map<BlockType, BlockInfo>& allBlocks();
 
 // Null for a cell without a block.
 const BlockInfo* blockInfo(BlockType type);

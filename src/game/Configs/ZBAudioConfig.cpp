@@ -1,5 +1,17 @@
 #include "game/Configs/ZBAudioConfig.h"
 
+#include "game/Configs/BlocksConfig.h"
+
+namespace {
+
+SoundGroup withEnemies(SoundGroup sounds) {
+    for (const auto& [type, block] : allBlocks())
+        if (block.isEnemy()) sounds.insert(sounds.end(), {block.attackSound, block.hurtSound});
+    return sounds;
+}
+
+}  // namespace
+
 const SoundGroup kGeneralSoundGroup{
     &kBGMTitle,
     &kBGMIntroCutScene,
@@ -24,7 +36,7 @@ const SoundGroup kGeneralSoundGroup{
     &kSFXTutorialFairyEffectLoop,
 };
 
-const SoundGroup kGameSoundGroup{
+const SoundGroup kGameSoundGroup = withEnemies({
     &kBGMSpawnItem,
     &kSFXButtonBuy,
     &kSFXBalloonLoop,
@@ -53,23 +65,7 @@ const SoundGroup kGameSoundGroup{
     &kSFXPlayerTakeCritical,
     &kSFXEnemyRevealed,
     &kSFXEnemyDie,
-    &kSFXEnemy1Attack,
-    &kSFXEnemy2Attack,
-    &kSFXEnemy3Attack,
-    &kSFXEnemy4Attack,
-    &kSFXEnemy5Attack,
-    &kSFXEnemy6Attack,
-    &kSFXEnemy7Attack,
-    &kSFXEnemy8Attack,
-    &kSFXEnemy1Damage,
-    &kSFXEnemy2Damage,
-    &kSFXEnemy3Damage,
-    &kSFXEnemy4Damage,
-    &kSFXEnemy5Damage,
-    &kSFXEnemy6Damage,
-    &kSFXEnemy7Damage,
-    &kSFXEnemy8Damage,
-};
+});
 
 const SoundGroup kGameBGMGroup{
     &kBGMContinent1, &kBGMContinent2, &kBGMContinent3, &kBGMContinent4, &kBGMContinent5,

@@ -108,9 +108,9 @@ TEST_F(Configs, EveryNamedPictureExists) {
     }
     for (const CollectibleInfo& info : kCollectibles)
         expect("assets/ScreenGame2/Game2Sprite-sheet", info.imageName);
-    for (int code = kBlock2TypeEntrance; code <= kBlock2TypeBluePrint; ++code) {
-        expect("assets/ScreenGame2/GameTile2-sheet", blockInfo(static_cast<BlockType>(code))->imageName);
-    }
+    for (const auto& [type, block] : allBlocks())
+        for (const char* pose : block.isEnemy() ? std::vector{"_idle", "_attack"} : std::vector{""})
+            expect("assets/ScreenGame2/GameTile2-sheet", std::string(block.imageName) + pose);
     for (const char* content : {"diamond", "coinsAmount1", "coinsAmount2", "coinsAmount3", "eyeball",
                                 "potion", "dynamite", "timeStone"}) {
         const Picture::Params& image = chestReward(content)->image;

@@ -60,7 +60,7 @@ CellView::CellView(const ExplorationCell& cell, Point place, const Layers& layer
     moveTo(place);
     name = fmt::format("{},{}", cell.place.col, cell.place.row);
     if (cell.isEnemy()) {
-        block_ = enemy_ = &layers.enemies.add<EnemyView>(cell.state.blockType, place);
+        block_ = enemy_ = &layers.enemies.add<EnemyView>(*cell.block, place);
     } else if (cell.block) {
         block_ = &add<Image>(frame(cell.block->imageName));
         block_->y = kBlockDrop;

@@ -27,20 +27,19 @@ constexpr Color kRed{1, 0, 0, 1};
 constexpr auto kIdle = "kSequenceIdle";
 constexpr auto kAttack = "kSequenceAttack";
 
-Sprite::Params figureOf(BlockType type) {
+Sprite::Params figureOf(const BlockInfo& enemy) {
     const auto sheet = Sheet::load(blockImageSheet);
-    const int number = type - kBlock2TypeEnemy1 + 1;
     const auto show = [&](const char* sequence, const char* frame) {
         return Sprite::Sequence{.name = sequence,
-                                .frames = sheet->numbersOf({fmt::format("enemy{}_{}", number, frame)})};
+                                .frames = sheet->numbersOf({fmt::format("{}_{}", enemy.imageName, frame)})};
     };
     return {.image = blockImageSheet, .sequences = {show(kIdle, "idle"), show(kAttack, "attack")}};
 }
 
 }  // namespace
 
-EnemyView::EnemyView(BlockType type, Point cell)
-    : floor_(cell.y + kBlockDrop), figure_(add<Sprite>(figureOf(type))) {
+EnemyView::EnemyView(const BlockInfo& enemy, Point cell)
+    : floor_(cell.y + kBlockDrop), figure_(add<Sprite>(figureOf(enemy))) {
     moveTo({cell.x, floor_});
     figure_.anchor = {0.5, 1};
     figure_.y = figure_.height() / 2 - kFeetAboveFloor;

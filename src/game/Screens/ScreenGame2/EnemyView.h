@@ -9,7 +9,7 @@
 
 class EnemyView : public Group {
 public:
-    EnemyView(BlockType type, Point cell);
+    EnemyView(const BlockInfo& enemy, Point cell);
 
     void hurt();  // a red jump
     void strikeBack();

@@ -32,26 +32,10 @@ constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hi
 constexpr double kHintTime = 5000;
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
-// The last two enemies are too big for one cloud: it takes their head, their chest and their feet.
+// Over a giant's head, chest and feet.
 constexpr std::array<Point, 3> kGiantClouds{{{2, -44}, {-20, -12}, {18, 14}}};
 constexpr double kBetweenClouds = 80;
 constexpr double kBreakShake = 1.5, kCriticalShake = 4;  // units
-
-struct EnemySounds {
-    const SoundInfo& damage;
-    const SoundInfo& attack;
-};
-const EnemySounds& soundsOf(BlockType enemy) {
-    static const std::array<EnemySounds, 8> sounds{{{kSFXEnemy1Damage, kSFXEnemy1Attack},
-                                                    {kSFXEnemy2Damage, kSFXEnemy2Attack},
-                                                    {kSFXEnemy3Damage, kSFXEnemy3Attack},
-                                                    {kSFXEnemy4Damage, kSFXEnemy4Attack},
-                                                    {kSFXEnemy5Damage, kSFXEnemy5Attack},
-                                                    {kSFXEnemy6Damage, kSFXEnemy6Attack},
-                                                    {kSFXEnemy7Damage, kSFXEnemy7Attack},
-                                                    {kSFXEnemy8Damage, kSFXEnemy8Attack}}};
-    return sounds.at(static_cast<size_t>(enemy - kBlock2TypeEnemy1));
-}
 
 Size sizeOf(const GridConfiguration& site) {
     return {site.columns() * site.blockSize.width, site.rows() * site.blockSize.height};
@@ -204,7 +188,7 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
         vanish(cell, place);
         HitEffects::spark(*top_, place);
     } else {
-        ZBAudio::playSound(soundsOf(cell.state.blockType).damage);
+        ZBAudio::playSound(*cell.block->hurtSound);
         cellAt(cell.place)->enemy()->hurt();
         if (const auto badges = badges_.find(cell.place); badges != badges_.end())
             badges->second->setLife(cell.hitPoints());
@@ -220,7 +204,7 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
 }
 
 void GameGrid2::vanish(const ExplorationCell& enemy, Point place) {
-    if (enemy.state.blockType < kBlock2TypeEnemy7) return HitEffects::puff(*top_, place);
+    if (!enemy.block->isGiant) return HitEffects::puff(*top_, place);
     for (size_t i = 0; i < kGiantClouds.size(); ++i)
         clouds_.start({.duration = static_cast<double>(i) * kBetweenClouds,
                        .onTick = [this, place, i] { HitEffects::puff(*top_, place + kGiantClouds[i]); }});
@@ -259,7 +243,7 @@ void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place
 
 void GameGrid2::showPlayerDamageEffect(Place enemy) {
     const ExplorationCell* cell = site_.getExplorationBlock(enemy);
-    ZBAudio::playSound(soundsOf(cell->state.blockType).attack);
+    ZBAudio::playSound(*cell->block->attackSound);
     cellAt(enemy)->enemy()->strikeBack();
     enemyHit_->moveTo(positionForCoordinates(enemy));
     enemyHit_->toFront();
