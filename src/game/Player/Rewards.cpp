@@ -40,12 +40,12 @@ void start() {
     }
 }
 
-bool isWanted(CollectibleType type) { return type != kCollectibleTypeHeart || !LifeManager::isLifeMaxed(); }
-
-void owe(const std::vector<Drop>& drops) {
+std::vector<Drop> owe(std::vector<Drop> drops) {
     const SavedTogether all;
-    for (const Drop& drop : drops)
-        if (isWanted(drop.type)) ZBCredits::addCredits(owed(drop.type), drop.amount);
+    if (LifeManager::isLifeMaxed())
+        std::erase_if(drops, [](const Drop& drop) { return drop.type == kCollectibleTypeHeart; });
+    for (const Drop& drop : drops) ZBCredits::addCredits(owed(drop.type), drop.amount);
+    return drops;
 }
 
 void grant(const PickupItem& item) {

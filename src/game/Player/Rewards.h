@@ -23,10 +23,8 @@ namespace Rewards {
 // Pays what the last game has left lying about.
 void start();
 
-// A healthy hero leaves hearts where they are.
-bool isWanted(CollectibleType type);
-
-void owe(const std::vector<Drop>& drops);
+// Answers what lies about from now on: hearts are only for a hero who is hurt.
+std::vector<Drop> owe(std::vector<Drop> drops);
 
 // Pays a pickup that has been collected. Relics and blueprints are the player's as soon as they are dug up.
 void grant(const PickupItem& item);

@@ -104,5 +104,5 @@ void Pickups::collect(Collectible& pickup, bool animated) {
     if (std::exchange(pickup.isCollected_, true)) return;
     pickup.visible = true;
     for (Tween* tween : {&pickup.across_, &pickup.upAndDown_, &pickup.growing_}) *tween = {};
-    params_.onCollected(pickup, animated);
+    onCollected.tell(pickup, animated);
 }

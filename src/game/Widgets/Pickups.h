@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/Player/Rewards.h"
+#include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
@@ -37,21 +38,21 @@ public:
     struct Params {
         Group& layer;     // in which they lie
         double restTime;  // ms after which they are collected by themselves, the last a little later
-
-        // The pickup is now the receiver's: he grants what it is worth and removes it, at once or when it has
-        // flown to where it belongs.
-        std::function<void(Collectible&, bool animated)> onCollected;
     };
-    explicit Pickups(Params params) : params_(std::move(params)) {}
+    explicit Pickups(const Params& params) : params_(params) {}
     Pickups(const Pickups&) = delete;
     Pickups& operator=(const Pickups&) = delete;
 
     void spawn(const PickupItem& item, int amount, Point place);
     void collectAll();  // at once
 
+    // The pickup, and whether it may fly to where it is counted. PlayerHud grants what it is worth and
+    // removes it.
+    mutable Listeners<Collectible&, bool> onCollected;
+
 private:
     void collect(Collectible& pickup, bool animated);
 
-    Params params_;
+    const Params params_;
     std::vector<Ref<Collectible>> pickups_;  // the last spawned at the end
 };

@@ -19,6 +19,10 @@ constexpr double kFlightTime = 150, kPopTime = 150;  // ms
 
 }  // namespace
 
+PlayerHud::PlayerHud(const Pickups& pickups)
+    : collecting_(pickups.onCollected.add(
+          [this](Collectible& pickup, bool animated) { collect(pickup, animated); })) {}
+
 void PlayerHud::addMeters() {
     meters_ = &add<MeterRow>({});
     meters_->keepTouches();

@@ -1,5 +1,5 @@
 // What stands over the map and over every dig: the state of the hero, what he owns and wears, and the way to
-// the workshop. Every pickup flies to where it is counted.
+// the workshop. It grants what every pickup is worth, which flies to where it is counted.
 #pragma once
 
 #include "game/Widgets/AlertIcon.h"
@@ -9,15 +9,14 @@
 
 class PlayerHud : public Group {
 public:
-    // Grants what the pickup is worth. An animated one flies to where it is counted.
-    void collect(Collectible& pickup, bool animated);
-
     // The tutorial hides and moves some of these.
     ButtonWidget& workshopButton() const { return *workshopButton_; }
     AlertIcon& workshopAlertIcon() const { return *workshopAlertIcon_; }
     const MeterRow& meters() const { return *meters_; }
 
 protected:
+    explicit PlayerHud(const Pickups& pickups);
+
     void addMeters();
     void addWorkshopButton();
     AlertIcon& addAlertIcon(const Node& button);
@@ -28,9 +27,11 @@ protected:
     Tasks<Tween> tweens_;
 
 private:
+    void collect(Collectible& pickup, bool animated);
     void fly(Collectible& pickup, Node& target);
 
     MeterRow* meters_ = nullptr;
     ButtonWidget* workshopButton_ = nullptr;
     AlertIcon* workshopAlertIcon_ = nullptr;
+    Subscription collecting_;
 };

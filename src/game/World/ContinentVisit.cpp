@@ -68,7 +68,7 @@ Revelation ContinentVisit::reveal(Place place) {
         }
     }
     EnergyManager::useEnergy(EnergyManager::costOfAction());
-    Rewards::owe(found.pickups);
+    found.pickups = Rewards::owe(std::move(found.pickups));
     ZBSettings::save();  // the continent's counts
     save(Files::Durability::kProcess);
     return found;
@@ -92,7 +92,7 @@ std::vector<Drop> ContinentVisit::drawPickups() {
     };
     draw(kCollectibleTypeEnergy, level.energyChance);
     draw(kCollectibleTypeCoin, level.coinChance);
-    if (Rewards::isWanted(kCollectibleTypeHeart)) draw(kCollectibleTypeHeart, level.heartChance);
+    draw(kCollectibleTypeHeart, level.heartChance);
     return pickups;
 }
 

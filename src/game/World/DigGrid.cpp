@@ -7,7 +7,8 @@ DigGrid::DigGrid(Params params)
     : site_(std::move(params.configuration)),
       equipment_(std::move(params.equipment)),
       random_(params.random),
-      clock_(std::move(params.clock)) {
+      clock_(std::move(params.clock)),
+      owe_(std::move(params.owe)) {
     cells_.reserve(static_cast<size_t>(site_.rows() * site_.columns()));
     for (int row = 1; auto& states : site_.blockStates) {
         for (int col = 1; auto& state : states)
@@ -96,7 +97,7 @@ void DigGrid::destroy(ExplorationCell& cell) {
         site_.specialCollectibles.bluePrintsCollected += destruction.special->type == kBlueprint;
         std::erase_if(site_.collectionObjects, [&](auto& object) { return object.place == cell.place; });
     } else {
-        destruction.drops = drawDrops(*cell.block, equipment_, random_);
+        destruction.drops = owe_(drawDrops(*cell.block, equipment_, random_));
     }
     cell.block = nullptr;
     cell.state.blockType = kBlock2TypeEmpty;

@@ -44,7 +44,7 @@ struct Destruction {
     Place place;
     BlockType blockType;                      // that stood there
     std::optional<CollectionObject> special;  // what the block hid; already counted
-    std::vector<Drop> drops;                  // none from a block that hid something
+    std::vector<Drop> drops;                  // that lie about; none from a block that hid something
 };
 
 inline constexpr double kEnemyHurtTime = 350;  // ms
@@ -56,6 +56,8 @@ public:
         DigEquipment equipment;
         Random& random;
         std::function<double()> clock = Clock::now;  // ms
+        // Answers which drops of a broken block lie about.
+        std::function<std::vector<Drop>(std::vector<Drop>)> owe = std::identity{};
     };
     explicit DigGrid(Params params);
     DigGrid(const DigGrid&) = delete;
@@ -96,5 +98,6 @@ private:
     const DigEquipment equipment_;
     Random& random_;
     const std::function<double()> clock_;
+    const std::function<std::vector<Drop>(std::vector<Drop>)> owe_;
     std::vector<ExplorationCell> cells_;  // they refer to the states of the site
 };

@@ -48,10 +48,9 @@ DigVisit::DigVisit(DigSiteManager site, Random& random, std::function<double()> 
     : digSite_(std::move(site)),
       equipment_(DBInfoManager::getDigEquipment()),
       random_(random),
-      grid_({digSite_.getGridConfiguration(), equipment_, random, std::move(clock)}),
+      grid_({digSite_.getGridConfiguration(), equipment_, random, std::move(clock), Rewards::owe}),
       hits_(grid_.onHit.add([this](auto&, auto&) { isChanged_ = true; })),
       destruction_(grid_.onDestroyed.add([this](const Destruction& destruction) {
-          Rewards::owe(destruction.drops);
           if (destruction.special) keep(*destruction.special);
       })) {}
 

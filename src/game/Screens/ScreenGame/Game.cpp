@@ -27,10 +27,10 @@ void sendHit(std::string_view action, const DigSiteSummary& site) {
 
 }  // namespace
 
-Game::Game(std::function<void(Collectible&, bool animated)> onCollected)
+Game::Game()
     : visit_(chance()),
       grid_(add<GameGrid>(visit_)),
-      pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest, .onCollected = std::move(onCollected)}),
+      pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest}),
       playerMark_(&grid_.field().add<PlayerMark>(positionForCoordinates(visit_.balloon()))),
       taps_({.field = grid_.field(),
              .onAct = [this](Point place) { performAction(grid_.coordinatesForPosition(place)); }}) {

@@ -2,8 +2,6 @@
 // there or opens what was found; a drag scrolls.
 #pragma once
 
-#include <functional>
-
 #include "game/Screens/ScreenGame/GameGrid.h"
 #include "game/Widgets/Pickups.h"
 #include "game/World/ContinentVisit.h"
@@ -18,8 +16,7 @@ inline const Notification<Place> kTileRevealedNotification{"kTileRevealedNotific
 
 class Game : public Group {
 public:
-    // Whoever grants the pickups; see Pickups.
-    explicit Game(std::function<void(Collectible&, bool animated)> onCollected);
+    Game();
 
     // Acts on a cell as a tap does. False when it can't: another action is under way, or there is nothing to
     // do.

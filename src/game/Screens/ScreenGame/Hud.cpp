@@ -17,7 +17,7 @@ constexpr double kPopTime = 300;  // ms
 
 }  // namespace
 
-Hud::Hud() {
+Hud::Hud(const Pickups& pickups) : PlayerHud(pickups) {
     addLevelInfo();
     addMeters();
     addButtons();

@@ -7,7 +7,7 @@
 
 class Hud : public PlayerHud {
 public:
-    Hud();
+    explicit Hud(const Pickups& pickups);
 
     // The tutorial hides some of these.
     Group& levelInfo() const { return *levelInfo_; }

@@ -34,9 +34,8 @@ ScreenGame::ScreenGame() {
     ZBAudio::loadSound(*music_);
     if (ZBSettings::read<int>(kSettingNewLevelUnlocked) == continent)
         ZBSettings::remove(kSettingNewLevelUnlocked);  // the player has come to see the new continent
-    game_ =
-        &content.add<Game>([this](Collectible& pickup, bool animated) { hud_->collect(pickup, animated); });
-    hud_ = &content.add<Hud>();
+    game_ = &content.add<Game>();
+    hud_ = &content.add<Hud>(game_->pickups());
     ZBNotification::notify(kContinentCreatedNotification, this);
     fadeIn({.time = kAppearTime});
 }

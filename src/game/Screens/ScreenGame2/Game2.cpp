@@ -30,15 +30,14 @@ double lengthOf(Point way) { return std::hypot(way.x, way.y); }
 
 }  // namespace
 
-Game2::Game2(Params params)
-    : params_(std::move(params)),
+Game2::Game2(Group& screen)
+    : screen_(screen),
       random_(std::random_device{}()),
       visit_(ContinentLevelsManager::getCurrentDigSite(), random_) {
     const Player player = DBInfoManager::getPlayer();
     grid_ = &add<GameGrid2>({.site = visit_.grid(),
                              .pickImage = player.pick.imageName,
                              .weaponImage = player.weapon.imageName,
-                             .onCollected = params_.onCollected,
                              .onStrikeOver = [this] { answerStrike(); }});
     taps_.emplace(MapTaps::Params{.field = grid_->field(),
                                   .onAct = [this](Point place) { performAction(grid_->blockUnder(place)); }});
@@ -80,13 +79,13 @@ bool Game2::performAction(Place place) {
 
 void Game2::lock() {
     isLocked_ = true;
-    ZBTouchLocker::lockGlobalTouch(params_.screen);
+    ZBTouchLocker::lockGlobalTouch(screen_);
     grid_->disableMapControl();
 }
 
 void Game2::unlock() {
     isLocked_ = false;
-    ZBTouchLocker::unlockTouch(params_.screen);
+    ZBTouchLocker::unlockTouch(screen_);
     grid_->enableMapControl();
 }
 

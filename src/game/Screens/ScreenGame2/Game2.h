@@ -1,7 +1,6 @@
 // Plays a visit to a dig site: turns touches into hits and bombs, and lets beaten enemies answer.
 #pragma once
 
-#include <functional>
 #include <optional>
 
 #include "game/Screens/ScreenGame2/Bomb.h"
@@ -13,11 +12,8 @@
 
 class Game2 : public Group {
 public:
-    struct Params {
-        Group& screen;  // takes no touches while the hero and an enemy exchange blows
-        std::function<void(Collectible&, bool animated)> onCollected;
-    };
-    explicit Game2(Params params);
+    // The screen takes no touches while the hero and an enemy exchange blows.
+    explicit Game2(Group& screen);
 
     // False while blows are exchanged.
     bool performAction(Place place);
@@ -46,7 +42,7 @@ private:
     void strikeBack(Place enemy);
     void flash(const Color& color, double time);
 
-    Params params_;
+    Group& screen_;
     Random random_;
     DigVisit visit_;
     GameGrid2* grid_;

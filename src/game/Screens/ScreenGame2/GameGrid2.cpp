@@ -8,7 +8,6 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
-#include "game/Player/Rewards.h"
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/EnemyView.h"
 #include "game/Screens/ScreenGame2/HitEffects.h"
@@ -59,7 +58,7 @@ GameGrid2::GameGrid2(Params params)
       site_(params.site),
       field_(&map().add<Group>()),
       top_(&addLayers()),
-      pickups_({.layer = *top_, .restTime = kPickupRest, .onCollected = std::move(params.onCollected)}) {
+      pickups_({.layer = *top_, .restTime = kPickupRest}) {
     for (const ExplorationCell& cell : site_.cells()) {
         cellAt(cell.place)->follow(false);
         if (isInDeepFog(cell)) cellAt(cell.place)->spreadFog(true, false);
@@ -223,8 +222,7 @@ void GameGrid2::showDestruction(const Destruction& destruction) {
 
 void GameGrid2::spawnCollectibles(const Destruction& destruction) {
     const Point place = positionForCoordinates(destruction.place);
-    for (const Drop& drop : destruction.drops)
-        if (Rewards::isWanted(drop.type)) pickups_.spawn({.type = drop.type}, drop.amount, place);
+    for (const Drop& drop : destruction.drops) pickups_.spawn({.type = drop.type}, drop.amount, place);
 
     if (!destruction.special || destruction.special->type == CollectionObject::Type::kChest) return;
     const int number = std::stoi(destruction.special->contentName);

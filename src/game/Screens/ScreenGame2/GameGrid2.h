@@ -23,7 +23,6 @@ public:
         DigGrid& site;
         std::string pickImage;  // frames of the tools' sheet
         std::string weaponImage;
-        std::function<void(Collectible&, bool animated)> onCollected;
         std::function<void()> onStrikeOver;  // the weapon is at rest again
     };
     explicit GameGrid2(Params params);

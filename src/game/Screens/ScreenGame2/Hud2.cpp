@@ -24,7 +24,7 @@ bool isLifeLow(int life, int maximum) { return life <= kPercentOfLifeToAnimatePo
 
 }  // namespace
 
-Hud2::Hud2(Game2& game) : game_(game), site_(game.site()) {
+Hud2::Hud2(Game2& game) : PlayerHud(game.grid().pickups()), game_(game), site_(game.site()) {
     const Rect& screen = Screen::geometry().visible;
     auto& overlay = add<Image>({.image = hudImageSheet, .frame = "lowlife_overlay"});
     overlay.moveTo(screen.center());

@@ -25,11 +25,7 @@ constexpr double kDeathFade = 1000;  // ms
 ScreenGame2::ScreenGame2(const ScreenFade& appearance) {
     name = "ScreenGame2";
     ZBAudio::loadSoundGroup(kGame2BGMGroup);
-    game_ = &content.add<Game2>({.screen = *this, .onCollected = [this](Collectible& pickup, bool animated) {
-                                     const int blueprint = pickup.item.blueprint;
-                                     hud_->collect(pickup, animated);
-                                     if (blueprint > 0) popups.pushContentAndStart<PopupBlueprint>(blueprint);
-                                 }});
+    game_ = &content.add<Game2>(*this);
     hud_ = &content.add<Hud2>(*game_);
     ZBNotification::notify(kDigSiteCreatedNotification, this);
     fadeIn(appearance);
@@ -55,6 +51,9 @@ void ScreenGame2::followRequests() {
                                        .initialTab = tab.value_or(WorkshopTab::kEquip)});
         });
     });
+    listen(pickups().onCollected.add([this](const Collectible& pickup, bool) {
+        if (pickup.item.blueprint > 0) popups.pushContentAndStart<PopupBlueprint>(pickup.item.blueprint);
+    }));
     listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) die();
     });
