@@ -5,7 +5,6 @@
 
 #include "game/Player/EnergyManager.h"
 #include "game/Popups/PopupEquip.h"
-#include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
@@ -68,7 +67,7 @@ void landOnCave() {
     if (!map) return;
     map->game().visit().landOnEmptySite(kCave);
     map->game().grid().revealBlock(kCave);
-    map->game().playerMark().moveTo(positionForCoordinates(kCave));
+    map->game().playerMark().moveTo(map->game().grid().field().positionForCoordinates(kCave));
 }
 
 void leaveWorkshopFor(Scenes::Maker next) {
@@ -164,12 +163,11 @@ std::optional<Rect> TutorialScreens::placeOf(const Lesson& lesson) {
 }
 
 std::optional<Point> TutorialScreens::placeOfCell(Place cell) {
-    if (auto* digSite = shown<ScreenGame2>()) {
-        const GameGrid2& grid = digSite->game().grid();
-        return grid.field().localToContent(grid.positionForCoordinates(cell));
-    }
-    if (auto* map = shown<ScreenGame>())
-        return map->game().grid().field().localToContent(positionForCoordinates(cell));
+    const auto middle = [cell](const auto& field) {
+        return field.localToContent(field.positionForCoordinates(cell));
+    };
+    if (auto* digSite = shown<ScreenGame2>()) return middle(digSite->game().grid().field());
+    if (auto* map = shown<ScreenGame>()) return middle(map->game().grid().field());
     return {};
 }
 

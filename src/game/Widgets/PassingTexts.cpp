@@ -30,8 +30,8 @@ void floatAway(Group& layer, const Floating& text) {
     fade(words, {.y = words.y + text.way, .time = text.time, .easing = Easing::outCubic}, text.fadeTime);
 }
 
-void springUp(Group& layer, Point place, const TextStyle& style, const char* label, double fadeTime) {
-    auto& words = layer.add<StyledText>({.style = style, .label = label, .position = place});
+void springUp(Group& layer, Point position, const TextStyle& style, const char* label, double fadeTime) {
+    auto& words = layer.add<StyledText>({.style = style, .label = label, .position = position});
     words.scaleTo(3);
     words.alpha = 0;
     fade(words, {.xScale = 1, .yScale = 1, .time = 100}, fadeTime);

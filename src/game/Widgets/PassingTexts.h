@@ -20,6 +20,6 @@ struct Floating {
 void floatAway(Group& layer, const Floating& text);
 
 // Shrinks to its size all at once, and fades within `fadeTime` ms.
-void springUp(Group& layer, Point place, const TextStyle& style, const char* label, double fadeTime);
+void springUp(Group& layer, Point position, const TextStyle& style, const char* label, double fadeTime);
 
 }  // namespace PassingTexts

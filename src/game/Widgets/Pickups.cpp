@@ -71,7 +71,7 @@ void Collectible::popUp(double delay, double landingX, double rise, std::functio
     across_ = Tween::to(*this, {.x = x + way, .time = kRiseTime + kFallTime, .delay = delay});
 }
 
-void Pickups::spawn(const PickupItem& item, int amount, Point place) {
+void Pickups::spawn(const PickupItem& item, int amount, Point position) {
     if (amount <= 0) return;
     std::erase_if(pickups_, [](const auto& pickup) { return !pickup; });
     const double gap = std::min(kGap, kLastStart / amount);
@@ -80,7 +80,7 @@ void Pickups::spawn(const PickupItem& item, int amount, Point place) {
         const double fling = std::copysign(randomBetween(0, kWidestFling), aside);
         auto& pickup = params_.layer.add<Collectible>(item);
         pickups_.emplace_back(pickup);
-        pickup.moveTo(place + Point{aside, randomBetween(-kScatter, kScatter)});
+        pickup.moveTo(position + Point{aside, randomBetween(-kScatter, kScatter)});
         pickup.popUp(i * gap, pickup.x + fling, randomBetween(kLowestRise, kHighestRise), [this, &pickup] {
             pickup.onTouch = [this, &pickup](const Touch& touch) {
                 if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, pickup);

@@ -43,7 +43,7 @@ public:
     Pickups(const Pickups&) = delete;
     Pickups& operator=(const Pickups&) = delete;
 
-    void spawn(const PickupItem& item, int amount, Point place);
+    void spawn(const PickupItem& item, int amount, Point position);
     void collectAll();  // at once
 
     // The pickup, and whether it may fly to where it is counted. PlayerHud grants what it is worth and

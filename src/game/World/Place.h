@@ -44,3 +44,15 @@ inline Place placeAt(Point position, Size cell) {
     return {static_cast<int>(std::ceil(position.x / cell.width)),
             static_cast<int>(std::ceil(position.y / cell.height))};
 }
+
+struct PlaceRange {
+    Place first;
+    Place last;
+};
+
+// The cells that an area reaches into; one that it only touches is not among them.
+inline PlaceRange placesUnder(const Rect& area, Size cell) {
+    return {{static_cast<int>(std::floor(area.x / cell.width)) + 1,
+             static_cast<int>(std::floor(area.y / cell.height)) + 1},
+            placeAt({area.right(), area.bottom()}, cell)};
+}

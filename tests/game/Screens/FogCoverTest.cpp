@@ -15,17 +15,17 @@ ContinentConfiguration strip() {
                 {kBlockStateIdle, kBlockStateIdle, kBlockStateEmpty, kBlockStateIdle, kBlockStateEmpty}}};
 }
 
-Point borderAfter(Place place) { return positionForCoordinates(place) + Point{kCellSize / 2 - 0.01, 0}; }
+Point borderAfter(Place place) { return middleOf(place, kCell) + Point{kCellSize / 2 - 0.01, 0}; }
 
 }  // namespace
 
 TEST(FogCover, ThinsOutTowardsOpenLandButNotAtAShore) {
     const FogCover fog(strip());
     const auto onLand = [&](Point point) { return fog.at(point, FogCover::Sea::kIgnored); };
-    EXPECT_EQ(onLand(positionForCoordinates(kNextToOpen)), 1);
+    EXPECT_EQ(onLand(middleOf(kNextToOpen, kCell)), 1);
     EXPECT_NEAR(onLand(borderAfter(kNextToOpen) - Point{kCellSize / 4, 0}), 0.5, 0.01);
     EXPECT_NEAR(onLand(borderAfter(kNextToOpen)), 0, 0.01);
-    EXPECT_EQ(onLand(positionForCoordinates(kOpen)), 0);
+    EXPECT_EQ(onLand(middleOf(kOpen, kCell)), 0);
     EXPECT_NEAR(onLand(borderAfter(kAtShore)), 1, 0.01);
     EXPECT_NEAR(fog.at(borderAfter(kAtShore), FogCover::Sea::kOpen), 0, 0.01);
 }

@@ -44,7 +44,7 @@ protected:
     static Game2& game() { return static_cast<ScreenGame2*>(Scenes::current())->game(); }
     static int hitPoints(Place place) { return game().site().getExplorationBlock(place)->hitPoints(); }
     static Point middleOf(Place place) {
-        return game().grid().field().localToContent(game().grid().positionForCoordinates(place));
+        return game().grid().field().localToContent(game().grid().field().positionForCoordinates(place));
     }
     static void kill(Place enemy) {
         while (game().site().getExplorationBlock(enemy)->block) {

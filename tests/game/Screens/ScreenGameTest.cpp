@@ -1,6 +1,5 @@
 #include "game/Configs/SettingKeys.h"
 #include "game/Player/EnergyManager.h"
-#include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
@@ -29,7 +28,7 @@ protected:
     }
     static Game& game() { return static_cast<ScreenGame*>(Scenes::current())->game(); }
     static Point placeOf(Place cell) {
-        return game().grid().field().localToContent(positionForCoordinates(cell));
+        return game().grid().field().localToContent(game().grid().field().positionForCoordinates(cell));
     }
     static BlockState stateOf(Place cell) { return game().visit().stateAt(cell); }
 };

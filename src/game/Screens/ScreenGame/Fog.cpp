@@ -57,7 +57,7 @@ Fog::Fog(const ContinentConfiguration& continent, const FogCover& cover)
 }
 
 void Fog::draw(Painter& painter) const {
-    const CellRange seen = visibleCells(*this, continent_, 0);
+    const PlaceRange seen = visibleCells(*this, continent_, 0);
     paintMist(painter, {(seen.first.col - 1) * kCellSize, (seen.first.row - 1) * kCellSize,
                         (seen.last.col - seen.first.col + 1) * kCellSize,
                         (seen.last.row - seen.first.row + 1) * kCellSize});

@@ -29,7 +29,7 @@ void FogCover::lift(Place place) {
         Tween({.also = {{&::at(cells_, place).fog, 0}}, .time = kLiftTime, .easing = Easing::outQuad}));
 }
 
-const FogCover::Cell& FogCover::cellAt(Place place) const {
+const FogCover::Cell& FogCover::nearest(Place place) const {
     const int rows = static_cast<int>(cells_.size()), columns = static_cast<int>(cells_.front().size());
     return ::at(cells_, {std::clamp(place.col, 1, columns), std::clamp(place.row, 1, rows)});
 }
@@ -41,7 +41,7 @@ double FogCover::where(Place first, Place last, Sea sea) const {
     int count = 0;
     for (Place place = first; place.row <= last.row; ++place.row)
         for (place.col = first.col; place.col <= last.col; ++place.col)
-            if (const Cell& cell = cellAt(place); !cell.isSea || sea == Sea::kOpen) {
+            if (const Cell& cell = nearest(place); !cell.isSea || sea == Sea::kOpen) {
                 thinnest = std::min(thinnest, cell.fog);
                 sum += cell.fog;
                 ++count;
@@ -64,12 +64,12 @@ double FogCover::at(Point point, Sea sea) const {
 }
 
 std::optional<double> FogCover::evenlyOver(const Rect& area, Sea sea) const {
-    const Place first = ::cellAt({area.x - kHalfCell, area.y - kHalfCell});
-    const Place last = ::cellAt({area.right() + kHalfCell - 1, area.bottom() + kHalfCell - 1});
+    const auto [first, last] = placesUnder(
+        {area.x - kHalfCell, area.y - kHalfCell, area.width + kCellSize, area.height + kCellSize}, kCell);
     std::optional<double> fog;
     for (Place place = first; place.row <= last.row; ++place.row)
         for (place.col = first.col; place.col <= last.col; ++place.col) {
-            const Cell& cell = cellAt(place);
+            const Cell& cell = nearest(place);
             if (cell.isSea && sea == Sea::kIgnored) continue;
             if (fog.value_or(cell.fog) != cell.fog) return std::nullopt;
             fog = cell.fog;

@@ -22,8 +22,8 @@ public:
     void lift(Place place);
 
     // In the middle of a cell. Beyond the map all goes on as at its edge.
-    double over(Place place) const { return cellAt(place).fog; }
-    bool isSea(Place place) const { return cellAt(place).isSea; }
+    double over(Place place) const { return nearest(place).fog; }
+    bool isSea(Place place) const { return nearest(place).isSea; }
 
     // Anywhere on the field. Between the middles and borders of the cells it changes evenly.
     double at(Point point, Sea sea) const;
@@ -37,7 +37,7 @@ private:
         bool isSea = false;
     };
 
-    const Cell& cellAt(Place place) const;
+    const Cell& nearest(Place place) const;                // of the map
     double where(Place first, Place last, Sea sea) const;  // these cells meet
 
     Matrix<Cell> cells_;

@@ -6,7 +6,6 @@
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Popups/PopupDialogue.h"
-#include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
 #include "game/Widgets/Requests.h"
@@ -31,9 +30,10 @@ Game::Game()
     : visit_(chance()),
       grid_(add<GameGrid>(visit_)),
       pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest}),
-      playerMark_(&grid_.field().add<PlayerMark>(positionForCoordinates(visit_.balloon()))),
-      taps_({.field = grid_.field(),
-             .onAct = [this](Point place) { performAction(grid_.coordinatesForPosition(place)); }}) {
+      playerMark_(&grid_.field().add<PlayerMark>(grid_.field().positionForCoordinates(visit_.balloon()))),
+      taps_({.field = grid_.field(), .onAct = [this](Point position) {
+                 performAction(grid_.field().coordinatesForTouch(position));
+             }}) {
     grid_.arriveAt(visit_.balloon());
     grid_.field().onTouch = [this](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan && !locked_) closeDigSiteInfo();
@@ -73,7 +73,7 @@ void Game::selectBlockAction(Place place) {
     if (visit_.balloon() == place) return enter(place);
     lock();
     ZBAudio::playSound(kSFXBalloonMove);
-    playerMark_->flyTo(positionForCoordinates(place), [this, place] { enter(place); });
+    playerMark_->flyTo(grid_.field().positionForCoordinates(place), [this, place] { enter(place); });
 }
 
 void Game::enter(Place place) {
@@ -92,7 +92,7 @@ void Game::enter(Place place) {
 
 void Game::showDigSite(Place place) {
     ZBAudio::playSound(kSFXButtonIn);
-    const Point tip = positionForCoordinates(place) - Point{0, kTipAboveCell};
+    const Point tip = grid_.field().positionForCoordinates(place) - Point{0, kTipAboveCell};
     auto& info =
         grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(place),
                                         .position = tip,
@@ -131,7 +131,7 @@ void Game::revealBlockAction(Place place) {
     lock();
     ZBAudio::playSound(kSFXBalloonMove);
     // A site shows itself at once, everything else when the balloon is there.
-    playerMark_->flyTo(positionForCoordinates(place), [this, place, isSite] {
+    playerMark_->flyTo(grid_.field().positionForCoordinates(place), [this, place, isSite] {
         if (!isSite) reveal(place);
     });
     if (isSite) reveal(place);
@@ -141,7 +141,7 @@ void Game::reveal(Place place) {
     const Revelation found = visit_.reveal(place);
     grid_.revealBlock(place);
     for (const Drop& drop : found.pickups)
-        pickups_.spawn({.type = drop.type}, drop.amount, positionForCoordinates(place));
+        pickups_.spawn({.type = drop.type}, drop.amount, grid_.field().positionForCoordinates(place));
     if (found.siteDistance) grid_.showHint(place, *found.siteDistance);
     if (found.site != 0 && !found.isStoneMan) ZBNotification::notify(kGameNotification);
     unlock();

@@ -42,7 +42,8 @@ GameGrid::GameGrid(const ContinentVisit& visit)
     : MapScrollGroup(scrolling(visit.continent())),
       visit_(visit),
       fog_(visit.continent()),
-      field_(&map().add<Group>()) {
+      field_(&map().add<Grid<SiteView>>(
+          {.columns = visit.continent().columns(), .rows = visit.continent().rows(), .blockSize = kCell})) {
     const BlockTiles tiles(readResource("assets/ContinentLevels/TileCatalogue.json"));
     addSea();
     field_->add<Terrain>(visit.continent(), tiles, fog_);
@@ -54,10 +55,9 @@ GameGrid::GameGrid(const ContinentVisit& visit)
 }
 
 void GameGrid::addSea() {
-    const ContinentConfiguration& continent = visit_.continent();
-    auto& sea = field_->add<Rectangle>(
-        {.size = {continent.columns() * kCellSize, continent.rows() * kCellSize},
-         .fill = Tiles{.image = ScreenGameStylesheet::waterImage, .size = {kCellSize, kCellSize}}});
+    auto& sea =
+        field_->add<Rectangle>({.size = field_->size.total(),
+                                .fill = Tiles{.image = ScreenGameStylesheet::waterImage, .size = kCell}});
     sea.anchor = {0, 0};
     drifting_ = Tween::to(sea, {.also = {{&sea.tilesOffset.x, -1}, {&sea.tilesOffset.y, -1}},
                                 .time = kSeaTime,
@@ -65,28 +65,21 @@ void GameGrid::addSea() {
 }
 
 void GameGrid::addSites(const BlockTiles& tiles) {
-    const ContinentConfiguration& continent = visit_.continent();
-    for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row)
-        for (place.col = 1; place.col <= continent.columns(); ++place.col) {
-            const int code = visit_.codeAt(place);
-            if (code == 0) continue;
-            const std::string icon = code == kHouseCode ? "kHouse" : visit_.siteAt(place).type;
-            auto& view = sites_->add<SiteView>(tiles, icon, positionForCoordinates(place));
-            view.show(visit_.stateAt(place), false);
-            siteViews_[place] = &view;
-        }
-}
-
-Place GameGrid::coordinatesForPosition(Point inContent) const {
-    return placeAt(field_->contentToLocal(inContent), {kCellSize, kCellSize});
+    field_->loopMatrix([&](SiteView*& view, Place place) {
+        const int code = visit_.codeAt(place);
+        if (code == 0) return;
+        const std::string icon = code == kHouseCode ? "kHouse" : visit_.siteAt(place).type;
+        view = &sites_->add<SiteView>(tiles, icon, field_->positionForCoordinates(place));
+        view->show(visit_.stateAt(place), false);
+    });
 }
 
 void GameGrid::focusCoordinates(Place place, OnFocused onFocused) {
-    focusOnPoint(positionForCoordinates(place), std::move(onFocused));
+    focusOnPoint(field_->positionForCoordinates(place), std::move(onFocused));
 }
 
 void GameGrid::arriveAt(Place place) {
-    const Point goal = positionForCoordinates(place);
+    const Point goal = field_->positionForCoordinates(place);
     const Point middle = field_->box().center();
     const double way = std::hypot(middle.x - goal.x, middle.y - goal.y);
     const Point start = way > 0 ? goal + (middle - goal) * (std::min(kArrival, way) / way) : goal;
@@ -98,8 +91,8 @@ void GameGrid::arriveAt(Place place) {
 void GameGrid::revealBlock(Place place) {
     fog_.lift(place);
     blowFogAway(place);
-    if (const auto site = siteViews_.find(place); site != siteViews_.end()) {
-        site->second->show(visit_.stateAt(place), true);
+    if (SiteView* site = field_->blockAt(place)) {
+        site->show(visit_.stateAt(place), true);
         addRevealedWarning(place);
     }
 }
@@ -110,7 +103,7 @@ void GameGrid::addRevealedWarning(Place place) {
         sites_->insert(std::make_unique<Image>(ImageParams{.image = ScreenGameStylesheet::tilesImageSheet,
                                                            .frame = "fossildiscovered_spinlight"}),
                        0);
-    light.moveTo(positionForCoordinates(place));
+    light.moveTo(field_->positionForCoordinates(place));
     light.scaleTo(kLightScale);
     light.blend = Blend::kAdditive;
     Tween::to(light, {.rotation = kLightTurn,
@@ -134,7 +127,7 @@ void GameGrid::blowFogAway(Place place) {
         const Point aside{std::cos(angle), std::sin(angle)};
         auto& puff = sites_->add<Image>(
             {.image = ScreenGameStylesheet::fogImageSheet, .frame = fmt::format("puff{}", i % 3)});
-        puff.moveTo(positionForCoordinates(place) + aside * randomBetween(5, 12));
+        puff.moveTo(field_->positionForCoordinates(place) + aside * randomBetween(5, 12));
         puff.scaleTo(randomBetween(0.3, 0.6));
         const double reach = randomBetween(22, 40);
         const double time = randomBetween(600, 950);
@@ -153,5 +146,5 @@ void GameGrid::blowFogAway(Place place) {
 }
 
 void GameGrid::showHint(Place place, int siteDistance) {
-    top_->add<Ripple>(siteDistance).moveTo(positionForCoordinates(place));
+    top_->add<Ripple>(siteDistance).moveTo(field_->positionForCoordinates(place));
 }

@@ -2,9 +2,8 @@
 // rest.
 #pragma once
 
-#include <map>
-
 #include "game/Screens/ScreenGame/FogCover.h"
+#include "game/Widgets/Grid.h"
 #include "game/World/ContinentVisit.h"
 #include "platform/Tween.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
@@ -17,9 +16,8 @@ public:
     // The visit must outlive the grid.
     explicit GameGrid(const ContinentVisit& visit);
 
-    Group& field() const { return *field_; }   // takes the touches of the cells
-    Group& topGroup() const { return *top_; }  // ripples and pickups
-    Place coordinatesForPosition(Point inContent) const;
+    Grid<SiteView>& field() const { return *field_; }  // takes the touches of the cells
+    Group& topGroup() const { return *top_; }          // ripples and pickups
     void focusCoordinates(Place place, OnFocused onFocused = {});
     void arriveAt(Place place);  // the last stretch of the way there
 
@@ -36,9 +34,8 @@ private:
 
     const ContinentVisit& visit_;
     FogCover fog_;
-    Group* field_;
+    Grid<SiteView>* field_;
     Group* sites_;
     Group* top_;
-    std::map<Place, SiteView*> siteViews_;
     Tween drifting_;  // the sea
 };

@@ -51,9 +51,9 @@ void Hud::addLevelInfo() {
 }
 
 void Hud::addButtons() {
-    const auto addButton = [this](const char* id, const ButtonStyle& style, Point place,
+    const auto addButton = [this](const char* id, const ButtonStyle& style, Point position,
                                   const Notification<>& request) {
-        return &add<ButtonWidget>({.style = style, .name = id, .position = place, .onRelease = [&request] {
+        return &add<ButtonWidget>({.style = style, .name = id, .position = position, .onRelease = [&request] {
                                        ZBAudio::playSound(kSFXButtonOut);
                                        ZBNotification::notify(request);
                                    }});

@@ -43,15 +43,15 @@ void PlayerMark::bob() {
         shadow_, {.xScale = 1, .yScale = 1, .time = kBobTime, .easing = halfWay, .loops = Tween::kForever});
 }
 
-void PlayerMark::flyTo(Point place, std::function<void()> onArrived) {
-    const double distance = std::hypot(place.x - x, place.y - y);
+void PlayerMark::flyTo(Point position, std::function<void()> onArrived) {
+    const double distance = std::hypot(position.x - x, position.y - y);
     const double time = std::clamp(distance / kSpeed, kShortestFlight, kLongestFlight);
-    flight_ = Tween::to(*this, {.x = place.x,
-                                .y = place.y,
+    flight_ = Tween::to(*this, {.x = position.x,
+                                .y = position.y,
                                 .time = time,
                                 .easing = Easing::outBack,
                                 .onComplete = std::move(onArrived)});
-    const double lean = distance > 0 ? kLean * (place.x - x) / distance : 0;
+    const double lean = distance > 0 ? kLean * (position.x - x) / distance : 0;
     sway_ = Tween({.time = kSwingTime * time, .onStep = [this, lean](double done) {
                        const double swing = std::sin(kSwings * 2 * std::numbers::pi * done);
                        image_.rotation = lean * swing * (1 - done) * (1 - done);

@@ -10,7 +10,7 @@ class PlayerMark : public Group {
 public:
     explicit PlayerMark(Point ground);  // under the balloon
 
-    void flyTo(Point place, std::function<void()> onArrived = {});
+    void flyTo(Point position, std::function<void()> onArrived = {});
 
     std::string_view kind() const override { return "balloon"; }
 

@@ -18,9 +18,9 @@ const std::string& frameOf(const BlockTiles& tiles, std::string_view icon) {
 
 }  // namespace
 
-SiteView::SiteView(const BlockTiles& tiles, std::string_view icon, Point place)
+SiteView::SiteView(const BlockTiles& tiles, std::string_view icon, Point position)
     : isStoneMan_(icon == "kStoneMan") {
-    moveTo(place + Point{0, kFoot});
+    moveTo(position + Point{0, kFoot});
     const auto addImage = [&](std::string_view key) {
         auto& image =
             add<Image>({.image = ScreenGameStylesheet::tilesImageSheet, .frame = frameOf(tiles, key)});

@@ -10,7 +10,7 @@
 class SiteView : public Group {
 public:
     // `icon` is a key of the catalogue, such as "kHouse" or the type of a site.
-    SiteView(const BlockTiles& tiles, std::string_view icon, Point place);
+    SiteView(const BlockTiles& tiles, std::string_view icon, Point position);
 
     void show(BlockState state, bool animated);
 

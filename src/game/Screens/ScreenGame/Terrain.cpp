@@ -43,7 +43,7 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
                 if (!wanted) continue;
                 const Sheet::Frame* frame = sheet_->frame(*wanted);
                 if (!frame) throw std::logic_error("ERROR : Terrain : cant find image " + *wanted);
-                Point middle = positionForCoordinates(place);
+                Point middle = middleOf(place, kCell);
                 if (isStrewn(continent.backgroundLayers[i].type, *frame)) middle = middle + scatter(place);
                 const Rect box = frame->place();
                 row.push_back({.part = sheet_->partOf(frame->packed),
@@ -59,7 +59,7 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
 Rect Terrain::box() const { return {0, 0, continent_.columns() * kCellSize, continent_.rows() * kCellSize}; }
 
 void Terrain::draw(Painter& painter) const {
-    const CellRange seen = visibleCells(*this, continent_, kReach);
+    const PlaceRange seen = visibleCells(*this, continent_, kReach);
     const UnderFog land{.fog = fog_, .sea = FogCover::Sea::kIgnored, .open = {}, .hidden = kShade};
     const double left = (seen.first.col - 1) * kCellSize, right = seen.last.col * kCellSize;
     for (const Matrix<Tile>& rows : layers_)

@@ -55,12 +55,12 @@ Tween dip(Node& node) {
 
 }  // namespace
 
-CellView::CellView(const ExplorationCell& cell, Point place, const Layers& layers, Color land)
+CellView::CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color land)
     : cell_(cell), layers_(layers) {
-    moveTo(place);
+    moveTo(position);
     name = fmt::format("{},{}", cell.place.col, cell.place.row);
     if (cell.isEnemy()) {
-        block_ = enemy_ = &layers.enemies.add<EnemyView>(*cell.block, place);
+        block_ = enemy_ = &layers.enemies.add<EnemyView>(*cell.block, position);
     } else if (cell.block) {
         block_ = &add<Image>(frame(cell.block->imageName));
         block_->y = kBlockDrop;
@@ -106,18 +106,18 @@ void CellView::follow(bool animated) {
 }
 
 void CellView::spreadFog(bool isDeep, bool animated) {
-    const Point place = position() + fogAside_ * (isDeep ? kDeepStray : 1);
+    const Point center = position() + fogAside_ * (isDeep ? kDeepStray : 1);
     const double size = fogSize_ * (isDeep ? kDeepFog : 1);
     const double across = std::copysign(size, fog_->xScale);
     if (animated) {
-        fading_ = Tween::to(*fog_, {.x = place.x,
-                                    .y = place.y,
+        fading_ = Tween::to(*fog_, {.x = center.x,
+                                    .y = center.y,
                                     .xScale = across,
                                     .yScale = size,
                                     .time = kFadeTime,
                                     .easing = Easing::outSine});
     } else {
-        fog_->moveTo(place);
+        fog_->moveTo(center);
         fog_->xScale = across;
         fog_->yScale = size;
     }

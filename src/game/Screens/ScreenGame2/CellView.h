@@ -20,7 +20,7 @@ public:
     };
     // Around the middle of the cell. Fogged; `follow` shows the rest. Walls have the colour of the site's
     // land.
-    CellView(const ExplorationCell& cell, Point place, const Layers& layers, Color land);
+    CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color land);
 
     // Shows fog and lock as they are now.
     void follow(bool animated);
@@ -35,6 +35,7 @@ public:
     void sparkle();
     void takeBlockAway();
 
+    const ExplorationCell& cell() const { return cell_; }
     EnemyView* enemy() const { return enemy_; }  // null where there is none
 
     std::string_view kind() const override { return "cell"; }

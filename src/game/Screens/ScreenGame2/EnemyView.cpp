@@ -87,11 +87,11 @@ EnemyBadges::EnemyBadges(int life, int attack)
     addBadge("enemy_attack", {kBadgeDistance, 0}, text::EnemyAttackHolderLabel, attack);
 }
 
-UpdatableText& EnemyBadges::addBadge(const std::string& image, Point place, const TextStyle& style,
+UpdatableText& EnemyBadges::addBadge(const std::string& image, Point position, const TextStyle& style,
                                      int value) {
-    add<Image>({.image = spritesImageSheet, .frame = image}).moveTo(place);
+    add<Image>({.image = spritesImageSheet, .frame = image}).moveTo(position);
     return add<UpdatableText>(
-        {.style = style, .value = static_cast<double>(value), .position = place + Point{0, -1}});
+        {.style = style, .value = static_cast<double>(value), .position = position + Point{0, -1}});
 }
 
 void EnemyBadges::setLife(int life) { life_.setValue(life, {.time = kCountTime}); }

@@ -33,7 +33,7 @@ public:
     void setLife(int life);
 
 private:
-    UpdatableText& addBadge(const std::string& image, Point place, const TextStyle& style, int value);
+    UpdatableText& addBadge(const std::string& image, Point position, const TextStyle& style, int value);
 
     UpdatableText& life_;
 };

@@ -30,8 +30,8 @@ double lengthOf(Point way) { return std::hypot(way.x, way.y); }
 
 }  // namespace
 
-Game2::Game2(Group& screen)
-    : screen_(screen),
+Game2::Game2(Group& owner)
+    : owner_(owner),
       random_(std::random_device{}()),
       visit_(ContinentLevelsManager::getCurrentDigSite(), random_) {
     const Player player = DBInfoManager::getPlayer();
@@ -39,8 +39,9 @@ Game2::Game2(Group& screen)
                              .pickImage = player.pick.imageName,
                              .weaponImage = player.weapon.imageName,
                              .onStrikeOver = [this] { answerStrike(); }});
-    taps_.emplace(MapTaps::Params{.field = grid_->field(),
-                                  .onAct = [this](Point place) { performAction(grid_->blockUnder(place)); }});
+    taps_.emplace(MapTaps::Params{.field = grid_->field(), .onAct = [this](Point position) {
+                                      performAction(grid_->blockUnder(position));
+                                  }});
     grid_->field().onTouch = [this](const Touch& touch) {
         return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
     };
@@ -79,13 +80,13 @@ bool Game2::performAction(Place place) {
 
 void Game2::lock() {
     isLocked_ = true;
-    ZBTouchLocker::lockGlobalTouch(screen_);
+    ZBTouchLocker::lockGlobalTouch(owner_);
     grid_->disableMapControl();
 }
 
 void Game2::unlock() {
     isLocked_ = false;
-    ZBTouchLocker::unlockTouch(screen_);
+    ZBTouchLocker::unlockTouch(owner_);
     grid_->enableMapControl();
 }
 
@@ -123,11 +124,13 @@ void Game2::flash(const Color& color, double time) {
 void Game2::showBombCursor() {
     if (bomb_) return;
     taps_->releaseAll();
-    bomb_ = &grid_->field().add<Bomb>(
-        {.onDrag =
-             [this](const Touch& touch) { setBombPosition(grid_->coordinatesForPosition(touch.position)); },
-         .onTap = [this] { explodeBomb(); }});
-    setBombPosition(grid_->coordinatesForPosition(Screen::geometry().visible.center()));
+    bomb_ = &grid_->field().add<Bomb>({.onDrag =
+                                           [this](const Touch& touch) {
+                                               setBombPosition(
+                                                   grid_->field().coordinatesForTouch(touch.position));
+                                           },
+                                       .onTap = [this] { explodeBomb(); }});
+    setBombPosition(grid_->field().coordinatesForTouch(Screen::geometry().visible.center()));
 }
 
 void Game2::hideBombCursor() {
@@ -139,7 +142,7 @@ void Game2::hideBombCursor() {
 void Game2::setBombPosition(Place place) {
     tintBlastArea(false);
     bombPlace_ = place;
-    bomb_->moveTo(grid_->positionForCoordinates(place));
+    bomb_->moveTo(grid_->field().positionForCoordinates(place));
     if (!visit_.grid().canPlaceBomb(place)) return bomb_->deactivate();
     bomb_->activate();
     tintBlastArea(true);
@@ -148,14 +151,16 @@ void Game2::setBombPosition(Place place) {
 void Game2::tintBlastArea(bool isHot) {
     for (Place place : visit_.grid().blastArea(bombPlace_)) {
         const ExplorationCell& cell = *visit_.grid().getExplorationBlock(place);
-        if (cell.canBeHit() && cell.state.blockType != kBlock2TypeChest) grid_->cellAt(place)->setHot(isHot);
+        if (cell.canBeHit() && cell.state.blockType != kBlock2TypeChest)
+            grid_->field().blockAt(place)->setHot(isHot);
     }
 }
 
 bool Game2::handleTouchWithBomb(const Touch& touch) {
     if (touch.phase == Touch::Phase::kMoved)
         return lengthOf(touch.position - touch.start) <= Drag::kMoveSensitivity;
-    if (touch.phase == Touch::Phase::kEnded) setBombPosition(grid_->coordinatesForPosition(touch.position));
+    if (touch.phase == Touch::Phase::kEnded)
+        setBombPosition(grid_->field().coordinatesForTouch(touch.position));
     return touch.phase != Touch::Phase::kCancelled;
 }
 

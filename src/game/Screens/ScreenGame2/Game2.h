@@ -12,8 +12,8 @@
 
 class Game2 : public Group {
 public:
-    // The screen takes no touches while the hero and an enemy exchange blows.
-    explicit Game2(Group& screen);
+    // The owner takes no touches while the hero and an enemy exchange blows.
+    explicit Game2(Group& owner);
 
     // False while blows are exchanged.
     bool performAction(Place place);
@@ -42,7 +42,7 @@ private:
     void strikeBack(Place enemy);
     void flash(const Color& color, double time);
 
-    Group& screen_;
+    Group& owner_;
     Random random_;
     DigVisit visit_;
     GameGrid2* grid_;

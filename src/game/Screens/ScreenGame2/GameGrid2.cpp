@@ -36,14 +36,14 @@ constexpr std::array<Point, 3> kGiantClouds{{{2, -44}, {-20, -12}, {18, 14}}};
 constexpr double kBetweenClouds = 80;
 constexpr double kBreakShake = 1.5, kCriticalShake = 4;  // units
 
-Size sizeOf(const GridConfiguration& site) {
-    return {site.columns() * site.blockSize.width, site.rows() * site.blockSize.height};
+GridSize sizeOf(const GridConfiguration& site) {
+    return {.columns = site.columns(), .rows = site.rows(), .blockSize = site.blockSize};
 }
 
 MapScrollGroup::Params scrolling(const GridConfiguration& site) {
     Rect borders = Screen::geometry().visible;
     borders.height += kRoomBelow;
-    const Size size = sizeOf(site);
+    const Size size = sizeOf(site).total();
     return {.borders = borders, .extent = {0, 0, size.width, size.height}, .minZoom = kMinZoom};
 }
 
@@ -56,12 +56,12 @@ const char* floorOf(const GridConfiguration& site) {
 GameGrid2::GameGrid2(Params params)
     : MapScrollGroup(scrolling(params.site.configuration())),
       site_(params.site),
-      field_(&map().add<Group>()),
+      field_(&map().add<Grid<CellView>>(sizeOf(site_.configuration()))),
       top_(&addLayers()),
       pickups_({.layer = *top_, .restTime = kPickupRest}) {
     for (const ExplorationCell& cell : site_.cells()) {
-        cellAt(cell.place)->follow(false);
-        if (isInDeepFog(cell)) cellAt(cell.place)->spreadFog(true, false);
+        field_->blockAt(cell.place)->follow(false);
+        if (isInDeepFog(cell)) field_->blockAt(cell.place)->spreadFog(true, false);
         if (cell.fog == FogState::kRevealed) reveal(cell, false);
     }
 
@@ -78,9 +78,9 @@ GameGrid2::GameGrid2(Params params)
     enemyHit_->visible = false;
 
     listening_.push_back(site_.onSeen.add([this](auto& cell) {
-        cellAt(cell.place)->follow(true);
+        field_->blockAt(cell.place)->follow(true);
         forNeighbours(cell.place, [this](const ExplorationCell& next) {
-            if (next.fog == FogState::kCovered) cellAt(next.place)->spreadFog(false, true);
+            if (next.fog == FogState::kCovered) field_->blockAt(next.place)->spreadFog(false, true);
         });
     }));
     listening_.push_back(site_.onRevealed.add([this](auto& cell) { reveal(cell, true); }));
@@ -91,14 +91,17 @@ GameGrid2::GameGrid2(Params params)
 Group& GameGrid2::addLayers() {
     const GridConfiguration& site = site_.configuration();
     const Color land = landOf(site).color;
-    auto& floor = field_->add<Rectangle>({.size = sizeOf(site), .fill = Tiles{.image = floorOf(site)}});
+    auto& floor =
+        field_->add<Rectangle>({.size = field_->size.total(), .fill = Tiles{.image = floorOf(site)}});
     floor.anchor = {0, 0};
     floor.tint = land;
     strewFloor(field_->add<Group>(), site);
     auto& blocks = field_->add<Group>();
     const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>()};
-    for (const ExplorationCell& cell : site_.cells())
-        views_.push_back(&blocks.add<CellView>(cell, positionForCoordinates(cell.place), layers, land));
+    field_->loopMatrix([&](CellView*& view, Place place) {
+        view = &blocks.add<CellView>(*site_.getExplorationBlock(place), field_->positionForCoordinates(place),
+                                     layers, land);
+    });
     return field_->add<Group>();
 }
 
@@ -118,99 +121,91 @@ bool GameGrid2::isInDeepFog(const ExplorationCell& cell) const {
 }
 
 void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
-    if (cell.special && cell.special->type == CollectionObject::Type::kRelic) cellAt(cell.place)->sparkle();
+    if (cell.special && cell.special->type == CollectionObject::Type::kRelic)
+        field_->blockAt(cell.place)->sparkle();
     if (!cell.isEnemy()) return;
     auto& badges = top_->insert(std::make_unique<EnemyBadges>(cell.hitPoints(), cell.block->attackPower), 0);
-    badges.moveTo(positionForCoordinates(cell.place) + Point{0, kBadgeDrop});
+    badges.moveTo(field_->positionForCoordinates(cell.place) + Point{0, kBadgeDrop});
     badges_[cell.place] = &badges;
     if (animated) ZBAudio::playSound(kSFXEnemyRevealed);
 }
 
-Place GameGrid2::coordinatesForPosition(Point inContent) const {
-    return placeAt(field_->contentToLocal(inContent), site_.configuration().blockSize);
-}
-
 // Blocks show their front face in an empty cell below them, and enemies their heads in the cell above.
 Place GameGrid2::blockUnder(Point inContent) const {
-    const Point inField = field_->contentToLocal(inContent);
-    const auto beside = [&](double way) {
-        return placeAt(inField + Point{0, way}, site_.configuration().blockSize);
+    const auto cellBeside = [&](double way) {
+        const CellView* view = field_->getBlockForTouch(inContent + Point{0, way * map().yScale});
+        return view ? &view->cell() : nullptr;
     };
-    const auto cellBeside = [&](double way) { return site_.getExplorationBlock(beside(way)); };
     const ExplorationCell* cell = cellBeside(0);
     const ExplorationCell* below = cellBeside(kEnemyHead);
     if (below && below->isEnemy() && below->fog == FogState::kRevealed) return below->place;
     const ExplorationCell* above = cellBeside(-kFrontFace);
     if (cell && !cell->block && above && above->block && !above->isEnemy()) return above->place;
-    return beside(0);
+    return field_->coordinatesForTouch(inContent);
 }
 
 void GameGrid2::lookAt(Place place) {
-    map().moveTo(Screen::geometry().visible.center() - positionForCoordinates(place) * map().xScale);
+    map().moveTo(Screen::geometry().visible.center() - field_->positionForCoordinates(place) * map().xScale);
     zoom(1);  // brings the map back within its borders
 }
 
 void GameGrid2::focusCoordinates(Place place, OnFocused onFocused) {
-    focusOnPoint(positionForCoordinates(place), std::move(onFocused));
-}
-
-CellView* GameGrid2::cellAt(Place place) const {
-    const ExplorationCell* cell = site_.getExplorationBlock(place);
-    return cell ? views_[cell - site_.cells().data()] : nullptr;
+    focusOnPoint(field_->positionForCoordinates(place), std::move(onFocused));
 }
 
 void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
     if (cell.isEnemy()) return showEnemyHit(cell, hit);
-    const Point place = positionForCoordinates(cell.place) + Point{0, kBlockDrop};
+    const Point position = field_->positionForCoordinates(cell.place) + Point{0, kBlockDrop};
     if (hit.outcome == Hit::Outcome::kDestroyed) {
-        HitEffects::burst(*top_, place, cell.block->material);
+        HitEffects::burst(*top_, position, cell.block->material);
         ZBAudio::playSound(cell.state.blockType == kBlock2TypeChest ? kSFXChestDestroyed : kSFXHardRock);
         shake(kBreakShake);
     } else {
-        CellView& view = *cellAt(cell.place);
+        CellView& view = *field_->blockAt(cell.place);
         view.showCracks();
         view.bounce();
-        HitEffects::crumble(*top_, place);
+        HitEffects::crumble(*top_, position);
         ZBAudio::playSound(kSFXSoftRock);
     }
     if (hit.isBomb) return;
-    HitEffects::spark(*top_, place + kPickPoint);
+    HitEffects::spark(*top_, position + kPickPoint);
     ZBAudio::playSound(kSFXPickHit);
     swing(*pick_, "strike", cell.place);
 }
 
 void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
-    const Point place = positionForCoordinates(cell.place);
+    const Point position = field_->positionForCoordinates(cell.place);
     if (!hit.isBomb) ZBAudio::playSound(kSFXWeaponHit);
     if (hit.outcome == Hit::Outcome::kDestroyed) {
         ZBAudio::playSound(kSFXEnemyDie);
-        vanish(cell, place);
-        HitEffects::spark(*top_, place);
+        vanish(cell, position);
+        HitEffects::spark(*top_, position);
     } else {
         ZBAudio::playSound(*cell.block->hurtSound);
-        cellAt(cell.place)->enemy()->hurt();
+        field_->blockAt(cell.place)->enemy()->hurt();
         if (const auto badges = badges_.find(cell.place); badges != badges_.end())
             badges->second->setLife(cell.hitPoints());
-        HitEffects::loseLife(*top_, place, hit.attack);
+        HitEffects::loseLife(*top_, position, hit.attack);
     }
     if (hit.isBomb) return;
     swing(*weapon_, "attack", cell.place);
     if (hit.bonus > 0)
-        PassingTexts::springUp(*top_, place + Point{0, 60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
+        PassingTexts::springUp(*top_, position + Point{0, 60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
     if (!hit.isCritical) return;
-    PassingTexts::springUp(*top_, place, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!", 1000);
+    PassingTexts::springUp(*top_, position, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!", 1000);
     shake(kCriticalShake);
 }
 
-void GameGrid2::vanish(const ExplorationCell& enemy, Point place) {
-    if (!enemy.block->isGiant) return HitEffects::puff(*top_, place);
+void GameGrid2::vanish(const ExplorationCell& enemy, Point position) {
+    if (!enemy.block->isGiant) return HitEffects::puff(*top_, position);
     for (size_t i = 0; i < kGiantClouds.size(); ++i)
-        clouds_.start({.duration = static_cast<double>(i) * kBetweenClouds,
-                       .onTick = [this, place, i] { HitEffects::puff(*top_, place + kGiantClouds[i]); }});
+        clouds_.start({.duration = static_cast<double>(i) * kBetweenClouds, .onTick = [this, position, i] {
+                           HitEffects::puff(*top_, position + kGiantClouds[i]);
+                       }});
 }
 
 void GameGrid2::showDestruction(const Destruction& destruction) {
-    CellView& view = *cellAt(destruction.place);
+    CellView& view = *field_->blockAt(destruction.place);
     view.takeBlockAway();
     view.follow(true);
     if (const auto badges = badges_.find(destruction.place); badges != badges_.end()) {
@@ -221,19 +216,19 @@ void GameGrid2::showDestruction(const Destruction& destruction) {
 }
 
 void GameGrid2::spawnCollectibles(const Destruction& destruction) {
-    const Point place = positionForCoordinates(destruction.place);
-    for (const Drop& drop : destruction.drops) pickups_.spawn({.type = drop.type}, drop.amount, place);
+    const Point position = field_->positionForCoordinates(destruction.place);
+    for (const Drop& drop : destruction.drops) pickups_.spawn({.type = drop.type}, drop.amount, position);
 
     if (!destruction.special || destruction.special->type == CollectionObject::Type::kChest) return;
     const int number = std::stoi(destruction.special->contentName);
     if (destruction.special->type == CollectionObject::Type::kBlueprint)
-        pickups_.spawn({.type = kCollectibleTypeBluePrint, .blueprint = number}, 1, place);
+        pickups_.spawn({.type = kCollectibleTypeBluePrint, .blueprint = number}, 1, position);
     else if (const auto relic = DBInfoManager::getRelicById(number))
-        pickups_.spawn({.relic = relic->imageName}, 1, place);
+        pickups_.spawn({.relic = relic->imageName}, 1, position);
 }
 
 void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place) {
-    figure.moveTo(positionForCoordinates(place));
+    figure.moveTo(field_->positionForCoordinates(place));
     figure.toFront();
     figure.visible = true;
     figure.setAnimationByName(animation);
@@ -242,8 +237,8 @@ void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place
 void GameGrid2::showPlayerDamageEffect(Place enemy) {
     const ExplorationCell* cell = site_.getExplorationBlock(enemy);
     ZBAudio::playSound(*cell->block->attackSound);
-    cellAt(enemy)->enemy()->strikeBack();
-    enemyHit_->moveTo(positionForCoordinates(enemy));
+    field_->blockAt(enemy)->enemy()->strikeBack();
+    enemyHit_->moveTo(field_->positionForCoordinates(enemy));
     enemyHit_->toFront();
     enemyHit_->visible = true;
     enemyHit_->alpha = 1;
@@ -261,7 +256,7 @@ void GameGrid2::showAllCollectionObjectsLocation() {
         finds.push_back(cell.place);
         for (const char* frame : {"eye_effect", "eye_effect_center"}) {
             auto& mark = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
-            mark.moveTo(positionForCoordinates(cell.place));
+            mark.moveTo(field_->positionForCoordinates(cell.place));
             Tween::to(mark, {.alpha = 0,
                              .time = kHintTime,
                              .easing = Easing::inCubic,
@@ -278,7 +273,7 @@ void GameGrid2::showAllCollectionObjectsLocation() {
     // With none of them on the screen, the marks would fade before the player has found one.
     const Rect& screen = Screen::geometry().visible;
     const auto onScreen = [this](Place place) {
-        return field_->localToContent(positionForCoordinates(place));
+        return field_->localToContent(field_->positionForCoordinates(place));
     };
     const auto distance = [&](Place place) {
         const Point way = onScreen(place) - screen.center();

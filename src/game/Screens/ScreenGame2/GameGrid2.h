@@ -5,6 +5,7 @@
 #include <map>
 #include <vector>
 
+#include "game/Widgets/Grid.h"
 #include "game/Widgets/Pickups.h"
 #include "game/World/DigGrid.h"
 #include "platform/Picture.h"
@@ -28,18 +29,12 @@ public:
     explicit GameGrid2(Params params);
 
     // Takes the touches of the cells, and moves with the map.
-    Group& field() const { return *field_; }
+    Grid<CellView>& field() const { return *field_; }
     Group& topGroup() const { return *top_; }
-    Point positionForCoordinates(Place place) const {  // the middle of a cell, in the field
-        return middleOf(place, site_.configuration().blockSize);
-    }
 
-    Place coordinatesForPosition(Point inContent) const;
     Place blockUnder(Point inContent) const;  // what is seen there may stand in the next cell
     void lookAt(Place place);                 // at once
     void focusCoordinates(Place place, OnFocused onFocused = {});
-
-    CellView* cellAt(Place place) const;
 
     Pickups& pickups() { return pickups_; }
     void showAllCollectionObjectsLocation();  // where relics and blueprints lie
@@ -54,14 +49,13 @@ private:
     void reveal(const ExplorationCell& cell, bool animated);
     void showHit(const ExplorationCell& cell, const Hit& hit);
     void showEnemyHit(const ExplorationCell& cell, const Hit& hit);
-    void vanish(const ExplorationCell& enemy, Point place);
+    void vanish(const ExplorationCell& enemy, Point position);
     void showDestruction(const Destruction& destruction);
     void spawnCollectibles(const Destruction& destruction);
     void swing(SkeletonFigure& figure, const char* animation, Place place);
 
     DigGrid& site_;
-    std::vector<CellView*> views_;  // row by row
-    Group* field_;
+    Grid<CellView>* field_;
     Group* top_;
     std::map<Place, EnemyBadges*> badges_;
     Pickups pickups_;

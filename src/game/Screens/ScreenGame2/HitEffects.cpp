@@ -72,31 +72,32 @@ std::vector<ParticleEmitter::Source> piecesOf(const Corners& frames) {
     return pieces;
 }
 
-void emit(Group& layer, Point place, std::vector<ParticleEmitter::Source> types) {
-    layer.add<ParticleEmitter>({.types = std::move(types), .position = place, .autoDestroy = true}).burst();
+void emit(Group& layer, Point position, std::vector<ParticleEmitter::Source> types) {
+    layer.add<ParticleEmitter>({.types = std::move(types), .position = position, .autoDestroy = true})
+        .burst();
 }
 
 }  // namespace
 
 namespace HitEffects {
 
-void crumble(Group& layer, Point place) {
+void crumble(Group& layer, Point position) {
     auto pieces = piecesOf(kCrumbs);
     ParticleType more = kDebris;
     more.frames = {"rockpiece2", "rockpiece3"};
     pieces.push_back({more, std::floor(randomBetween(2, 6))});
-    emit(layer, place, std::move(pieces));
+    emit(layer, position, std::move(pieces));
 }
 
-void burst(Group& layer, Point place, BlockMaterial material) {
-    if (material == BlockMaterial::kWood) return emit(layer, place, piecesOf(kWood));
-    emit(layer, place, {{kDust, 1}});
-    emit(layer, place, piecesOf(material == BlockMaterial::kDirt ? kDirt : kStone));
+void burst(Group& layer, Point position, BlockMaterial material) {
+    if (material == BlockMaterial::kWood) return emit(layer, position, piecesOf(kWood));
+    emit(layer, position, {{kDust, 1}});
+    emit(layer, position, piecesOf(material == BlockMaterial::kDirt ? kDirt : kStone));
 }
 
-void spark(Group& layer, Point place) {
+void spark(Group& layer, Point position) {
     auto& star = layer.add<Image>({.image = spritesImageSheet, .frame = "explosion_hitredsmoke01"});
-    star.moveTo(place);
+    star.moveTo(position);
     star.rotation = randomBetween(0, 360);
     star.scaleTo(0.3);
     Tween::to(star, {.xScale = 0.9,
@@ -108,12 +109,12 @@ void spark(Group& layer, Point place) {
         .detach();
 }
 
-void puff(Group& layer, Point place) { emit(layer, place, {{kSmoke, 1}}); }
+void puff(Group& layer, Point position) { emit(layer, position, {{kSmoke, 1}}); }
 
-void loseLife(Group& layer, Point place, int life) {
+void loseLife(Group& layer, Point position, int life) {
     PassingTexts::floatAway(layer, {.style = text::EnemyDamageText,
                                     .label = fmt::format("-{}", life),
-                                    .position = place,
+                                    .position = position,
                                     .way = -60,
                                     .time = 500,
                                     .fadeTime = 1800,

@@ -6,11 +6,11 @@
 
 namespace HitEffects {
 
-void crumble(Group& layer, Point place);                        // a block that still stands
-void burst(Group& layer, Point place, BlockMaterial material);  // a block that breaks
+void crumble(Group& layer, Point position);                        // a block that still stands
+void burst(Group& layer, Point position, BlockMaterial material);  // a block that breaks
 
-void spark(Group& layer, Point place);               // where iron meets stone
-void puff(Group& layer, Point place);                // what an enemy leaves
-void loseLife(Group& layer, Point place, int life);  // the number rises from an enemy
+void spark(Group& layer, Point position);               // where iron meets stone
+void puff(Group& layer, Point position);                // what an enemy leaves
+void loseLife(Group& layer, Point position, int life);  // the number rises from an enemy
 
 }  // namespace HitEffects

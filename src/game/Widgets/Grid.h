@@ -1,0 +1,50 @@
+// A playing field of cells, as on the continent and in a dig site, and what stands on them. It begins at the
+// top left corner of the first cell.
+//
+//     auto& field = map().add<Grid<CellView>>({.columns = 8, .rows = 12});
+//     field.loopMatrix([&](CellView*& view, Place place) { view = &field.add<CellView>(place); });
+#pragma once
+
+#include "game/World/Place.h"
+#include "platform/Node.h"
+
+struct GridSize {
+    int columns = 6;
+    int rows = 15;
+    Size blockSize{72, 72};
+
+    Size total() const { return {columns * blockSize.width, rows * blockSize.height}; }
+};
+
+template <class Block>
+class Grid : public Group {
+public:
+    using Params = GridSize;
+    explicit Grid(const GridSize& cells = {}) : size(cells) { initializeMatrix(); }
+
+    const GridSize size;
+    Matrix<Block*> matrix;  // null where nothing stands
+
+    Point positionForCoordinates(Place place) const { return middleOf(place, size.blockSize); }
+    Place coordinatesForPosition(Point position) const { return placeAt(position, size.blockSize); }
+    Place coordinatesForTouch(Point inContent) const {
+        return coordinatesForPosition(contentToLocal(inContent));
+    }
+
+    // Null where nothing stands, also beyond the grid.
+    Block* blockAt(Place place) const { return isWithin(matrix, place) ? at(matrix, place) : nullptr; }
+    Block* getBlockForTouch(Point inContent) const { return blockAt(coordinatesForTouch(inContent)); }
+
+    Matrix<Block*> newMatrix() const {
+        return Matrix<Block*>(static_cast<size_t>(size.rows),
+                              std::vector<Block*>(static_cast<size_t>(size.columns)));
+    }
+    void initializeMatrix() { matrix = newMatrix(); }
+
+    // Row by row.
+    template <class Callback>
+    void loopMatrix(Callback&& callback) {
+        for (Place place{.row = 1}; place.row <= size.rows; ++place.row)
+            for (place.col = 1; place.col <= size.columns; ++place.col) callback(at(matrix, place), place);
+    }
+};

@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+
+#include "game/Widgets/Grid.h"
+
+TEST(AGrid, IsSixByFifteenCellsUnlessToldOtherwise) {
+    const Grid<Node> grid;
+    EXPECT_EQ(grid.size.total(), (Size{432, 1080}));
+    EXPECT_EQ(grid.matrix, Matrix<Node*>(15, std::vector<Node*>(6)));
+}
+
+TEST(AGrid, AnswersWhatStandsUnderAFinger) {
+    Group map;
+    auto& grid = map.add<Grid<Node>>({.columns = 3, .rows = 2, .blockSize = {52, 40}});
+    std::vector<Place> visited;
+    grid.loopMatrix([&](Node*& cell, Place place) {
+        visited.push_back(place);
+        if (place == Place{3, 1}) cell = &grid;
+    });
+    EXPECT_EQ(visited, (std::vector<Place>{{1, 1}, {2, 1}, {3, 1}, {1, 2}, {2, 2}, {3, 2}}));
+
+    map.moveTo({100, 20});
+    map.scaleTo(0.5);
+    const Point third = grid.localToContent(grid.positionForCoordinates({3, 1}));
+    EXPECT_EQ(third, (Point{100 + 65, 20 + 10}));
+    EXPECT_EQ(grid.getBlockForTouch(third), &grid);
+    for (const Point aside : {Point{-26, 0}, {26, 0}, {0, 20}, {0, -20}})  // to an empty cell, or beyond
+        EXPECT_EQ(grid.getBlockForTouch(third + aside), nullptr);
+}
