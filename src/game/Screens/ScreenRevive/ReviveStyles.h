@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"
-#include "zblibrary/widgets/LoadingBar.h"
 
 namespace ReviveStyles {
 
@@ -17,16 +16,10 @@ inline const ButtonStyle ReviveNow{
               .color = {GeneralStylesheet::colors::black},
               .offset = {-4, -1}}};
 
-inline const LoadingBar::Params Revive{
-    .backgroundImage = ImageParams{.image = imageSheet, .frame = "revivemeter_bg"},
-    .foregroundImage = ImageParams{.image = imageSheet, .frame = "revivemeter_frame"},
-    .fillImages = {{.image = {.image = GeneralStylesheet::scaledBarImageSheet, .frame = "revivemeter_fill"},
-                    .animation = LoadingBar::Animation::kScale,
-                    .minScale = {0.00001, 1},
-                    .maxScale = {102, 1}}},
-    .fillOffset = {-102, 0},
-    .fillAnchor = {0, 0.5},
-    .mask = "assets/ScreenRevive/revivemeter_mask.png",
-    .speed = 0.05};
+inline const LoadingBar::Params Revive = meterBar({.name = "revivemeter",
+                                                   .sheet = imageSheet,
+                                                   .fillSheet = GeneralStylesheet::scaledBarImageSheet,
+                                                   .masks = "assets/ScreenRevive/",
+                                                   .length = 204});
 
 }  // namespace ReviveStyles

@@ -5,27 +5,15 @@
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
 
 namespace {
-
-constexpr double kLength = 161;   // of the full bar
-constexpr double kFillWidth = 2;  // of its picture
-
-LoadingBar::Params craftBar() {
-    return {.backgroundImage = ImageParams{.image = ForgeStyles::imageSheet, .frame = "craftmeter_bg"},
-            .foregroundImage = ImageParams{.image = ForgeStyles::imageSheet, .frame = "craftmeter_frame"},
-            .fillImages = {{.image = {.image = GeneralStylesheet::scaledBarImageSheet,
-                                      .frame = "craftmeter_fill"},
-                            .animation = LoadingBar::Animation::kScale,
-                            .minScale = {0.00001, 1},
-                            .maxScale = {kLength / kFillWidth, 1}}},
-            .fillOffset = {-kLength / 2, 0},
-            .fillAnchor = {0, 0.5},
-            .mask = "assets/ScreenWorkshop/craftmeter_mask.png"};
+constexpr double kLength = 161;  // of the full bar
 }
 
-}  // namespace
-
 CraftMeter::CraftMeter()
-    : bar_(add<LoadingBar>(craftBar())),
+    : bar_(add<LoadingBar>(meterBar({.name = "craftmeter",
+                                     .sheet = ForgeStyles::imageSheet,
+                                     .fillSheet = GeneralStylesheet::scaledBarImageSheet,
+                                     .masks = "assets/ScreenWorkshop/",
+                                     .length = kLength}))),
       label_(add<StyledText>({.style = ForgeStyles::text::BlueprintCraftTimer,
                               .label = "Loading...",
                               .position = {-kLength / 2, 18},
