@@ -123,11 +123,12 @@ void TutorialManager::followWorkshop() {
            [this](auto) { tutorial_.take(TutorialInput::kShelvesShown); });
     listen(kCraftButtonNotification, [this](auto) { tutorial_.take(TutorialInput::kCrafted); });
     listen(kHurryButtonNotification, [this](auto) { tutorial_.take(TutorialInput::kHurried); });
-    listen(kClaimButtonNotification, [this](ListCellForge* cell) {
-        if (tutorial_.lesson().until == TutorialInput::kClaimed) cell->notShowPopup = true;
+    listen(ZBNotification::listen(kClaimButtonNotification, [this](ListCellForge* cell) {
+        const bool isLesson = tutorial_.lesson().until == TutorialInput::kClaimed;
         tutorial_.take(cell->blueprint().id == Forge::kFinalBlueprint ? TutorialInput::kMachineClaimed
                                                                       : TutorialInput::kClaimed);
-    });
+        return isLesson;
+    }));
     listen(kEquipViewNotification, [this](auto) { tutorial_.take(TutorialInput::kEquipmentShown); });
     listen(kUpdatedCurrentEquipment, [this](auto&) { tutorial_.take(TutorialInput::kEquipped); });
 }

@@ -167,13 +167,17 @@ TEST_F(TutorialScreen, AsksForADiamondAlsoWhenTheCraftHasEnded) {
 
 // What the forge takes and gives, and what the tutorial writes down of it, are saved as one.
 TEST_F(TutorialScreen, ForgesOnWhereverTheGameIsKilled) {
-    for (const auto* deed :
-         {&kCraftButtonNotification, &kHurryButtonNotification, &kClaimButtonNotification}) {
+    using Listen = std::function<Subscription(std::function<void(ListCellForge*)>)>;
+    const auto at = [](const auto& deed) -> Listen {
+        return [&deed](auto listener) { return ZBNotification::listen(deed, std::move(listener)); };
+    };
+    for (const Listen& listen :
+         {at(kCraftButtonNotification), at(kHurryButtonNotification), at(kClaimButtonNotification)}) {
         GameManager::reset();
         ZBCredits::setCredits(kCreditDiamonds, 1);
         DBInfoManager::setBlueprintAvailable(34, true);
         std::filesystem::path killed;
-        const auto moment = ZBNotification::listen(*deed, [&](auto) { killed = copyOfFiles(); });
+        const auto moment = listen([&](auto) { killed = copyOfFiles(); });
         resumeInForge("8");
         forgeUntil("15");
         goBackTo(killed);

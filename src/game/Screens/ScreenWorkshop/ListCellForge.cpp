@@ -172,7 +172,6 @@ void ListCellForge::claim() {
     const Forge::Claimed claimed = Forge::claim(blueprint(), params_.clocks);
     if (claimed.isUsedUp) params_.onUsedUp(*this);
     ZBNotification::notify(kUpdateAlertIcons);
-    ZBNotification::notify(kClaimButtonNotification, this);
-    if (!notShowPopup) showMade(claimed.item);
-    notShowPopup = false;
+    const std::vector<bool> isShown = ZBNotification::notify(kClaimButtonNotification, this);
+    if (std::ranges::none_of(isShown, std::identity{})) showMade(claimed.item);
 }

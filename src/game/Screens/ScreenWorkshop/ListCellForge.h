@@ -27,8 +27,6 @@ public:
 
     const Node& button() const { return *button_; }
 
-    bool notShowPopup = false;  // after the next claim
-
     Rect box() const override { return {-144, -37, 288, 74}; }
 
 private:

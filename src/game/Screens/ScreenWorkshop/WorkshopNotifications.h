@@ -26,4 +26,6 @@ inline const Notification<TabForge*> kWorkshopForgeTabCreatedNotification{
 inline const Notification<EquipCell*> kEquipViewNotification{"equipViewNotification"};  // its popup is open
 inline const Notification<ListCellForge*> kCraftButtonNotification{"kCraftButtonNotification"};
 inline const Notification<ListCellForge*> kHurryButtonNotification{"kHurryButtonNotification"};
-inline const Notification<ListCellForge*> kClaimButtonNotification{"kClaimButtonNotification"};
+
+// Does the listener show the player what he has made? Else a popup does.
+inline const Question<bool, ListCellForge*> kClaimButtonNotification{{"kClaimButtonNotification"}};
