@@ -1,5 +1,6 @@
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -31,41 +32,59 @@ ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
                            .position = screen.center(),
                            .size = {screen.width - 20, screen.height - 20}});
 
-    addSwitch(-1, "icon_music", "Music", ZBAudio::getEnableBgm(), [this](bool isOn) {
-        ZBAudio::setEnableBgm(isOn);
-        ZBAudio::playSound(kSFXCheckbox);
-        ZBAudio::playSound(params_.BGMSound ? *params_.BGMSound : kBGMTitle);
-    });
-    addSwitch(0, "icon_sound", "Sound", ZBAudio::getEnableSfx(), [](bool isOn) {
-        ZBAudio::setEnableSfx(isOn);
-        ZBAudio::playSound(kSFXCheckbox);
-    });
-    addSwitch(1, "icon_notifications", "Notifications", ZBLocalNotifications::getEnableLocalNotifications(),
-              [](bool isOn) {
-                  ZBLocalNotifications::setEnableLocalNotifications(isOn);
-                  ZBAudio::playSound(kSFXCheckbox);
-              });
+    addSwitches();
     addButtons();
 
     fadeIn();
 }
 
-void ScreenSettings::addSwitch(int row, const char* icon, const std::string& label, bool isOn,
-                               std::function<void(bool)> set) {
-    constexpr double kRowHeight = 70;
-    const Point middle = Screen::geometry().visible.center() + Point{kSwitches, kRowHeight * row};
-    content.add<Image>({.image = SettingsStyles::imageSheet, .frame = "switch_holder"}).moveTo(middle);
-    content.add<Image>({.image = SettingsStyles::imageSheet, .frame = icon}).moveTo(middle + Point{-78, -2});
-    content.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
-                             .label = label,
-                             .position = middle + Point{-61, -2},
-                             .anchor = {0, 0.5}});
-    const std::string id = "bt" + label;
-    content.add<StateButton<bool>>({.states = {{true, {.style = SettingsStyles::CheckboxOn, .name = id}},
-                                               {false, {.style = SettingsStyles::CheckboxOff, .name = id}}},
-                                    .initialState = isOn,
-                                    .position = middle + Point{77, -1},
-                                    .onSwitch = std::move(set)});
+void ScreenSettings::addSwitches() {
+    struct Entry {
+        const char* icon;
+        const char* label;
+        bool isOn;
+        std::function<void(bool)> set;
+    };
+    const std::vector<Entry> entries{
+        {"icon_music", "Music", ZBAudio::getEnableBgm(),
+         [this](bool isOn) {
+             ZBAudio::setEnableBgm(isOn);
+             ZBAudio::playSound(kSFXCheckbox);
+             ZBAudio::playSound(params_.BGMSound ? *params_.BGMSound : kBGMTitle);
+         }},
+        {"icon_sound", "Sound", ZBAudio::getEnableSfx(),
+         [](bool isOn) {
+             ZBAudio::setEnableSfx(isOn);
+             ZBAudio::playSound(kSFXCheckbox);
+         }},
+        {"icon_notifications", "Notifications", ZBLocalNotifications::getEnableLocalNotifications(),
+         [](bool isOn) {
+             ZBLocalNotifications::setEnableLocalNotifications(isOn);
+             ZBAudio::playSound(kSFXCheckbox);
+         }},
+    };
+
+    constexpr double kHeight = 160, kMostApart = 70;  // of the rows
+    const double ways = static_cast<double>(entries.size() - 1);
+    const double rowHeight = std::min(kMostApart, kHeight / ways);
+    Point middle = Screen::geometry().visible.center() + Point{kSwitches, -rowHeight * ways / 2};
+    for (const Entry& entry : entries) {
+        content.add<Image>({.image = SettingsStyles::imageSheet, .frame = "switch_holder"}).moveTo(middle);
+        content.add<Image>({.image = SettingsStyles::imageSheet, .frame = entry.icon})
+            .moveTo(middle + Point{-78, -2});
+        content.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
+                                 .label = entry.label,
+                                 .position = middle + Point{-61, -2},
+                                 .anchor = {0, 0.5}});
+        const std::string id = std::string("bt") + entry.label;
+        content.add<StateButton<bool>>(
+            {.states = {{true, {.style = SettingsStyles::CheckboxOn, .name = id}},
+                        {false, {.style = SettingsStyles::CheckboxOff, .name = id}}},
+             .initialState = entry.isOn,
+             .position = middle + Point{77, -1},
+             .onSwitch = entry.set});
+        middle.y += rowHeight;
+    }
 }
 
 void ScreenSettings::addButtons() {

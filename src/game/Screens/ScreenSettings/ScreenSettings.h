@@ -22,8 +22,7 @@ private:
     void onStart() override;
     void onStop() override;
     void onBackKey() override;
-    void addSwitch(int row, const char* icon, const std::string& label, bool isOn,
-                   std::function<void(bool)> set);
+    void addSwitches();
     void addButtons();
     void backToGame();
     void backToTitle();

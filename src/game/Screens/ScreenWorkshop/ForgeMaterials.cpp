@@ -1,5 +1,6 @@
 #include "game/Screens/ScreenWorkshop/ForgeMaterials.h"
 
+#include <algorithm>
 #include <iterator>
 #include <string>
 
@@ -13,7 +14,11 @@ constexpr int kCount = static_cast<int>(std::size(kCollectibles)) - kCollectible
 const CollectibleInfo& materialAt(int index) { return kCollectibles[kCollectibleTypeCoal + index]; }
 
 // Two columns, midway between the wall and the blueprints.
-Point placeOf(int index) { return {index % 2 == 0 ? -21.0 : 39.0, index / 2 * 31.0}; }
+Point placeOf(int index) {
+    constexpr double kHeight = 186, kMostApart = 31;  // of the rows
+    constexpr int kRows = (kCount + 1) / 2;
+    return {index % 2 == 0 ? -21.0 : 39.0, index / 2 * std::min(kMostApart, kHeight / (kRows - 1))};
+}
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// The player's fourteen materials. A touch tells the name of one.
+// The player's materials. A touch tells the name of one.
 #pragma once
 
 #include <vector>
