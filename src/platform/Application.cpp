@@ -186,7 +186,7 @@ bool handle(const Key& key) {
     }
     if (isBack && Dialog::isBusy()) return true;
     bool handled = false;
-    // Whoever fails had wanted the key; the player must not be thrown out for it.
+    // A handler that fails had wanted the key; the player must not be thrown out for it.
     if (keyHandler && !Errors::protect([&] { handled = keyHandler(key); })) return true;
     if (!handled && isBack) quit();
     return handled;

@@ -39,7 +39,7 @@ void Node::toBack() {
 void Node::remove() {
     if (!parent_) return;
     forgetAll();
-    if (!parent_) return;  // whoever heard of its end has removed it already
+    if (!parent_) return;  // a callback that heard of its end has removed it already
     // Shared, because what waits for the end of the frame must be copyable.
     std::shared_ptr<Node> gone = parent_->take(*this);
     Frame::atEnd([gone] {});
@@ -68,7 +68,7 @@ void Group::clear() {
     while (!children_.empty()) children_.back()->remove();
 }
 
-// Who ends with a child may hear of it, and remove it or add others.
+// Callbacks that hear of a child's end may remove it, or add others.
 void Group::forgetAll() {
     forget();
     for (size_t i = 0; i < children_.size();) {

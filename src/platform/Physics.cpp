@@ -175,7 +175,7 @@ void Body::setVelocity(Point velocity) { body_->SetLinearVelocity(toMetres(veloc
 void Body::setSpin(double degreesPerSecond) { body_->SetAngularVelocity(toRadians(degreesPerSecond)); }
 void Body::push(Point force) { body_->ApplyForceToCenter(toMetres(force * kUnits), true); }
 
-// Whoever has moved the node has moved the body.
+// A node that was moved takes its body along.
 void Body::readNode() {
     if (isGone()) return body_->SetEnabled(false);
     const Node* node = node_.get();

@@ -58,7 +58,7 @@ void applyVolume(Channel& channel) {
     if (channel.voice) channel.voice->setGain(std::min(channel.volume, channel.maxVolume) * masterVolume);
 }
 
-// The channel is free before anybody hears of the end, who may well play the next sound on it.
+// The channel is free before its listener hears of the end, for it may play the next sound there.
 void end(Channel& channel, bool completed) {
     const Channel ended = std::exchange(channel, {});
     if (ended.onComplete) Errors::protect([&] { ended.onComplete(completed); });

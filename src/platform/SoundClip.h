@@ -20,7 +20,7 @@ struct SoundClip {
     explicit SoundClip(std::string file);
 
     // Decodes it beside the game, so that a screen with many sounds need not wait for them. Until that is
-    // done, whoever plays it decodes as much as is heard.
+    // done, a sound that plays decodes as much as is heard.
     static void decodeSoon(const std::shared_ptr<SoundClip>& clip);
 
 private:

@@ -51,7 +51,7 @@ struct Tween::State {
     std::vector<bool> reached;  // which marks this pass has come by
 
     bool isOver = false;
-    bool isWanted = true;  // whoever waits for its callbacks may still be there
+    bool isWanted = true;  // false once its owner is gone: no callback may be called any more
 
     explicit State(Params all) : params(std::move(all)), reached(params.marks.size()) {}
 

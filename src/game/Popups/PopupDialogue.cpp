@@ -33,7 +33,7 @@ const struct {
 
 const auto& infoOf(Speaker speaker) { return kCharacters[static_cast<size_t>(speaker)]; }
 
-// Texts name the speakers in either letter case. Who has no portrait speaks as Diru.
+// Texts name the speakers in either letter case. One without a portrait speaks as Diru.
 Speaker speakerNamed(std::string name) {
     if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] = static_cast<char>(name[0] - 'a' + 'A');
     for (const Speaker speaker : {Speaker::kRoveze, Speaker::kDeze})

@@ -25,7 +25,7 @@ protected:
     StyledText& price;
 };
 
-// Paid with coins or diamonds. Who hasn't enough of them is led to where they are sold.
+// Paid with coins or diamonds. A player without enough is led to where they are sold.
 class CellIGC : public ShopRow {
 public:
     explicit CellIGC(const Product& product, const ButtonStyle& buyStyle = ShopStyles::button::BuyPopup);

@@ -162,7 +162,7 @@ static_assert(std::ranges::all_of(kLessons, [](const Lesson& lesson) {
 }));
 
 constexpr Detour kDetours[] = {
-    // Who starts again finds himself on the screen to which the title leads, and is told anew what to do.
+    // A player who starts the game again is led to a screen by the title, and told anew what to do.
     {kCrafting, Input::kForgeShown, kHurry},
     {kHurried, Input::kForgeShown, kClaim},
     {kPickups, Input::kMapEntered, kPickups},
@@ -180,7 +180,7 @@ constexpr Detour kDetours[] = {
     {kLookForCoal, Input::kBlueprintFound, kBalloonFound},
     {kCoal, Input::kBlueprintFound, kBalloonFound},
 
-    // Who died over the blueprint is back in the cave.
+    // A hero who died over the blueprint is back in the cave.
     {kToWorkshop, Input::kDigSiteEntered, kToWorkshop},
 
     // The machine stays in the forge: who claims it again flies home again.

@@ -22,7 +22,7 @@ namespace {
 void tell(Game2NotificationInfo info) { ZBNotification::notify(kGame2Notification, info); }
 
 bool spend(std::string_view credit) {
-    if (!ReviveManager::isHeroAlive()) return false;  // a finger that has held the button since before
+    if (!ReviveManager::isHeroAlive()) return false;  // he may have died while a finger held the button
     if (ZBCredits::getCredits(credit) <= 0) return false;
     ZBCredits::removeCredits(credit);
     return true;

@@ -37,7 +37,7 @@ bool showInterstitial(std::string_view screen);
 bool showInterstitialIfNoCredits(std::string_view screen);
 bool hasInterstitialReadyForScreen(std::string_view screen);
 
-// Whoever asks for an ad calls this when it is left: one that comes too late stays away.
+// For a screen that has asked and is left now: an ad that comes too late stays away.
 void ignorePendingInterstitial();
 
 // A video for a reward. `onClose` hears, once at most, whether it was watched to its end.

@@ -27,7 +27,7 @@ void addScreens(const AdsDocument& document);
 bool showInterstitial(const std::string& screen);
 bool hasInterstitialReady(const std::string& screen);
 
-// Whoever has asked has left by now.
+// For a screen that has asked and is left now: an ad that comes too late stays away.
 void ignorePendingInterstitial();
 
 // For developers: whom each screen asks, and what is ready.

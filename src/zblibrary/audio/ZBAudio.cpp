@@ -208,7 +208,7 @@ void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
     if (!last) return;
     const auto channels = channelsOf(*last);
     for (const int channel : channels) {
-        lastOnChannel.erase(channel);  // first: who hears of the end may play the next one there
+        lastOnChannel.erase(channel);  // first: its `onComplete` may play the next sound there
         Sound::fadeOut(channel, time);
     }
     if (shouldDispose && channels.empty()) loaded.erase(last);
@@ -252,7 +252,7 @@ int stopChannels(const Channels& channels) {
     int stopped = 0;
     for (const int channel : channels) {
         stopped += Sound::isActive(channel);
-        lastOnChannel.erase(channel);  // first, as above
+        lastOnChannel.erase(channel);  // first: its `onComplete` may play the next sound there
         Sound::stop(channel);
     }
     return stopped;

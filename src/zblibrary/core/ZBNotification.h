@@ -66,7 +66,7 @@ Subscription listen(const Notification<Payload...>& notification, Listener&& lis
     return listenFor(notification, Phases{}, std::forward<Listener>(listener));
 }
 
-// Who returns nothing, or an empty optional, has no answer.
+// A listener that returns nothing, or an empty optional, gives no answer.
 template <class Answer, class... Payload, class Listener>
 Subscription listen(const Question<Answer, Payload...>& question, Listener listener) {
     return listen(question.notification, [listener = std::move(listener)](std::vector<Answer>* answers,

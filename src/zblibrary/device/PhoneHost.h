@@ -1,6 +1,6 @@
 // The program around the game on phones whose services can't be called directly: each side sends the other
 // events by name, with named fields. Names are made at run time, so the fields are Json here and become typed
-// at once in whoever asks.
+// at once in the service that asks.
 #pragma once
 
 #include <functional>

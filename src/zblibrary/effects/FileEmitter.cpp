@@ -153,7 +153,7 @@ void FileEmitter::addOnComplete(std::function<void()> callback, bool keepAlive) 
     completions_.push_back({std::move(callback), keepAlive});
 }
 
-// Whoever has left the screen tells nobody.
+// An emitter that has left the screen tells nobody.
 void FileEmitter::forgetAll() {
     isEmitting_ = false;
     duration_.cancel();

@@ -180,7 +180,7 @@ void pushBody(Flying& particle, const Near& near, Point way, double distance) {
     if (near.mode == ForceField::Mode::kRedirect) particle.body->setVelocity(near.direction * strength);
 }
 
-// Whoever is told may replace the listener.
+// The listener may replace itself.
 void tell(const std::function<void(const Particle&)>& listener, const Particle& particle) {
     Errors::protect([&particle, listener] { listener(particle); });
 }
@@ -197,7 +197,7 @@ void track(Flying& particle, const ForceField& field, bool isInside) {
     }
 }
 
-// Without a branch, because nobody can foretell who is inside.
+// Without a branch, because the processor can't foretell which particles are inside.
 bool isInside(const Near& near, const Flying& particle) {
     const Point way = near.center - particle.place;
     const bool isNear = way.x * way.x + way.y * way.y <= near.radius * near.radius;

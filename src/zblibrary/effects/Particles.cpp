@@ -30,14 +30,14 @@ void sweep(std::vector<Ref<T>>& all) {
     std::erase_if(all, [](const Ref<T>& one) { return !one; });
 }
 
-// Room for those who are gone is given back between the steps only, because a step counts the others.
+// The room of what has gone is given back between the steps only: a step goes through the list by index.
 template <class T>
 void add(std::vector<Ref<T>>& all, T& one) {
     if (!frames) sweep(all);
     all.emplace_back(one);
 }
 
-// Whoever comes in meanwhile waits for the next step; nobody is skipped when another one goes.
+// What is added meanwhile waits for the next step; nothing is skipped when another one goes.
 template <class T>
 void advanceAll(std::vector<Ref<T>>& all, double time, double step) {
     for (size_t i = 0, count = all.size(); i < count; ++i)

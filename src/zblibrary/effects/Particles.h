@@ -14,7 +14,7 @@ struct Particle;
 
 namespace Particles {
 
-// Nothing moves and no emitter starts until the one who asked for it wakes them.
+// Nothing moves and no emitter starts until `wake`.
 void freeze();
 void wake();
 bool isFrozen();

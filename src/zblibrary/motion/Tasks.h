@@ -34,7 +34,7 @@ public:
         if (Entry* entry = find(name)) entry->task.resume();
     }
     void cancel(std::string_view name) {
-        // Taken out first: who hears of a tween's end may start the next one here.
+        // Taken out first: the tween's callback may start the next one here.
         if (Entry* entry = find(name)) Task(std::move(entry->task)).cancel();
     }
 

@@ -75,7 +75,7 @@ void ZBRealWorldAlarms::onStop() {
     save();
 }
 
-// Every change writes the whole file, so whoever is dead must first know what it holds.
+// Every change writes the whole file, so alarms that haven't started must first read what it holds.
 template <class Change>
 void ZBRealWorldAlarms::change(Change&& change) {
     if (state() == State::kDead) load();

@@ -31,7 +31,7 @@ struct GridImageInfo {
 struct GridStyle {
     std::vector<std::vector<GridImageInfo>> images;  // row by row
 
-    // In place of `images`: how many there are, and who knows them.
+    // In place of `images`: how many there are, and a function that knows them.
     GridCell lastImage{0, 0};
     std::function<GridImageInfo(GridCell image)> getImageForCoordinates{};
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double kFlingWindow = 250;    // ms; who holds the map for longer puts it where he wants it
+constexpr double kFlingWindow = 250;    // ms; a finger that rests for longer flings nothing
 constexpr double kSlowestFling = 0.25;  // units a ms
 constexpr double kOverlayEdge = 5;      // units
 
@@ -83,7 +83,7 @@ bool MapScrollGroup::handle(const Touch& touch) {
 
 // --- The overlay
 
-// It is asked first about every touch that it has seen, whoever has the focus.
+// It is asked first about every touch that it has seen, whichever node has the focus.
 bool MapScrollGroup::handleOverlay(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = std::ranges::find(overlaid_, touch.id, &Touch::id);
@@ -111,7 +111,7 @@ bool MapScrollGroup::handleOverlay(const Touch& touch) {
     return true;
 }
 
-// Whoever has the touch keeps it.
+// The node that has the touch keeps it.
 void MapScrollGroup::share(const Touch& touch) {
     Node* const holder = Touches::focusOf(touch.id);
     handle(touch);

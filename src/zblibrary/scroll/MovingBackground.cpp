@@ -19,7 +19,7 @@ MovingBackground::MovingBackground(Params params)
     while (!isBeyondScreen(End::kLast)) extend(End::kLast, false);
 }
 
-// Whoever only touches the edge lies outside.
+// What only touches the edge lies outside.
 bool MovingBackground::isBeyondScreen(End end) {
     const Rect& screen = Screen::geometry().visible;
     const Rect place = at(end).node->bounds();

@@ -159,7 +159,7 @@ void ScrollList::layOut(double slideTime, const Node* standing) {
         end_ =
             entry->isHeader ? end_ + entry->size + style.headerNextOffSet : entry->middle + entry->size / 2;
 
-        // Who stands there or slides there already is left alone.
+        // An item that stands there or slides there already is left alone.
         if (std::exchange(entry->isPlaced, true) && entry->middle == before) continue;
         Node& node = *entry->node;
         const double target = entry->middle + entry->offset;

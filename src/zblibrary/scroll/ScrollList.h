@@ -86,7 +86,7 @@ public:
     void moveGroup(double way);  // of a list that glides freely, as far as the borders allow
 
     // The others make room, or close up, at once or in a slide. A place behind the last one means the end.
-    // Who is built later is asked for by his place beside the new item.
+    // `itemCallback` is later called with indexes that count the new item.
     void addItemToList(Place place, std::unique_ptr<Node> item, bool animated = false);
 
     // `animation` shows how it goes and must then call back; left out, it shrinks.
@@ -141,7 +141,7 @@ private:
     Ref<Node> lastFocused_;
     Tween moving_;
 
-    std::int64_t touch_ = 0;  // the latest; who lies in this one may have heard of its end alone
+    std::int64_t touch_ = 0;  // the latest; it may be over, since a list inside this one can keep its end
     double touchTime_ = 0;
     double lastPlace_ = 0;  // of the finger, as far as the list has followed it
     bool hasMoved_ = false;

@@ -32,7 +32,7 @@ private:
     Group& content_;
     Node& touchArea_;
 
-    std::int64_t touch_ = 0;  // the latest; who lies in this one may have heard of its end alone
+    std::int64_t touch_ = 0;  // the latest; it may be over, since a list inside this one can keep its end
     double touchTime_ = 0;
     Point grip_;  // of the finger on the content
     bool hasMoved_ = false;

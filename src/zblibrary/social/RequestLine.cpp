@@ -109,7 +109,7 @@ void RequestLine::serve(FBRequest request) {
     }
 }
 
-// The request itself is held by the log-in and goes before all who wait.
+// The request itself is held by the log-in, and then goes before all that wait.
 void RequestLine::loginFor(FBRequest request, const SocialPlugin::Permissions& permissions) {
     request.queuePush = true;
     begin({.type = Type::kLogin,
@@ -166,7 +166,7 @@ void RequestLine::hearSession(const FBEvent& event) {
         return finish({});
     }
     ZBAnalytics::sendErrorHit(fmt::format("FB-Error (Login): {}", nameOf(event.phase)));
-    // Whoever is dropped may ask again at once, and then waits anew.
+    // The callback of a dropped request may ask again at once, and then waits anew.
     for (const FBRequest& request : std::exchange(waiting_, {}) | std::views::reverse) drop(request);
     const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
     finish({isWanted                                         ? Outcome::kDone
@@ -174,7 +174,7 @@ void RequestLine::hearSession(const FBEvent& event) {
                                                              : Outcome::kError});
 }
 
-// Whoever has logged in hears of it once it is known what he may do.
+// The log-in is over once it is known what the player has permitted.
 void RequestLine::readPermissions(FBCallback callback) {
     makeRequest({.path = "me/permissions",
                  .httpMethod = "GET",

@@ -21,7 +21,7 @@ namespace {
 constexpr int kTries = 3;
 constexpr double kRetryDelay = 5000;  // ms
 
-// Holds the contents of several files while they are written; whoever finds it finishes the work first.
+// Holds the contents of several files while they are written; a start that finds it finishes the work first.
 // Binary JSON, since the database may be among them; older builds wrote text.
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
@@ -35,7 +35,7 @@ std::vector<std::string> refusals;  // that nobody has heard of yet
 
 void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
 
-// When nothing is being written any more, since whoever hears of it may save something himself.
+// Only when nothing is being written any more, since a listener may save something itself.
 void tellOfRefusals() {
     for (const std::string& whyNot : std::exchange(refusals, {})) report(whyNot);
 }

@@ -27,7 +27,7 @@ struct LevelBarStyle {
 //     bar.setPercentComplete({.percent = 40});
 //
 // What is asked of it while it fills waits until it is done, but only behind fillings without an
-// `onComplete`: whoever gives one goes on from there himself, and what waited behind it is not served.
+// `onComplete`: such a caller goes on from there himself, and what waited behind it is not served.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {

@@ -22,7 +22,7 @@ void setClean(std::function<void()> clean);
 // A popup may have a function clean(), which is called before it goes.
 template <class T, class... Args>
 T& openPopUp(Args&&... args) {
-    auto made = std::make_unique<T>(std::forward<Args>(args)...);  // first: who fails leaves no sheet behind
+    auto made = std::make_unique<T>(std::forward<Args>(args)...);  // first: if it throws, no sheet is left
     T& popup = open().insert(std::move(made));
     if constexpr (requires { popup.clean(); }) setClean([&popup] { popup.clean(); });
     return popup;

@@ -74,7 +74,7 @@ void ScreenGame2::saveVisit() { game_->save(); }
 
 // A blueprint among the last pickups is shown first; the player then asks again.
 void ScreenGame2::leaveWithPickupsFor(Scenes::Maker next) {
-    if (game_->isLocked()) return;  // a finger that has held the button since before the fight
+    if (game_->isLocked()) return;  // an enemy may have attacked while a finger held the button
     pickups().collectAll();
     if (popups.isEmpty()) leaveFor(std::move(next));
 }

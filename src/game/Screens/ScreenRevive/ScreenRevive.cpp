@@ -94,7 +94,7 @@ void ScreenRevive::waitForRevival() {
 }
 
 void ScreenRevive::reviveNow() {
-    if (ReviveManager::isHeroAlive()) return;  // a finger that has held the button since before
+    if (ReviveManager::isHeroAlive()) return;  // he may have revived while a finger held the button
     const Product& product = revival();
     if (!product.canBuyProductWithCredits())
         return ZBNotification::notify(kShowShopPopupNotification, product.chargeCredits->front().name);

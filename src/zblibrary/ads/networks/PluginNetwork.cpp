@@ -99,7 +99,7 @@ void PluginNetwork::startPlugin() {
     if (row_.banners) {
         plugin_->setAutorefresh(params_.contains("autorefresh") && params_["autorefresh"] == true);
         plugin_->registerBannerLoadedCallback([self](bool isShown) {
-            // A copy: whoever hears it may ask for the next one.
+            // A copy, because the callback may ask for the next one.
             if (const auto onBanner = self ? self->onBanner_ : nullptr) onBanner(isShown);
         });
     }
