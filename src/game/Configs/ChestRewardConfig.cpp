@@ -6,22 +6,25 @@
 #include "game/Configs/Sheets.h"
 
 const ChestReward* chestReward(std::string_view content) {
-    const auto shop = [](const char* frame) {
-        return Picture::Params{.image = Sheets::shopImageSheet, .frame = frame};
-    };
-    const auto own = [](const char* frame) {
-        return Picture::Params{.image = Sheets::rewardImageSheet, .frame = frame};
-    };
+    using namespace Sheets;
     static const std::map<std::string_view, ChestReward> rewards{
-        {"diamond", {kCreditDiamonds, 1, own("one_diamond"), "Inside the chest\nyou found\none diamond."}},
-        {"coinsAmount1", {kCreditCoins, 10, own("coins_few"), "Inside the chest\nyou found 10 coins."}},
-        {"coinsAmount2", {kCreditCoins, 20, own("coins_more"), "Inside the chest\nyou found 20 coins."}},
-        {"coinsAmount3", {kCreditCoins, 30, own("coins_many"), "Inside the chest\nyou found 30 coins."}},
-        {"eyeball", {kCreditHints, 1, shop("icon_eyepack1"), "Inside the chest\nyou found\none Seeing Eye."}},
-        {"potion", {kCreditPotion, 1, shop("icon_healthpack1"), "Inside the chest\nyou found 1 potion."}},
-        {"dynamite", {kCreditBomb, 1, shop("icon_bombpack1"), "Inside the chest\nyou found 1 bomb."}},
+        {"diamond",
+         {kCreditDiamonds, 1, rewardImageSheet, "one_diamond", "Inside the chest\nyou found\none diamond."}},
+        {"coinsAmount1",
+         {kCreditCoins, 10, rewardImageSheet, "coins_few", "Inside the chest\nyou found 10 coins."}},
+        {"coinsAmount2",
+         {kCreditCoins, 20, rewardImageSheet, "coins_more", "Inside the chest\nyou found 20 coins."}},
+        {"coinsAmount3",
+         {kCreditCoins, 30, rewardImageSheet, "coins_many", "Inside the chest\nyou found 30 coins."}},
+        {"eyeball",
+         {kCreditHints, 1, shopImageSheet, "icon_eyepack1", "Inside the chest\nyou found\none Seeing Eye."}},
+        {"potion",
+         {kCreditPotion, 1, shopImageSheet, "icon_healthpack1", "Inside the chest\nyou found 1 potion."}},
+        {"dynamite",
+         {kCreditBomb, 1, shopImageSheet, "icon_bombpack1", "Inside the chest\nyou found 1 bomb."}},
         {"timeStone",
-         {kCreditMaterialTimestone, 1, own("time_stone"), "Inside the chest\nyou found\na Time Stone."}},
+         {kCreditMaterialTimestone, 1, rewardImageSheet, "time_stone",
+          "Inside the chest\nyou found\na Time Stone."}},
     };
     auto found = rewards.find(content);
     return found == rewards.end() ? nullptr : &found->second;

@@ -4,12 +4,11 @@
 #include <string>
 #include <string_view>
 
-#include "platform/Picture.h"
-
 struct ChestReward {
     std::string_view credit;
     int amount = 1;
-    Picture::Params image;
+    std::string imageSheet;
+    std::string imageName;
     std::string description;
 };
 

@@ -5,7 +5,6 @@
 #include <stdexcept>
 
 #include "game/Configs/Credits.h"
-#include "game/Configs/Sheets.h"
 #include "zblibrary/stores/ZBTagsManager.h"
 
 namespace {
@@ -80,7 +79,7 @@ UpgradableConfiguration<BalloonLevelInfo> makeBalloon() {
         balloon.levels.push_back({
             .chargeCredits = {{"kChargeCredits", {}}},
             .info = {.title = level.title,
-                     .image = {.image = Sheets::balloonImageSheet, .frame = fmt::format("balloon{}", number)},
+                     .imageName = fmt::format("balloon{}", number),
                      .description = level.description,
                      .unlockedLevel = number},
         });

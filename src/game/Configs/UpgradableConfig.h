@@ -4,7 +4,6 @@
 #include <string>
 #include <string_view>
 
-#include "platform/Picture.h"
 #include "zblibrary/economy/UpgradableConfiguration.h"
 
 // As the players' files keep them.
@@ -15,7 +14,7 @@ inline constexpr std::string_view kUpgradableEnergyTime = "kUpgradableEnergyTime
 
 struct BalloonLevelInfo {
     std::string title;
-    Picture::Params image;
+    std::string imageName;    // a frame of the balloons' sheet
     std::string description;  // with its own line breaks
     int unlockedLevel = 1;    // the continent that it can reach, from 1
 };

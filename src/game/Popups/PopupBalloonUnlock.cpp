@@ -24,7 +24,7 @@ ButtonWidget::Params okButton(Size box, std::function<void()> close) {
 
 PopupBalloonUnlock::PopupBalloonUnlock(ZBContentStack& stack, const BalloonLevelInfo& balloon)
     : InfoPopup(stack, kBalloonBox, balloon.title) {
-    Picture& image = box.add<Picture>(balloon.image);
+    Picture& image = box.add<Picture>({.image = Sheets::balloonImageSheet, .frame = balloon.imageName});
     image.anchor = {0.5, 1};
     image.y = -20;
     addDivider(-10);

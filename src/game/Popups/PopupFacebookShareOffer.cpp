@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/Player/FreeEnergy.h"
-#include "game/Player/UtilsProducts.h"
+#include "game/Popups/UtilsProducts.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Dialog.h"
 #include "zblibrary/economy/ZBProducts.h"

@@ -113,13 +113,11 @@ TEST_F(Configs, EveryNamedPictureExists) {
             expect("assets/ScreenGame2/GameTile2-sheet", std::string(block.imageName) + pose);
     for (const char* content : {"diamond", "coinsAmount1", "coinsAmount2", "coinsAmount3", "eyeball",
                                 "potion", "dynamite", "timeStone"}) {
-        const Picture::Params& image = chestReward(content)->image;
-        expect(image.image.substr(0, image.image.size() - 4), image.frame);
+        const ChestReward& reward = *chestReward(content);
+        expect(reward.imageSheet.substr(0, reward.imageSheet.size() - 4), reward.imageName);
     }
-    for (const auto& level : balloonUpgradable().levels) {
-        const Picture::Params& image = level.info.image;
-        expect(image.image.substr(0, image.image.size() - 4), image.frame);
-    }
+    for (const auto& level : balloonUpgradable().levels)
+        expect("assets/General/Balloon-sheet", level.info.imageName);
     for (auto name : {kUpgradableLife, kUpgradableEnergyAmount, kUpgradableEnergyTime}) {
         expect("assets/ScreenWorkshop/Upgrades-sheet", diamondUpgradable(name).levels[0].info.imageName);
     }

@@ -8,6 +8,7 @@
 #include "game/Configs/Sheets.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
+#include "platform/Picture.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/motion/ZBEasing.h"
 
@@ -25,7 +26,8 @@ constexpr double kSwingTime = 2.4;  // times that of the flight
 
 PlayerMark::PlayerMark(Point ground)
     : shadow_(add<Picture>({.image = Sheets::balloonImageSheet, .frame = "balloon_shadow"})),
-      image_(add<Picture>(ZBUpgradable(balloonUpgradable()).getLevelInfo()->image)) {
+      image_(add<Picture>({.image = Sheets::balloonImageSheet,
+                           .frame = ZBUpgradable(balloonUpgradable()).getLevelInfo()->imageName})) {
     moveTo(ground);
     shadow_.y = 5;
     shadow_.alpha = 0.3;

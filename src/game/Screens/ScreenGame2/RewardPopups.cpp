@@ -56,7 +56,7 @@ public:
     explicit OpeningChest(const ChestReward& content)
         : rays_(addRays(*this, -6, kGoldLight)),
           lid_(add<Image>(reward("chest_lid"))),
-          loot_(add<Image>(ImageParams{.image = content.image.image, .frame = content.image.frame})) {
+          loot_(add<Image>(ImageParams{.image = content.imageSheet, .frame = content.imageName})) {
         add<Image>(reward("chest_front"));
         cover_ = &add<Image>(reward("chest_shut"));
         amount_ = &add<StyledText>({.style = dig::text::LevelUpRewardAmount,
@@ -130,7 +130,7 @@ void showChest(ZBContentStack& stack, const ChestReward& content, std::function<
         if (content.credit == kCreditMaterialTimestone) {  // what the whole journey is for
             addRays(box, -42, kTimeLight).scaleTo(1.15);
             auto& stone =
-                box.add<Image>(ImageParams{.image = content.image.image, .frame = content.image.frame});
+                box.add<Image>(ImageParams{.image = content.imageSheet, .frame = content.imageName});
             stone.y = -42;
             stamp(stone, 1);
         } else {

@@ -125,7 +125,7 @@ void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
                                             .width = 196,
                                             .align = Text::Align::kCenter});
         reason.scaleTo(kReasonScale);
-        Picture& picture = box.add<Picture>(balloon.image);
+        Picture& picture = box.add<Picture>({.image = Sheets::balloonImageSheet, .frame = balloon.imageName});
         picture.y = -8;
         picture.scaleTo(1.6);
         constexpr double kNameHeight = 60;

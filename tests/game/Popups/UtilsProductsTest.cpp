@@ -1,5 +1,5 @@
 #include "game/Configs/Credits.h"
-#include "game/Player/UtilsProducts.h"
+#include "game/Popups/UtilsProducts.h"
 #include "platform/Dialog.h"
 #include "support/Screens.h"
 #include "zblibrary/ads/ZBAds.h"

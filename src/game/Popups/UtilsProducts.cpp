@@ -1,4 +1,4 @@
-#include "game/Player/UtilsProducts.h"
+#include "game/Popups/UtilsProducts.h"
 
 #include <cmath>
 #include <utility>
