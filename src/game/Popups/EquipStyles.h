@@ -8,8 +8,8 @@ namespace EquipStyles {
 
 inline constexpr auto imageSheet = "assets/ScreenWorkshop/Equip-sheet.png";
 
-inline const ImageParams header{.image = imageSheet, .frame = "equipinfo_header"};
-inline const ImageParams divider{.image = imageSheet, .frame = "equipinfo_divider"};
+inline const ImageParams Header{.image = imageSheet, .frame = "equipinfo_header"};
+inline const ImageParams Divider{.image = imageSheet, .frame = "equipinfo_divider"};
 
 namespace text {
 

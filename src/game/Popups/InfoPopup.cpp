@@ -15,12 +15,12 @@ InfoPopup::InfoPopup(ZBContentStack& stack, Size size, const std::string& title,
                                 .closeSound = &closeSound},
                        .size = size}) {
     const double header = kHeaderFromTop - size.height / 2;
-    box.add<Image>(EquipStyles::header).y = header;
+    box.add<Image>(EquipStyles::Header).y = header;
     box.add<StyledText>(
         {.style = EquipStyles::text::Title, .label = title, .position = {0, header}, .room = kTitleWidth});
 }
 
-void InfoPopup::addDivider(double middle) { box.add<Image>(EquipStyles::divider).y = middle; }
+void InfoPopup::addDivider(double middle) { box.add<Image>(EquipStyles::Divider).y = middle; }
 
 void InfoPopup::addLines(const std::string& text, double middle) {
     box.add<LineSpacedText>(

@@ -1,4 +1,5 @@
-// The looks that several screens share: colours, texts, buttons, borders and boxes.
+// The looks that several screens share: colours, texts, buttons, borders and boxes. In every file of styles a
+// look begins with a capital, a sheet and a colour with a small letter.
 #pragma once
 
 #include <string>

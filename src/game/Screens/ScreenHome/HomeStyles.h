@@ -6,11 +6,11 @@ namespace HomeStyles {
 
 inline constexpr auto imageSheet = "assets/ScreenHome/ScreenHome-sheet.png";
 
-inline const ImageParams background{.image = "assets/ScreenHome/bg_home.png", .size = {568, 384}};
-inline const ImageParams title{.image = imageSheet, .frame = "game_title"};
+inline const ImageParams Background{.image = "assets/ScreenHome/bg_home.png", .size = {568, 384}};
+inline const ImageParams Title{.image = imageSheet, .frame = "game_title"};
 
 // The white text with an outline in place of a shadow, like that of the title above it.
-inline const TextStyle start = [] {
+inline const TextStyle Start = [] {
     TextStyle style = GeneralStylesheet::text::WhiteText;
     constexpr Color kLine = colorFromBytes(58, 27, 42);
     style.shadows.clear();

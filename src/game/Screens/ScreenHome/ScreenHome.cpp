@@ -56,7 +56,7 @@ Scenes::Maker sceneAt(Destination destination) {
 ScreenHome::ScreenHome() {
     name = "ScreenHome";
     // The pictures are read in the background while the sounds are loaded.
-    const auto background = Texture::load(HomeStyles::background.image);
+    const auto background = Texture::load(HomeStyles::Background.image);
     const auto sheet = Sheet::load(HomeStyles::imageSheet);
     background->readAhead();
     sheet->texture().readAhead();
@@ -82,7 +82,7 @@ ScreenHome::ScreenHome() {
 void ScreenHome::addBackground() {
     const Rect& screen = Screen::geometry().visible;
     constexpr double kDrift = 4;
-    Image& background = content.add<Image>(HomeStyles::background);
+    Image& background = content.add<Image>(HomeStyles::Background);
     background.moveTo(screen.center());
     // The background's edges never show, however wide the phone.
     constexpr double kWide = 566;
@@ -102,9 +102,9 @@ void ScreenHome::addTitle() {
     const Rect& screen = Screen::geometry().visible;
     const Point center = screen.center();
     constexpr double kBesideDiru = 91;
-    content.add<Image>(HomeStyles::title).moveTo({center.x + kBesideDiru, center.y - 88});
+    content.add<Image>(HomeStyles::Title).moveTo({center.x + kBesideDiru, center.y - 88});
     constexpr double kOverButtons = 134;
-    auto& start = content.add<StyledText>({.style = HomeStyles::start,
+    auto& start = content.add<StyledText>({.style = HomeStyles::Start,
                                            .label = "Touch anywhere to start.",
                                            .position = {screen.right() - kOverButtons, center.y + 78}});
     tweens.start(Tween::to(start, UtilsTransitions::swaying({.xScale = 1.1, .yScale = 1.1}, 500)));

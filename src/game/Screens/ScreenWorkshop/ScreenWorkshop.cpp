@@ -24,8 +24,8 @@ constexpr Point kBackButton{225, -100};
 
 TabView::Tab tabNamed(const char* label) {
     return {.label = label,
-            .defaultStyle = WorkshopStyles::tabButton,
-            .selectedStyle = WorkshopStyles::selectedTabButton,
+            .defaultStyle = WorkshopStyles::TabButton,
+            .selectedStyle = WorkshopStyles::SelectedTabButton,
             .sound = &kSFXButtonGeneric,
             .name = std::string("tab") + label};
 }
@@ -35,7 +35,7 @@ TabView::Tab tabNamed(const char* label) {
 ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.backToScreen)) {
     name = "ScreenWorkshop";
     const Point center = Screen::geometry().visible.center();
-    content.insert(newBackground({WorkshopStyles::background}));
+    content.insert(newBackground({WorkshopStyles::Background}));
     meters_ = &content.add<MeterRow>({.top = 18, .experience = 50, .life = 140, .energy = 255});
 
     clocks_.start();

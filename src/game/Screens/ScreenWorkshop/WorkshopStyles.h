@@ -12,10 +12,10 @@ inline ButtonStyle tab(const char* frame, const char* pressedFrame) {
     return style;
 }
 
-inline const ImageParams background{.image = "assets/ScreenWorkshop/bg_workshop.png", .size = {568, 384}};
+inline const ImageParams Background{.image = "assets/ScreenWorkshop/bg_workshop.png", .size = {568, 384}};
 
 // The tab that is shown is the one that stands up.
-inline const ButtonStyle tabButton = tab("tab_pressed", "tab_notpressed");
-inline const ButtonStyle selectedTabButton = tab("tab_notpressed", "tab_notpressed");
+inline const ButtonStyle TabButton = tab("tab_pressed", "tab_notpressed");
+inline const ButtonStyle SelectedTabButton = tab("tab_notpressed", "tab_notpressed");
 
 }  // namespace WorkshopStyles
