@@ -1,5 +1,7 @@
 #include "platform/Node.h"
 
+#include <utility>
+
 #include "platform/Frame.h"
 #include "platform/Mask.h"
 #include "platform/Painter.h"
@@ -26,6 +28,21 @@ Transform Node::toContent() const {
     for (const Group* group = parent_; group; group = group->parent_)
         transform = group->toParent() * transform;
     return transform;
+}
+
+Subscription Node::listenToTouches(std::function<bool(const Touch&)> listener) {
+    if (!touchListeners_) touchListeners_ = std::make_unique<Listeners<const Touch&, bool&>>();
+    return touchListeners_->add(
+        [listener = std::move(listener)](const Touch& touch, bool& handled) { handled |= listener(touch); });
+}
+
+bool Node::hearsTouches() const { return onTouch || (touchListeners_ && !touchListeners_->isEmpty()); }
+
+bool Node::handleTouch(const Touch& touch) {
+    bool handled = false;
+    if (touchListeners_) touchListeners_->tell(touch, handled);
+    const auto own = onTouch;  // outlives the call even if the node replaces it
+    return (own && own(touch)) || handled;
 }
 
 void Node::toFront() {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "platform/Geometry.h"
+#include "platform/Listeners.h"
 #include "platform/Ref.h"
 #include "platform/Touch.h"
 
@@ -34,6 +35,13 @@ public:
 
     // Answers whether it has handled the touch.
     std::function<bool(const Touch&)> onTouch;
+
+    // For whoever follows the touches of a node that isn't his own: asked before `onTouch`, for as long as
+    // the subscription lives. The touch is handled when any of them says so.
+    Subscription listenToTouches(std::function<bool(const Touch&)> listener);
+
+    bool hearsTouches() const;
+    bool handleTouch(const Touch& touch);  // asks them all
 
     // A finger on it means nothing that lies beneath.
     void keepTouches() {
@@ -87,6 +95,7 @@ private:
     friend class Group;
     friend struct TouchPath;
     Group* parent_ = nullptr;
+    std::unique_ptr<Listeners<const Touch&, bool&>> touchListeners_;  // made with the first one
 };
 
 // Placed by its own origin: its children lie around its x and y, whatever their box.

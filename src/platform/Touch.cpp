@@ -22,7 +22,7 @@ struct Finger {
 
 std::map<std::int64_t, Finger> fingers;  // by the window's number
 std::int64_t lastId = 0;
-bool multitouch = false;
+Listeners<> requests;  // for several fingers; there is nothing to tell them
 Ref<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
@@ -32,10 +32,9 @@ Finger* fingerOf(std::int64_t touchId) {
 }
 
 bool ask(const Ref<Node>& node, const Touch& touch) {
-    if (!node || !node->onTouch) return false;
+    if (!node || !node->hearsTouches()) return false;
     bool handled = false;
-    const auto listener = node->onTouch;  // outlives the call even if the node replaces it
-    Errors::protect([&] { handled = listener(touch); });
+    Errors::protect([&] { handled = node->handleTouch(touch); });
     if (handled) handler = node;
     return handled;
 }
@@ -90,11 +89,11 @@ void watch(std::int64_t touchId, Node& node) {
     if (Finger* finger = fingerOf(touchId)) finger->watcher = node;
 }
 
-void setMultitouch(bool on) { multitouch = on; }
-bool isMultitouch() { return multitouch; }
+Subscription requestMultitouch() { return requests.add({}); }
+bool isMultitouch() { return !requests.isEmpty(); }
 
 void press(std::int64_t finger, Point position) {
-    if (fingers.contains(finger) || (!multitouch && !fingers.empty())) return;
+    if (fingers.contains(finger) || (!isMultitouch() && !fingers.empty())) return;
     fingers[finger].touch = {.id = ++lastId, .start = position};
     tell(finger, Touch::Phase::kBegan, position);
 }

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "platform/Geometry.h"
+#include "platform/Listeners.h"
 
 class Node;
 
@@ -34,8 +35,8 @@ bool isDown(std::int64_t touchId);    // false from its end on, whoever heard of
 // notices that a press on one of its buttons has become a drag.
 void watch(std::int64_t touchId, Node& node);
 
-// Off at the start: then only one finger at a time counts.
-void setMultitouch(bool on);
+// Several fingers count for as long as anybody holds a request; else only one at a time.
+Subscription requestMultitouch();
 bool isMultitouch();
 
 // What a window does with its fingers; `finger` is the window's own number for it.

@@ -20,7 +20,7 @@ struct TouchPath {
                 hit |= collect(**child, local);
             if (!hit) return false;
         }
-        if (node.onTouch) nodes.emplace_back(node);
+        if (node.hearsTouches()) nodes.emplace_back(node);
         return true;
     }
 };

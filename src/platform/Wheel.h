@@ -1,5 +1,5 @@
 // The wheel of a mouse, which does on a computer what two fingers do on a phone. It turns only while several
-// fingers count; see Touches::setMultitouch.
+// fingers count; see Touches::requestMultitouch.
 #pragma once
 
 #include <functional>

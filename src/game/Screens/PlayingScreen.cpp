@@ -21,7 +21,7 @@ PlayingScreen::PlayingScreen() { ZBAudio::loadSoundGroup(kGameSoundGroup); }
 
 void PlayingScreen::onEnter() {
     ZBSettings::write(kSettingFirstPlay, false);
-    Touches::setMultitouch(true);
+    severalFingers_ = Touches::requestMultitouch();
     listen(kShowDialoguePopupNotification, [this](const std::vector<DialogueLine>& lines) {
         auto& popup = popups.pushContentAndStart<PopupDialogue>();
         popup.startDialogue(
@@ -38,7 +38,7 @@ void PlayingScreen::onEnter() {
 }
 
 void PlayingScreen::onExit() {
-    Touches::setMultitouch(false);
+    severalFingers_.end();
     ZBAds::ignorePendingInterstitial();
     keep();
     GameScreen::onExit();

@@ -10,6 +10,8 @@ class PlayingScreen : public GameScreen {
 public:
     void onEnter() final;
     void onExit() final;
+    void onOverlayBegan() override { severalFingers_.end(); }
+    void onOverlayEnded() override { severalFingers_ = Touches::requestMultitouch(); }
 
 protected:
     PlayingScreen();
@@ -21,5 +23,6 @@ private:
     void onLeaving() override;
     void keep();  // when the program rests or ends and when the screen is left: the program may not come back
 
+    Subscription severalFingers_;
     bool wasReset_ = false;  // what is still on the screen is the old game
 };

@@ -4,8 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "zblibrary/controls/NodeTouches.h"
-
 namespace {
 
 constexpr double kSwipe = 30;     // units in a direction that counts
@@ -34,25 +32,22 @@ GestureRecognizer::GestureRecognizer(Params params)
 
 void GestureRecognizer::start() {
     if (listening_ || !parent_) return;
-    wasMultitouch_ = Touches::isMultitouch();
-    Touches::setMultitouch(true);
+    severalFingers_ = Touches::requestMultitouch();
     fingers_.clear();
     isRecognizing_ = false;
-    listening_ = listenToTouches(*parent_, [this](const Touch& touch) {
+    listening_ = parent_->listenToTouches([this](const Touch& touch) {
         follow(touch);
         return true;
     });
 }
 
 void GestureRecognizer::stop(bool keepMultitouch) {
-    if (!listening_) return;
     listening_.end();
     for (const std::int64_t touch : std::exchange(touches_, {})) Touches::releaseFocus(touch);
-    if (!keepMultitouch) Touches::setMultitouch(wasMultitouch_);
+    if (!keepMultitouch) severalFingers_.end();
 }
 
 void GestureRecognizer::follow(const Touch& touch) {
-    if (touch.isOver()) touches_.erase(touch.id);
     if (touch.phase == Touch::Phase::kBegan) {
         Touches::setFocus(touch.id, *parent_);
         touches_.insert(touch.id);
@@ -61,9 +56,12 @@ void GestureRecognizer::follow(const Touch& touch) {
         fingers_[touch.id] = {touch, {}};
         return;
     }
-    if (!isRecognizing_) return;
+    // A finger that came down elsewhere may end there, too, and nobody here would hear of it.
+    const bool hasBegunHere = touches_.contains(touch.id);
+    if (touch.isOver()) touches_.erase(touch.id);
+    if (!isRecognizing_ || !hasBegunHere) return;
     const Point way = touch.position - touch.start;
-    Finger& finger = fingers_[touch.id];  // one from outside joins in
+    Finger& finger = fingers_[touch.id];  // one from beside the group joins in
     finger.touch = touch;
     if (!touch.isOver())
         finger.gesture = swipeOf(way);

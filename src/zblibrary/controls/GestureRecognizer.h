@@ -38,8 +38,8 @@ public:
     explicit GestureRecognizer(Params params);
     ~GestureRecognizer() { stop(); }
 
-    void start();  // several fingers count from now on
-    void stop(bool keepMultitouch = false);
+    void start();                            // several fingers count from now on
+    void stop(bool keepMultitouch = false);  // if so, until the recognizer is gone
 
 private:
     void follow(const Touch& touch);
@@ -55,6 +55,6 @@ private:
     std::map<std::int64_t, Finger> fingers_;  // of the gesture that runs
     std::set<std::int64_t> touches_;          // that began on the parent
     bool isRecognizing_ = false;
-    bool wasMultitouch_ = false;
+    Subscription severalFingers_;
     Subscription listening_;
 };

@@ -3,8 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "zblibrary/controls/NodeTouches.h"
-
 namespace {
 
 class Swipes {
@@ -53,7 +51,7 @@ private:
 Subscription listenForSwipes(Node& node, std::function<void(Swipe, const Touch&)> onSwipe,
                              SwipeParams params) {
     const auto swipes = std::make_shared<Swipes>(node, std::move(onSwipe), params);
-    return listenToTouches(node, [swipes](const Touch& touch) {
+    return node.listenToTouches([swipes](const Touch& touch) {
         swipes->follow(touch);
         return false;
     });

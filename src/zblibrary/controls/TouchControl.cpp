@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "zblibrary/controls/NodeTouches.h"
-
 void TouchControl::activate() {
     if (listening_ || !group_) return;
-    listening_ = listenToTouches(*group_, [this](const Touch& touch) {
+    listening_ = group_->listenToTouches([this](const Touch& touch) {
         follow(touch);
         return true;
     });

@@ -13,10 +13,10 @@ inline constexpr double kSpeedDivisor = 50;     // from units a second to units 
 
 // A press on a button has become a drag: the button hears that it is cancelled, and `taker` has the rest.
 inline void takeOver(const Touch& touch, Node& taker) {
-    if (const Node* pressed = Touches::focusOf(touch.id); pressed && pressed->onTouch) {
+    if (Node* pressed = Touches::focusOf(touch.id)) {
         Touch cancelled = touch;
         cancelled.phase = Touch::Phase::kCancelled;
-        pressed->onTouch(cancelled);
+        pressed->handleTouch(cancelled);
     }
     Touches::setFocus(touch.id, taker);
 }

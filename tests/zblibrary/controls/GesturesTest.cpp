@@ -23,7 +23,6 @@ protected:
     }
     ~Gestures() override {
         Touches::cancelAll();
-        Touches::setMultitouch(false);
         field->remove();
     }
 
@@ -41,9 +40,9 @@ protected:
 
 TEST_F(Gestures, SwipesAreToldByTheirSpeedOrTheirWay) {
     int beneath = 0;
-    field->onTouch = [&](const Touch&) { return ++beneath > 0; };
     const auto on = [&](Swipe swipe, const Touch&) { heard += "lrud"[static_cast<int>(swipe)]; };
     auto swipes = listenForSwipes(*field, on);
+    field->onTouch = [&](const Touch&) { return ++beneath > 0; };
     const struct {
         Point way;
         double ms;
@@ -81,9 +80,6 @@ TEST_F(Gestures, AreToldOnceAllFingersAgree) {
              heard += kNames[static_cast<int>(gesture)] + std::to_string(fingers.size()) + " ";
              start = fingers.front().start;
          }});
-    field->keepTouches();
-    field->onTouch = {};
-    Stage::top().onTouch = {};
     auto& ground = Stage::top().add<TouchArea>(Rect{0, 0, 480, 320});
     ground.toBack();
     gestures.start();
@@ -123,6 +119,35 @@ TEST_F(Gestures, AreToldOnceAllFingersAgree) {
     ground.remove();
 }
 
+TEST_F(Gestures, GoOnAfterAFingerFromOutside) {
+    GestureRecognizer gestures(
+        {.parentGroup = *field, .group = *field, .callback = [&](Gesture gesture, const auto& fingers) {
+             heard += kNames[static_cast<int>(gesture)] + std::to_string(fingers.size()) + " ";
+         }});
+    gestures.start();
+    Touches::press(0, {200, 150});
+    Touches::press(1, {50, 150});
+    Touches::move(1, {110, 150});
+    Touches::move(1, {50, 150});
+    Touches::release(1, {50, 150});
+    Touches::release(0, {200, 150});
+    swipe({35, 5}, 0);
+    EXPECT_EQ(heard, "tap1 right1 ");
+}
+
+TEST_F(Gestures, HaveSeveralFingersAsLongAsAnyOfThemNeedsThem) {
+    const GestureRecognizer::Params params{.parentGroup = *field, .group = *field, .callback = {}};
+    std::optional<GestureRecognizer> before(std::in_place, params), after(std::in_place, params);
+    before->start();
+    after->start();
+    before.reset();
+    EXPECT_TRUE(Touches::isMultitouch());
+    after->stop(true);
+    EXPECT_TRUE(Touches::isMultitouch());
+    after.reset();
+    EXPECT_FALSE(Touches::isMultitouch());
+}
+
 TEST_F(Gestures, MayEndWhenTheyAreTold) {
     std::optional<GestureRecognizer> gestures;
     gestures.emplace(
@@ -143,7 +168,7 @@ TEST_F(Gestures, MayEndWhenTheyAreTold) {
 }
 
 TEST_F(Gestures, TheLatestFingerSteers) {
-    Touches::setMultitouch(true);
+    const auto severalFingers = Touches::requestMultitouch();
     Point way;
     const auto listening = ZBNotification::listen(kTouchControl, [&](const Touch& touch) {
         heard +=

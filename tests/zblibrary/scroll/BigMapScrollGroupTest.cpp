@@ -12,16 +12,13 @@ constexpr Rect kScreen{0, 0, 480, 320};
 
 class BigMap : public Drawn {
 protected:
-    void SetUp() override {
-        Drawn::SetUp();
-        Touches::setMultitouch(true);
-    }
     void TearDown() override {
         Touches::cancelAll();
-        Touches::setMultitouch(false);
         Stage::scenes().clear();
         Frame::advance();
     }
+
+    const Subscription severalFingers = Touches::requestMultitouch();
 
     BigMapScrollGroup& add(BigMapScrollGroup::Params params) {
         if (params.borders.isEmpty()) params.borders = kScreen;

@@ -14,13 +14,13 @@ constexpr Rect kWindow{0, 0, 400, 300};
 
 class MapScrolling : public testing::Test {
 protected:
-    MapScrolling() { Touches::setMultitouch(true); }
     ~MapScrolling() override {
         Touches::cancelAll();
-        Touches::setMultitouch(false);
         Stage::scenes().clear();
         Frame::advance();
     }
+
+    const Subscription severalFingers = Touches::requestMultitouch();
 
     MapScrollGroup& add(Size size, double minZoom = 0.5, double maxZoom = 2) {
         scroll = &Stage::scenes().add<MapScrollGroup>({.borders = kWindow,

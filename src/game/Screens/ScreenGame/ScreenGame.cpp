@@ -74,9 +74,13 @@ void ScreenGame::goToFinalCutScene() {
              {.time = 1000, .color = GeneralStylesheet::colors::white});
 }
 
+void ScreenGame::onOverlayBegan() {
+    PlayingScreen::onOverlayBegan();
+    content.visible = false;
+}
+
 void ScreenGame::showSettings() {
     ZBNotification::notify(kDeactivateMultitouchNotification);
-    Touches::setMultitouch(false);  // the way back to the game switches it on
     Scenes::showOverlay<ScreenSettings>(
         {.effect = Scenes::Effect::kSlideUp},
         ScreenSettings::Params{.inGame = true, .content = content, .BGMSound = music_});

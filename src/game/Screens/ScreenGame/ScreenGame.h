@@ -11,7 +11,7 @@ class ScreenGame : public PlayingScreen {
 public:
     ScreenGame();
 
-    void onOverlayBegan() override { content.visible = false; }
+    void onOverlayBegan() override;
 
     void goToFinalCutScene();  // the end of the game
 

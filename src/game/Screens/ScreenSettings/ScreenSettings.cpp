@@ -136,7 +136,6 @@ void ScreenSettings::backToGame() {
     ZBAudio::playSound(kSFXButtonOut);
     if (params_.content) params_.content->visible = true;
     Scenes::uncover({.effect = Scenes::Effect::kSlideDown, .time = 400});
-    Touches::setMultitouch(true);
 }
 
 void ScreenSettings::backToTitle() {
