@@ -49,9 +49,10 @@ std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
 
 void DPad::follow(const Touch& touch) {
     using Phase = DPadEvent::Phase;
+    // Also of a thumb that came down beside the pad: its end must be heard, wherever it is.
+    if (!touch.isOver()) Touches::setFocus(touch.id, *this);
     const auto button = touch.isOver() ? std::nullopt : buttonAt(touch.position);
     if (touch.phase == Touch::Phase::kBegan) {
-        Touches::setFocus(touch.id, *this);
         press(button);
         return tell(Phase::kPressed, button);
     }

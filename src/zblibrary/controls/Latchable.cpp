@@ -68,6 +68,7 @@ bool Latchable::touch(const Touch& touch) {
     if (!isActive_ || isTravelling_ || state() == State::kDead) return false;
     tell(onTouched, touch);
     if (!isActive_) return false;
+    if (!parent()) return true;  // the listener has removed it
     const Point place = parent()->contentToLocal(touch.position);
     if (touch.phase == Touch::Phase::kBegan) {
         finishTouch();

@@ -54,6 +54,18 @@ TEST_F(DPadTest, FollowsTheFingerFromSectorToSector) {
     pad.remove();
 }
 
+TEST_F(DPadTest, LetsGoOfAThumbThatCameFromBeside) {
+    DPad& pad = addPad({.holdDelayTime = 400});
+    Touches::press(0, {200, 100});
+    Touches::move(0, {140, 100});
+    Touches::move(0, {200, 100});
+    Touches::release(0, {200, 100});
+    EXPECT_FALSE(pad.pressedButton());
+    Frame::advanceFor(1000);
+    EXPECT_EQ(heard, "pr rr ");
+    pad.remove();
+}
+
 TEST_F(DPadTest, TellsOfAHeldButtonAgainAndAgain) {
     DPad& pad = addPad({.holdDelayTime = 400});
     Touches::press(0, {60, 100});

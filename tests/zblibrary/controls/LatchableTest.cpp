@@ -107,6 +107,16 @@ TEST_F(LatchableTest, EndsItsWayWhenTheLatchGoesOrItStops) {
     EXPECT_EQ(heard, "latch ") << "a stop tells of no arrival";
 }
 
+TEST_F(LatchableTest, MayVanishAtATouch) {
+    auto& pearl = board.add<Latchable>({.size = {20, 20}, .position = {50, 50}});
+    pearl.onTouched = [&](const Touch&) { pearl.remove(); };
+    pearl.start(true);
+    const Ref<Latchable> left(pearl);
+    Touches::press(1, {50, 50});
+    Touches::release(1, {50, 50});
+    EXPECT_FALSE(left);
+}
+
 TEST_F(LatchableTest, MayEndWhatItMeets) {
     auto latch = socket({150, 100});
     gem.onCollision = [&](Physics::Body&, bool) { latch.reset(); };
