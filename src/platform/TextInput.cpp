@@ -29,13 +29,13 @@ private:
     Text* text_;
 };
 
-TextInput::TextInput(Params params) : params_(std::move(params)), box_(&Stage::top().add<Box>(params_)) {
+TextInput::TextInput(Params params) : params_(std::move(params)), box_(Stage::top().add<Box>(params_)) {
     openInput = this;
     box_->show(params_.text);
 }
 
 TextInput::~TextInput() {
-    box_->remove();
+    if (box_) box_->remove();
     if (openInput == this) openInput = nullptr;
 }
 
@@ -43,6 +43,8 @@ void TextInput::setText(std::string text) {
     params_.text = std::move(text);
     box_->show(params_.text);
 }
+
+void TextInput::setPlace(const Rect& place) { box_->moveTo(place.center()); }
 
 void TextInput::edit(std::string text) {
     setText(std::move(text));

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "platform/Geometry.h"
+#include "platform/Ref.h"
 
 class TextInput {
 public:
@@ -24,6 +25,7 @@ public:
     ~TextInput();
 
     void setText(std::string text);
+    void setPlace(const Rect& place);  // of a text that has more lines by now
     const std::string& text() const { return params_.text; }
 
     // What the keyboard does; nothing happens while no box is open.
@@ -37,5 +39,5 @@ private:
     void edit(std::string text);
 
     Params params_;
-    Box* box_;
+    Ref<Box> box_;  // empty once the whole stage has gone
 };

@@ -7,6 +7,7 @@
 #include "platform/Shape.h"
 #include "platform/Stage.h"
 #include "platform/TouchArea.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
 
 namespace {
@@ -89,10 +90,16 @@ TextField::TextField(Params params) : params_(std::move(params)) {
     updateText();
     if (ZBDevices::platform().winphone) return;
     onTouch = [this](const Touch& touch) {
-        if (touch.phase == Touch::Phase::kBegan) openInput();
+        if (touch.phase == Touch::Phase::kBegan) {
+            Touches::setFocus(touch.id, *this);  // a list that takes the touch over cancels it here
+            openInput();
+        }
+        if (touch.phase == Touch::Phase::kCancelled) closeInput();
         return true;
     };
 }
+
+Rect TextField::placeOfLines() const { return textArea_->children().front()->bounds(); }
 
 void TextField::updateText() {
     if (textArea_) textArea_->remove();
@@ -103,15 +110,14 @@ void TextField::updateText() {
 void TextField::openInput() {
     if (input_) return;
     const WrappedTextParams& text = params_.text;
-    const Point middle = localToContent({});
-    input_ = std::make_unique<TextInput>(TextInput::Params{
-        .text = text.text,
-        .font = text.font,
-        .size = text.size,
-        .place = {middle.x - text.width / 2, middle.y - text.size, text.width, 2 * text.size},
-        .color = text.color,
-        .onEdit = [this](const std::string& edited) { edit(edited); },
-        .onSubmit = [this] { closeInput(); }});
+    input_ = std::make_unique<TextInput>(
+        TextInput::Params{.text = text.text,
+                          .font = text.font,
+                          .size = text.size,
+                          .place = placeOfLines(),
+                          .color = text.color,
+                          .onEdit = [this](const std::string& edited) { edit(edited); },
+                          .onSubmit = [this] { closeInput(); }});
     textArea_->visible = false;
     auto& elsewhere = Stage::top().add<TouchArea>(Screen::geometry().visible);
     elsewhere.onTouch = [field = Ref<TextField>(this)](const Touch& touch) {
@@ -119,10 +125,12 @@ void TextField::openInput() {
         return true;
     };
     elsewhere_ = elsewhere;
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] { closeInput(); });
 }
 
 void TextField::closeInput() {
     input_.reset();
+    backKey_.end();
     if (elsewhere_) elsewhere_->remove();
     if (textArea_) textArea_->visible = true;
 }
@@ -131,6 +139,7 @@ void TextField::setText(const std::string& text) {
     params_.text.text = cutTo(params_.maxLength, text);
     if (input_ && input_->text() != params_.text.text) input_->setText(params_.text.text);
     updateText();
+    if (input_) input_->setPlace(placeOfLines());
 }
 
 void TextField::edit(const std::string& text) {

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Text.h"
 #include "platform/TextInput.h"
@@ -39,7 +40,7 @@ public:
     const std::string& text() const { return params_.text.text; }
     void setText(const std::string& text);  // without a word to `callback`
 
-    // What a tap does.
+    // What a tap does. The back key closes the box, too, and so does a tap that becomes a drag.
     void openInput();
     void closeInput();
     bool isEditing() const { return input_ != nullptr; }
@@ -47,11 +48,13 @@ public:
     std::string_view kind() const override { return "text field"; }
 
 private:
+    Rect placeOfLines() const;  // content units
     void updateText();
     void edit(const std::string& text);
 
     Params params_;
     Ref<Group> textArea_;
     Ref<Node> elsewhere_;  // takes the tap that closes the box
+    Subscription backKey_;
     std::unique_ptr<TextInput> input_;
 };

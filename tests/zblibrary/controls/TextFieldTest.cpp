@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/Application.h"
 #include "platform/Device.h"
 #include "platform/Files.h"
 #include "platform/Frame.h"
@@ -7,6 +8,8 @@
 #include "platform/Stage.h"
 #include "support/Folders.h"
 #include "zblibrary/controls/TextField.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/scroll/ScrollView.h"
 
 namespace {
 
@@ -82,6 +85,40 @@ TEST_F(TextFields, AreChangedInABoxThatATapOpensAndCloses) {
     Frame::advance();
     EXPECT_FALSE(TextInput::isOpen());
     EXPECT_EQ(Stage::top().children().size(), before);
+}
+
+TEST_F(TextFields, CloseTheirBoxWhenTheTapBecomesADragOrTheBackKeyComes) {
+    auto& view = Stage::scenes().add<ScrollView>({.frame = {0, 0, 300, 200}, .scrollHeight = 900});
+    auto& field = view.content().add<TextField>({.text = {.text = "Diru"}, .position = {100, 100}});
+    Touches::press(0, {100, 100});
+    Touches::move(0, {100, 60});
+    EXPECT_FALSE(field.isEditing());
+    Touches::release(0, {100, 60});
+
+    ZBBackKeyListeners::start();
+    int asked = 0;
+    const auto screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++asked; });
+    field.openInput();
+    for (const bool isOpen : {true, false}) {
+        EXPECT_EQ(field.isEditing(), isOpen);
+        Application::handle({"back", false});
+        EXPECT_EQ(asked, isOpen ? 0 : 1);
+    }
+    ZBBackKeyListeners::stop();
+    view.remove();
+}
+
+TEST_F(TextFields, OpenTheirBoxWhereTheLinesAre) {
+    auto& field = Stage::scenes().add<TextField>(
+        {.text = {.text = "sand sand sand sand sand sand", .width = 40}, .position = {100, 200}});
+    const double middle = field.bounds().center().y;
+    const auto box = [] { return Stage::top().children().front()->bounds().center().y; };
+    field.openInput();
+    EXPECT_NEAR(box(), middle, 1);
+    for (int i = 0; i < 5; ++i) TextInput::erase();
+    EXPECT_GT(box(), middle + 5) << "one line less, and the last one stays in its place";
+    field.remove();
+    Frame::advance();
 }
 
 TEST_F(TextFields, OnlyShowTheirTextOnAWindowsPhone) {
