@@ -36,6 +36,7 @@ public:
     Point tilesOffset;  // in repetitions; free to change at any time
 
     void setFill(Fill fill);
+    const Fill& fill() const { return fill_; }
     void setStrokeColor(const Color& color) { outline_.color = color; }
 
     Rect box() const override { return box_; }

@@ -1,4 +1,5 @@
-// Colours of what is already on the screen.
+// Colours of what is already on the screen: the fill of a shape, the letters of a text without their shadows,
+// and the tint of a picture.
 #pragma once
 
 #include <functional>
@@ -6,7 +7,7 @@
 
 #include "platform/Tween.h"
 
-// One without an alpha leaves that of the node alone.
+// One without an alpha leaves that of the thing alone.
 struct FillColor {
     float r = 1;
     float g = 1;
@@ -26,6 +27,5 @@ struct ColorTransition {
 // The alpha changes only when both colours have one, and stays at the first one's when that alone has.
 [[nodiscard]] Tween colorTransition(Node& node, ColorTransition how = {});
 
-// The tint of a group only multiplies what lies in it. This is the colour of everything in it that has no
-// children, however deep it lies.
-void setGroupFillColor(Node& node, const Color& color);
+// Of everything in a group, however deep it lies. The group's own tint only multiplies what is there.
+void setGroupFillColor(Node& node, const FillColor& color);

@@ -159,7 +159,11 @@ ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnable
 
 void ButtonWidget::setFillColor(const Color& color) {
     if (!normal_) return label_->setFillColor(color);
-    normal_->tint = over_->tint = color;
+    for (Node* look : {normal_, over_})
+        if (auto* shape = dynamic_cast<Shape*>(look))
+            shape->setFill(color);
+        else
+            look->tint = color;
 }
 
 void ButtonWidget::setStrokeColor(const Color& color) {

@@ -28,6 +28,7 @@ public:
     double wrappedHeight() const { return main_->wrappedHeight(); }  // 0 unless it wraps
 
     void setFillColor(const Color& color) { main_->tint = color; }
+    const Color& fillColor() const { return main_->tint; }
     void setShadowTextColor(const Color& color);
 
     std::string_view kind() const override { return "text"; }

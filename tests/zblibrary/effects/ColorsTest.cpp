@@ -1,13 +1,20 @@
-#include <gtest/gtest.h>
-
 #include "platform/Frame.h"
 #include "platform/Shape.h"
+#include "support/Drawn.h"
 #include "zblibrary/effects/Colors.h"
+#include "zblibrary/style/Image.h"
+#include "zblibrary/widgets/ButtonWidget.h"
 
-TEST(Colors, GoFromOneToTheOther) {
-    Group stage;
-    auto& node = stage.add<Rectangle>({.size = {10, 10}});
-    node.tint = {0, 0, 0, 0.3f};
+class Colors : public Drawn {
+protected:
+    ~Colors() override { stage.clear(); }
+
+    const Color red{1, 0, 0};
+    const Color blue{0, 0, 1};
+};
+
+TEST_F(Colors, GoFromOneToTheOther) {
+    auto& node = stage.add<Rectangle>({.size = {20, 20}, .fill = Color{0, 0, 0, 0.3f}, .position = {50, 50}});
     const struct {
         const char* what;
         FillColor from, to;
@@ -23,21 +30,37 @@ TEST(Colors, GoFromOneToTheOther) {
             node, {.from = each.from, .to = each.to, .delay = 100, .onComplete = [&] { ++completed; }});
         Frame::advance(100);
         Frame::advance(500);
-        EXPECT_NEAR(node.tint.r, 0.5, 0.01) << each.what;
-        EXPECT_NEAR(node.tint.b, 0.5, 0.01) << each.what;
-        EXPECT_NEAR(node.tint.a, each.alpha, 0.01) << each.what;
+        const auto& color = std::get<Color>(node.fill());
+        EXPECT_NEAR(color.r, 0.5, 0.01) << each.what;
+        EXPECT_NEAR(color.b, 0.5, 0.01) << each.what;
+        EXPECT_NEAR(color.a, each.alpha, 0.01) << each.what;
         Frame::advance(500);
         EXPECT_EQ(completed, 1) << each.what;
     }
 }
 
-TEST(Colors, ReachTheDeepestOfAGroup) {
-    Group stage;
+// All of it is red, and turns blue.
+TEST_F(Colors, AreThoseThatAreSeen) {
+    writePicture("white.png", {"w"}, 20);
     Group& inner = stage.add<Group>();
-    const Node& deep = inner.add<Rectangle>({.size = {10, 10}});
-    stage.add<Group>();
-    const Color red{1, 0, 0};
-    setGroupFillColor(stage, red);
-    EXPECT_EQ(deep.tint, red);
-    EXPECT_EQ(inner.tint, Color{});
+    inner.add<Rectangle>({.size = {20, 20}, .fill = red, .position = {50, 50}});
+    inner.add<Group>();
+    inner.add<Image>({.image = "white.png", .color = red, .position = {100, 50}});
+    const StyledText& text =
+        inner.add<StyledText>({.style = {.color = red, .shadows = {{.color = red}}}, .label = "Diru"});
+    const auto look = [&] {
+        draw();
+        return at(50, 50) + " " + at(100, 50);
+    };
+    ASSERT_EQ(look(), "900 900");
+    setGroupFillColor(stage, {0, 0, 1, {}});
+    EXPECT_EQ(look(), "009 009");
+    EXPECT_EQ(text.fillColor(), blue);
+    EXPECT_EQ(text.children().front()->tint, red) << "its shadow";
+
+    auto& button = stage.add<ButtonWidget>(
+        {.style = {.look = ButtonStyle::Form{.size = {20, 20}, .fillColor = {red}}}, .position = {200, 50}});
+    button.setFillColor(blue);
+    draw();
+    EXPECT_EQ(at(200, 50), "009");
 }
