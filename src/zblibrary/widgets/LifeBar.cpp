@@ -16,11 +16,19 @@ constexpr double kLeastScale = 0.00001;
 
 double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 
-// Leaves the value's own format in the text.
+// Leaves the value's own format in the text; all other percent signs are there to be read.
 std::string formatOf(const LifeBar::Label& label) {
     const std::string total =
         fmt::sprintf(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));
-    return fmt::sprintf(label.labelFormat, label.valueLabelFormat, total);
+    constexpr char kValue = 1;
+    std::string format;
+    for (const char letter : fmt::sprintf(label.labelFormat, std::string(1, kValue), total)) {
+        if (letter == kValue)
+            format += label.valueLabelFormat;
+        else
+            format.append(letter == '%' ? 2 : 1, letter);
+    }
+    return format;
 }
 
 }  // namespace
@@ -76,7 +84,8 @@ void LifeBar::setValue(double value, bool animated, std::function<void()> onComp
 
 void LifeBar::count(double value, double change, bool animated) {
     if (!animated) return label_->setValue(value);
-    const Point way = params_.barValue == 0 ? Point{} : (full_ - empty_) * (change / params_.barValue);
+    const Point way =
+        params_.barValue == 0 ? Point{} : (targetFor(1) - targetFor(0)) * (change / params_.barValue);
     const double time =
         params_.speed > 0 ? std::hypot(way.x, way.y) / (params_.speed * 1.5) : kTimeWithoutSpeed;
     label_->setValue(value, {.time = time});
@@ -88,6 +97,18 @@ void LifeBar::run(size_t from, size_t to, double part, bool animated, std::funct
     show(from, isFilling ? 1 : 0, animated, [=, this, onComplete = std::move(onComplete)] {
         run(isFilling ? from + 1 : from - 1, to, part, animated, onComplete);
     });
+}
+
+Point LifeBar::targetFor(double part) const {
+    const Animation animation = params_.animation;
+    if (animation == Animation::kMove || animation == Animation::kMoveMask)
+        return empty_ + (full_ - empty_) * part;
+    const Point& whole = animation == Animation::kScaleMask ? params_.maskScale : params_.fillScale;
+    const auto scaled = [&](double full, double direction) {
+        const double scale = std::abs(direction) >= 0.01 ? full * part : full;
+        return scale == 0 ? kLeastScale : scale;
+    };
+    return {scaled(whole.x, params_.orientation.x), scaled(whole.y, params_.orientation.y)};
 }
 
 void LifeBar::show(size_t index, double part, bool animated, std::function<void()> onArrived) {
@@ -104,16 +125,10 @@ void LifeBar::show(size_t index, double part, bool animated, std::function<void(
     Image& fill = *fills_[index];
     double* across = isMask ? &cover->x : &fill.x;
     double* down = isMask ? &cover->y : &fill.y;
-    Point target = empty_ + (full_ - empty_) * part;
+    const Point target = targetFor(part);
     if (!moves) {
         across = isMask ? &cover->xScale : &fill.xScale;
         down = isMask ? &cover->yScale : &fill.yScale;
-        const Point& whole = isMask ? params_.maskScale : params_.fillScale;
-        const auto scaled = [&](double full, double direction) {
-            const double scale = std::abs(direction) >= 0.01 ? full * part : full;
-            return scale == 0 ? kLeastScale : scale;
-        };
-        target = {scaled(whole.x, params_.orientation.x), scaled(whole.y, params_.orientation.y)};
     }
     if (!animated) {
         *across = target.x;

@@ -65,6 +65,7 @@ private:
     // Brings the fills from one to the other, one after the other; the last one to `part`.
     void run(size_t from, size_t to, double part, bool animated, std::function<void()> onComplete);
     void show(size_t fill, double part, bool animated, std::function<void()> onArrived);
+    Point targetFor(double part) const;  // place or scale, whatever the animation changes
     void count(double value, double change, bool animated);
 
     const Params params_;

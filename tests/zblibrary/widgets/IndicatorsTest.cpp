@@ -114,6 +114,22 @@ TEST_F(Indicators, ALifeCountsInItsLabel) {
     EXPECT_EQ(label(), "15/20");
 }
 
+TEST_F(Indicators, ALifeCountsAsFastAsItGrows) {
+    auto& bar = stage.add<LifeBar>(
+        {.fillImages = {{.image = "red.png"}},
+         .label = LifeBar::Label{.totalValue = 100, .labelFormat = "%s/%s %%", .totalLabelFormat = "%d%%"},
+         .barValue = 100,
+         .speed = 0.0025,  // 400 ms for the whole bar
+         .animation = LifeBar::Animation::kScaleFill});
+    const auto label = [&] { return dynamic_cast<UpdatableText&>(*bar.children().back()).text(); };
+    EXPECT_EQ(label(), "0/100% %");
+    bar.setValue(100, true);
+    Frame::advance(100);
+    EXPECT_NE(label(), "100/100% %");
+    Frame::advance(300);
+    EXPECT_EQ(label(), "100/100% %");
+}
+
 TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
     auto& bar = stage.add<PowerBar>({.backgroundImage = {.image = "red.png"},
                                      .markerImage = {.image = "green.png"},
