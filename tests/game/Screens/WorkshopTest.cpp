@@ -147,18 +147,20 @@ TEST_F(Workshop, PaysForACollectionOnce) {
 }
 
 TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
-    ZBCredits::setCredits(kCreditDiamonds, 9);
+    ZBCredits::setCredits(kCreditDiamonds, 19);
     enter(WorkshopTab::kUpgrades);
-    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount"));
-    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 4);
-    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 400\nexpect buy kProductDiamondPack1"));
+    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 90\ntap buy kUpgradableEnergyAmount"));
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 14) << "one for the two taps of a nervous finger";
+    ZBCredits::setCredits(kCreditDiamonds, 4);
+    EXPECT_TRUE(play("wait 500\ntap buy kUpgradableEnergyAmount\nwait 400\nexpect buy kProductDiamondPack1"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 4);
     EXPECT_EQ(ZBUpgradable<UpgradeLevelInfo>(diamondUpgradable(kUpgradableEnergyAmount)).getLevel(), 2);
 }
 
 TEST_F(Workshop, OpensWhatIsTappedAndScrollsWhatIsDragged) {
     enter(WorkshopTab::kEquip);
-    EXPECT_TRUE(play("tap 80 105\nwait 400\nexpect Power: 1\nkey back\nwait 300"));
+    EXPECT_TRUE(
+        play("press 0 80 105\nmove 0 73 99\nrelease 0\nwait 400\nexpect Power: 1\nkey back\nwait 300"));
     EXPECT_TRUE(play("press 0 80 105\nmove 0 60 105\nrelease 0\nwait 400"));
     EXPECT_FALSE(play("expect Power: 1"));
     EXPECT_TRUE(play("key back\nwait 500"));

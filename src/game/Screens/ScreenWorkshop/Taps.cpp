@@ -1,14 +1,16 @@
 #include "game/Screens/ScreenWorkshop/Taps.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <memory>
 #include <utility>
 
+#include "zblibrary/scroll/Drag.h"
+
 namespace {
 
 constexpr double kPressedScale = 0.93;
-constexpr double kTolerance = 2;  // units that a tap may move
 
 }  // namespace
 
@@ -23,7 +25,7 @@ void answerTaps(Node& node, std::function<void()> action) {
         }
         if (touch.id != *pressedBy) return false;
         const Point way = touch.position - touch.start;
-        const bool isTap = std::abs(way.x) <= kTolerance && std::abs(way.y) <= kTolerance;
+        const bool isTap = std::max(std::abs(way.x), std::abs(way.y)) <= Drag::kMoveSensitivity;
         if (isTap && !touch.isOver()) return true;
         *pressedBy = 0;
         Touches::releaseFocus(touch.id);
