@@ -15,9 +15,10 @@ void AlertIcon::show(bool isWanted) {
     if (isWanted) {
         visible = true;
         scaleTo(1);
-        return UtilsTransitions::scaleLoop(tweens_, *this, "scale",
-                                           {.time = pace_, .scale = 1.2, .loops = Tween::kForever});
+        return UtilsTransitions::scaleLoop(
+            tweens_, *this, "scale", {.time = pace_, .xScale = 1.2, .yScale = 1.2, .loops = Tween::kForever});
     }
-    UtilsTransitions::scaleLoop(tweens_, *this, "scale",
-                                {.time = pace_, .scale = 0.001, .onComplete = [this] { visible = false; }});
+    UtilsTransitions::scaleLoop(
+        tweens_, *this, "scale",
+        {.time = pace_, .xScale = 0.001, .yScale = 0.001, .onComplete = [this] { visible = false; }});
 }

@@ -22,17 +22,17 @@ void chain(Owner& owner, Node& node, std::string_view name, Tween::Params first,
 
 void pop(Owner& owner, Node& node, std::string_view name, Pop pop) {
     chain(owner, node, name,
-          {.xScale = pop.maxScale, .yScale = pop.maxScale, .time = pop.timeIn, .easing = Easing::inQuad},
-          {.xScale = pop.scale,
-           .yScale = pop.scale,
+          {.xScale = pop.xScaleMax, .yScale = pop.yScaleMax, .time = pop.timeIn, .easing = Easing::inQuad},
+          {.xScale = pop.xScale,
+           .yScale = pop.yScale,
            .time = pop.timeOut,
            .easing = Easing::outQuad,
            .onComplete = std::move(pop.onComplete)});
 }
 
 void scaleLoop(Owner& owner, Node& node, std::string_view name, ScaleLoop loop) {
-    owner.start(name, Tween::to(node, {.xScale = loop.scale,
-                                       .yScale = loop.scale,
+    owner.start(name, Tween::to(node, {.xScale = loop.xScale,
+                                       .yScale = loop.yScale,
                                        .time = loop.time,
                                        .loops = loop.loops,
                                        .bounce = true,
@@ -54,8 +54,8 @@ void fadeInAndOut(Owner& owner, Node& node, std::string_view name, FadeInAndOut 
 }
 
 void scaleAndFade(Owner& owner, Node& node, std::string_view name, ScaleAndFade change) {
-    owner.start(name, Tween::to(node, {.xScale = change.scale,
-                                       .yScale = change.scale,
+    owner.start(name, Tween::to(node, {.xScale = change.xScale,
+                                       .yScale = change.yScale,
                                        .alpha = change.alpha,
                                        .time = change.time,
                                        .onComplete = std::move(change.onComplete)}));

@@ -17,8 +17,10 @@ using Owner = Tasks<Tween>;
 struct Pop {
     double timeIn = 300;  // ms
     double timeOut = 300;
-    double maxScale = 1.2;
-    double scale = 1;
+    double xScaleMax = 1.2;
+    double yScaleMax = 1.2;
+    double xScale = 1;  // -1 for what looks the other way; the largest is then -1.2
+    double yScale = 1;
     std::function<void()> onComplete;
 };
 void pop(Owner& owner, Node& node, std::string_view name, Pop pop);
@@ -26,7 +28,8 @@ void pop(Owner& owner, Node& node, std::string_view name, Pop pop);
 // `loops` as in Tween: 0 is one pass, and every other pass runs back.
 struct ScaleLoop {
     double time = 0;
-    double scale = 1;
+    double xScale = 1;
+    double yScale = 1;
     int loops = 0;
     std::function<void()> onComplete;
 };
@@ -52,7 +55,8 @@ void fadeInAndOut(Owner& owner, Node& node, std::string_view name, FadeInAndOut 
 
 struct ScaleAndFade {
     double time = 0;
-    double scale = 1;
+    double xScale = 1;
+    double yScale = 1;
     double alpha = 0;
     std::function<void()> onComplete;
 };

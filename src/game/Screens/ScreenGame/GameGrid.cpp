@@ -16,6 +16,7 @@
 #include "game/World/MapDocument.h"
 #include "platform/Shape.h"
 #include "zblibrary/effects/Chance.h"
+#include "zblibrary/effects/UtilsTransitions.h"
 
 namespace {
 
@@ -106,18 +107,15 @@ void GameGrid::addRevealedWarning(Place place) {
     light.moveTo(field_->positionForCoordinates(place));
     light.scaleTo(kLightScale);
     light.blend = Blend::kAdditive;
-    Tween::to(light, {.rotation = kLightTurn,
-                      .time = kLightTime,
-                      .onComplete =
-                          [&light] {
-                              Tween::to(light, {.xScale = 1.1 * kLightScale,
-                                                .yScale = 1.1 * kLightScale,
-                                                .alpha = 0,
-                                                .time = 250,
-                                                .onComplete = [&light] { light.remove(); }})
-                                  .detach();
-                          }})
-        .detach();
+    const auto fade = [this, &light] {
+        UtilsTransitions::scaleAndFade(
+            tweens_, light, "",
+            {.time = 250, .xScale = 1.1 * kLightScale, .yScale = 1.1 * kLightScale, .onComplete = [&light] {
+                 light.remove();
+             }});
+    };
+    UtilsTransitions::rotationLoop(tweens_, light, "",
+                                   {.time = kLightTime, .rotation = kLightTurn, .onComplete = fade});
 }
 
 // A breath: little clouds that drift apart, rise and are gone.

@@ -6,6 +6,7 @@
 #include "game/Widgets/Grid.h"
 #include "game/World/ContinentVisit.h"
 #include "platform/Tween.h"
+#include "zblibrary/motion/Tasks.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
 
 class BlockTiles;
@@ -38,4 +39,5 @@ private:
     Group* sites_;
     Group* top_;
     Tween drifting_;  // the sea
+    Tasks<Tween> tweens_;
 };

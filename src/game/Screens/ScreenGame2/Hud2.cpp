@@ -154,7 +154,7 @@ void Hud2::startPotionAnimation() {
     UtilsTransitions::fadeLoop(tweens_, *lowLifeOverlay_, "lowLifeOverlayAnimation",
                                {.time = 300, .initialAlpha = 0, .loops = Tween::kForever});
     UtilsTransitions::scaleLoop(tweens_, *potionButton_, "potionAnimation",
-                                {.time = 200, .scale = 1.1, .loops = Tween::kForever});
+                                {.time = 200, .xScale = 1.1, .yScale = 1.1, .loops = Tween::kForever});
 }
 
 void Hud2::stopPotionAnimation() {
