@@ -16,9 +16,8 @@ void start() { levels.emplace(playerLevels()); }
 void stop() { levels.reset(); }
 
 int getCurrentLevel() { return levels->getLevel(); }
-double getCurrentExpPercent() {
-    return levels->getExperienceDelta() / levels->getExperienceDeltaToLevelUp() * 100;
-}
+double getCurrentExpPercent() { return levels->getExperienceDelta() / getTotalExpForCurrentLevel() * 100; }
+double getTotalExpForCurrentLevel() { return levels->getExperienceDeltaToLevelUp(); }
 
 void increaseExp(int amount) {
     const int level = getCurrentLevel();

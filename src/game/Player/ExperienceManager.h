@@ -21,6 +21,7 @@ void stop();
 
 int getCurrentLevel();
 double getCurrentExpPercent();
+double getTotalExpForCurrentLevel();  // what this level needs in all
 
 // Pays the reward of every level that the player reaches.
 void increaseExp(int amount);

@@ -18,6 +18,7 @@ public:
 
     // The rest of this text comes at once.
     void setFastTextSpeed() { isFast_ = true; }
+    void setNormalTextSpeed() { isFast_ = false; }  // takes that back
 
 private:
     void type();

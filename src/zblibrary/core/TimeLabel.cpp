@@ -2,10 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdint>
 
 std::string newTimeLabel(double seconds) {
-    const auto all = static_cast<std::int64_t>(seconds);
+    const auto all = static_cast<std::int64_t>(std::max(seconds, 0.0));
     const auto minutes = all / 60 % 60;
     const auto hours = all / 3600;
     return hours > 0 ? fmt::format("{:02}:{:02}:{:02}", hours, minutes, all % 60)

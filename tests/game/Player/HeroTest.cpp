@@ -115,13 +115,16 @@ TEST_F(Hero, GrowsBySeveralLevelsAtOnce) {
         int gain;
         int level;
         double percent;
-    } cases[] = {{10, 1, 66.67}, {1, 1, 73.33}, {-5, 1, 73.33}, {44, 3, 8.33}, {55, 4, 0}};
+        double total;  // that the level needs
+    } cases[] = {
+        {10, 1, 66.67, 15}, {1, 1, 73.33, 15}, {-5, 1, 73.33, 15}, {44, 3, 8.33, 60}, {55, 4, 0, 80}};
     for (const auto& c : cases) {
         const double percent = told.finalExperiencePercent;
         ExperienceManager::increaseExp(c.gain);
         EXPECT_EQ(told.finalLevel, c.level);
         EXPECT_EQ(told.initialExperiencePercent, percent);
         EXPECT_NEAR(told.finalExperiencePercent, c.percent, 0.01);
+        EXPECT_EQ(ExperienceManager::getTotalExpForCurrentLevel(), c.total);
     }
     restart();
     EXPECT_EQ(ExperienceManager::getCurrentLevel(), 4);

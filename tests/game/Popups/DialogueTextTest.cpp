@@ -39,6 +39,10 @@ TEST_F(Dialogue, ComesToItsEndAtOnceWhenAsked) {
     say("a long story");
     text.setFastTextSpeed();
     EXPECT_EQ(shown(), "a");
+    text.setNormalTextSpeed();
+    Frame::advance();
+    EXPECT_EQ(shown(), "a ");
+    text.setFastTextSpeed();
     Frame::advance();
     EXPECT_EQ(shown(), "a long story");
     Frame::advanceFor(1000);

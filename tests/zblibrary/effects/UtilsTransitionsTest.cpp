@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <array>
+
 #include "platform/Frame.h"
 #include "platform/Shape.h"
 #include "zblibrary/core/TimeLabel.h"
@@ -18,9 +20,9 @@ struct Movements : testing::Test {
 }  // namespace
 
 TEST(Utils, WriteDurationsLikeAClock) {
-    const std::pair<double, const char*> cases[] = {{0, "00:00"},       {59.9, "00:59"},
-                                                    {3599, "59:59"},    {3600, "01:00:00"},
-                                                    {3725, "01:02:05"}, {360000, "100:00:00"}};
+    const std::pair<double, const char*> cases[] = {
+        {-5, "00:00"},      {0, "00:00"},       {59.9, "00:59"},      {3599, "59:59"},
+        {3600, "01:00:00"}, {3725, "01:02:05"}, {360000, "100:00:00"}};
     for (const auto& [seconds, label] : cases) EXPECT_EQ(newTimeLabel(seconds), label);
 }
 
@@ -35,11 +37,45 @@ TEST_F(Movements, PopAndReturn) {
     // The second takes the place of the first in the middle of its way.
     UtilsTransitions::pop(tweens, icon, "pop", {.onComplete = complete});
     Frame::advance(100);
-    UtilsTransitions::scaleLoop(tweens, icon, "pop", {.time = 100, .scale = 2, .onComplete = complete});
+    UtilsTransitions::scaleLoop(tweens, icon, "pop", {.time = 100, .xScale = 2, .onComplete = complete});
     Frame::advance(1000);
     Frame::advance(1000);
     EXPECT_NEAR(icon.xScale, 2, 1e-9);
     EXPECT_EQ(completed, 2);
+
+    icon.xScale = -1;
+    UtilsTransitions::pop(tweens, icon, "pop", {.xScaleMax = -1.2, .xScale = -1});
+    Frame::advance(300);
+    EXPECT_NEAR(icon.xScale, -1.2, 1e-9);
+    Frame::advance(300);
+    EXPECT_NEAR(icon.xScale, -1, 1e-9) << "still looks to the left";
+}
+
+TEST_F(Movements, TurnAndFade) {
+    UtilsTransitions::rotationLoop(tweens, icon, "turn",
+                                   {.time = 1000, .rotation = 60, .loops = 1, .onComplete = complete});
+    Frame::advance(1000);
+    Frame::advance(250);
+    EXPECT_NEAR(icon.rotation, 15, 1e-9) << "from where it began";
+    EXPECT_EQ(completed, 0);
+    Frame::advance(750);
+    EXPECT_EQ(icon.rotation, 60);
+    EXPECT_EQ(completed, 1);
+
+    icon.alpha = 0;
+    UtilsTransitions::fadeInAndOut(tweens, icon, "fade",
+                                   {.timeIn = 100, .timeOut = 200, .onComplete = complete});
+    Frame::advance(100);
+    EXPECT_EQ(icon.alpha, 1);
+    Frame::advance(100);
+    EXPECT_NEAR(icon.alpha, 0.5, 1e-9);
+    Frame::advance(100);
+    EXPECT_EQ(completed, 2);
+
+    icon.alpha = 1;
+    UtilsTransitions::scaleAndFade(tweens, icon, "fade", {.time = 100, .xScale = 3, .yScale = 2});
+    Frame::advance(50);
+    EXPECT_EQ((std::array{icon.xScale, icon.yScale, icon.alpha}), (std::array{2.0, 1.5, 0.5}));
 }
 
 TEST_F(Movements, ShakeAroundTheirRest) {
