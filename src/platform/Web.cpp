@@ -1,21 +1,30 @@
 #include "platform/Web.h"
 
 #include <curl/curl.h>
-#include <fmt/format.h>
 
-#include <cctype>
 #include <utility>
 
 #include "platform/Files.h"
 #include "platform/Frame.h"
 
+namespace {
+
+using CurlText = std::unique_ptr<char, decltype(&curl_free)>;
+
+}  // namespace
+
+// curl takes a length of 0 for "up to the end", which a view doesn't have.
 std::string escapeForAddress(std::string_view value) {
-    std::string escaped;
-    for (const unsigned char byte : value) {
-        const bool isPlain = byte < 0x80 && (std::isalnum(byte) || byte == '-' || byte == '.' || byte == '_');
-        escaped += isPlain ? std::string(1, static_cast<char>(byte)) : fmt::format("%{:02X}", byte);
-    }
-    return escaped;
+    if (value.empty()) return {};
+    return CurlText(curl_easy_escape(nullptr, value.data(), static_cast<int>(value.size())), curl_free).get();
+}
+
+std::string unescapeFromAddress(std::string_view escaped) {
+    if (escaped.empty()) return {};
+    int length = 0;
+    const CurlText value(
+        curl_easy_unescape(nullptr, escaped.data(), static_cast<int>(escaped.size()), &length), curl_free);
+    return {value.get(), static_cast<size_t>(length)};
 }
 
 // Goes on a little in every frame, so that nobody waits for the network.

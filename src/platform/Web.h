@@ -9,8 +9,9 @@
 #include <string_view>
 #include <vector>
 
-// A value as it may stand in an address, whatever it holds.
+// A value as it may stand in an address, whatever it holds, and the value again.
 std::string escapeForAddress(std::string_view value);
+std::string unescapeFromAddress(std::string_view escaped);
 
 // A running request, given up when it goes out of scope.
 class [[nodiscard]] WebRequest {

@@ -71,6 +71,8 @@ TEST(Web, SendsWhatItIsGivenAndKeepsAnAnswerInAFile) {
     const LocalServer server({LocalServer::page("thanks"), LocalServer::page("a picture")});
     const std::string value = "Diru & Deze\n100%";
     EXPECT_EQ(escapeForAddress(value), "Diru%20%26%20Deze%0A100%25");
+    for (const std::string& each : {value, std::string("~-._"), std::string("\0\xff", 2), std::string()})
+        EXPECT_EQ(unescapeFromAddress(escapeForAddress(each)), each);
     ask({.url = server.url() + "post",
          .method = "POST",
          .headers = {"X-Key: 1", "X-Bad: 1\r\nX-Forged: 2"},

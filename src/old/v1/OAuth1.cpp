@@ -16,12 +16,6 @@ namespace old::v1::OAuth1 {
 
 namespace {
 
-std::string escape(std::string_view text) {
-    std::string escaped = escapeForAddress(text);
-    for (size_t place; (place = escaped.find("%7E")) != std::string::npos;) escaped.replace(place, 3, "~");
-    return escaped;
-}
-
 std::string sign(const std::string& text, const std::string& key) {
     std::array<unsigned char, EVP_MAX_MD_SIZE> digest;
     unsigned length = 0;
@@ -52,24 +46,27 @@ std::string authorization(Request request) {
 
     Parameters all;
     for (const auto* parameters : {&own, &request.parameters})
-        for (const auto& [name, value] : *parameters) all.emplace_back(escape(name), escape(value));
+        for (const auto& [name, value] : *parameters)
+            all.emplace_back(escapeForAddress(name), escapeForAddress(value));
     std::ranges::sort(all);
     std::string joined;
     for (const auto& [name, value] : all) joined += (joined.empty() ? "" : "&") + name + "=" + value;
-    const std::string base = request.method + "&" + escape(request.url) + "&" + escape(joined);
-    own.emplace_back("oauth_signature",
-                     sign(base, escape(request.consumer.secret) + "&" + escape(request.token.secret)));
+    const std::string base =
+        request.method + "&" + escapeForAddress(request.url) + "&" + escapeForAddress(joined);
+    own.emplace_back("oauth_signature", sign(base, escapeForAddress(request.consumer.secret) + "&" +
+                                                       escapeForAddress(request.token.secret)));
 
     std::string header = "OAuth ";
     for (const auto& [name, value] : own)
-        header += fmt::format("{}{}=\"{}\"", header.size() > 6 ? ", " : "", escape(name), escape(value));
+        header += fmt::format("{}{}=\"{}\"", header.size() > 6 ? ", " : "", escapeForAddress(name),
+                              escapeForAddress(value));
     return header;
 }
 
 std::string form(const Parameters& parameters) {
     std::string text;
     for (const auto& [name, value] : parameters)
-        text += (text.empty() ? "" : "&") + escape(name) + "=" + escape(value);
+        text += (text.empty() ? "" : "&") + escapeForAddress(name) + "=" + escapeForAddress(value);
     return text;
 }
 

@@ -2,7 +2,6 @@
 
 #include <fmt/core.h>
 
-#include <charconv>
 #include <utility>
 
 #include "platform/Opening.h"
@@ -20,22 +19,6 @@ struct State {
 };
 Service<State> state{"ZBInterAppCommunication"};
 
-std::string unescape(std::string_view text) {
-    std::string plain;
-    for (size_t i = 0; i < text.size(); ++i) {
-        unsigned char byte = 0;
-        const char* code = text.data() + i + 1;
-        if (text[i] == '%' && i + 2 < text.size() &&
-            std::from_chars(code, code + 2, byte, 16).ptr == code + 2) {
-            plain += static_cast<char>(byte);
-            i += 2;
-        } else {
-            plain += text[i];
-        }
-    }
-    return plain;
-}
-
 // What lies between the ";" of the address and its "?" or "#".
 std::string_view parametersOf(std::string_view address) {
     address = address.substr(0, address.find_first_of("?#"));
@@ -44,7 +27,7 @@ std::string_view parametersOf(std::string_view address) {
 }
 
 void open(const std::string& address) {
-    const auto params = parseJson(unescape(parametersOf(address)));
+    const auto params = parseJson(unescapeFromAddress(parametersOf(address)));
     state->params = params.value_or(Json::object());
     ZBNotification::notify(kApplicationOpenedFromURL, params.value_or(Json()));
 }
