@@ -14,7 +14,9 @@ namespace {
 
 constexpr double kStep = 1 / 1024.0;  // ms
 
-double frameDuration = 34133 * kStep;  // a thirtieth of a second
+double durationFor(double framesPerSecond) { return std::ceil(1000 / framesPerSecond / kStep) * kStep; }
+
+double frameDuration = durationFor(30);
 double frameClock = 0;
 std::function<double()> wallClock;
 Listeners<> eachFrame;
@@ -38,7 +40,7 @@ void replaceWallTime(std::function<double()> source) { wallClock = std::move(sou
 namespace Frame {
 
 double duration() { return frameDuration; }
-void setRate(double framesPerSecond) { frameDuration = std::round(1000 / framesPerSecond / kStep) * kStep; }
+void setRate(double framesPerSecond) { frameDuration = durationFor(framesPerSecond); }
 
 void advance(double ms) {
     frameClock += std::round(ms / kStep) * kStep;

@@ -12,8 +12,8 @@
 namespace Frame {
 
 // How long a frame takes, in ms: a thirtieth of a second unless the program has asked for another rate. It is
-// a whole number of the steps in which the frame clock counts. These add up without error, so that after a
-// second a timer of a second has ticked.
+// a whole number of the steps in which the frame clock counts, rounded up. These add up without error, so
+// that after a second's frames a timer of a second has ticked.
 double duration();
 void setRate(double framesPerSecond);
 

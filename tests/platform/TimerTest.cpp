@@ -152,3 +152,14 @@ TEST_F(Timers, ArePausedAndCancelledTogether) {
     pass(500);
     EXPECT_EQ(ticks.size(), 1u);
 }
+
+TEST(Frames, OfASecondAreASecondForATimer) {
+    for (const int rate : {60, 120, 30}) {
+        Frame::setRate(rate);
+        const Timer timer({.duration = 1000});
+        for (int frame = 1; frame < rate; ++frame) Frame::advance();
+        EXPECT_FALSE(timer.isOver()) << rate;
+        Frame::advance();
+        EXPECT_TRUE(timer.isOver()) << rate;
+    }
+}

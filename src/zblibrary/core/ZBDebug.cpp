@@ -43,7 +43,8 @@ private:
     }
 
     void count() {
-        const double rate = std::floor(1000 / std::max(Clock::now() - last_, 0.001));
+        // A frame may last a moment longer than its share of a second.
+        const double rate = std::floor(1000 / std::max(Clock::now() - last_, 0.001) + 0.1);
         last_ = Clock::now();
         rates_[frame_ % std::ssize(rates_)] = rate;
         if (frame_++ % kRefresh != 0) return;
