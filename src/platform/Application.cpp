@@ -32,6 +32,7 @@ namespace Application {
 namespace {
 
 std::array<Listeners<>, 4> listeners;
+Listeners<Key> keyListeners;
 std::function<bool(const Key&)> keyHandler;
 bool suspended = false;
 bool quitting = false;
@@ -176,6 +177,8 @@ void post(Event event) {
     listeners[static_cast<size_t>(event)].tell([](auto&& call) { Errors::protect(call); });
 }
 
+Subscription onKey(std::function<void(const Key&)> listener) { return keyListeners.add(std::move(listener)); }
+
 void setKeyHandler(std::function<bool(const Key&)> handler) { keyHandler = std::move(handler); }
 
 bool handle(const Key& key) {
@@ -185,6 +188,7 @@ bool handle(const Key& key) {
         return true;
     }
     if (isBack && Dialog::isBusy()) return true;
+    keyListeners.tell([](auto&& call) { Errors::protect(call); }, key);
     bool handled = false;
     // A handler that fails had wanted the key; the player must not be thrown out for it.
     if (keyHandler && !Errors::protect([&] { handled = keyHandler(key); })) return true;

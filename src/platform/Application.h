@@ -41,11 +41,15 @@ Subscription on(Event event, std::function<void()> listener);
 void post(Event event);
 
 struct Key {
-    std::string name;  // "back", or the character of a keyboard
+    std::string name;  // "back", or what stands on the key of a keyboard: "A", "Left", "Space"
     bool isPressed;    // false when it was released
 };
 
-// Whoever answers the keys. A back key that is left unhandled ends the program.
+// For whoever steers by the keyboard. A back key that closes a system's dialog is not told.
+Subscription onKey(std::function<void(const Key&)> listener);
+
+// Whoever answers the back key, after the listeners above: in a game on zblibrary, ZBBackKeyListeners. One
+// that is left unhandled ends the program.
 void setKeyHandler(std::function<bool(const Key&)> handler);
 bool handle(const Key& key);
 

@@ -43,20 +43,26 @@ T next(std::istream& words, const char* what) {
 
 bool isSeen(const Node& node) { return node.visible && node.alpha > 0; }
 
-// The topmost one whose name or caption is `text`, else the topmost whose caption contains it.
-const Node* find(const Node& node, const std::string& text, bool whole) {
-    if (!isSeen(node)) return nullptr;
+bool isOnScreen(const Node& node) { return Screen::geometry().visible.contains(node.bounds().center()); }
+
+// Those whose name or caption is `text`, or else whose caption contains it; the topmost first.
+void collect(const Node& node, const std::string& text, bool whole, std::vector<const Node*>& found) {
+    if (!isSeen(node)) return;
     if (const auto* group = dynamic_cast<const Group*>(&node))
         for (auto child = group->children().rbegin(); child != group->children().rend(); ++child)
-            if (const Node* found = find(**child, text, whole)) return found;
+            collect(**child, text, whole, found);
     const bool fits = whole ? node.name == text || node.caption() == text
                             : node.caption().find(text) != std::string_view::npos;
-    return fits && !text.empty() ? &node : nullptr;
+    if (fits) found.push_back(&node);
 }
 
+// The topmost whose middle is on the screen, else the topmost.
 const Node* find(const std::string& text) {
-    const Node* exact = find(Stage::root(), text, true);
-    return exact ? exact : find(Stage::root(), text, false);
+    std::vector<const Node*> found;
+    if (!text.empty()) collect(Stage::root(), text, true, found);
+    if (!text.empty() && found.empty()) collect(Stage::root(), text, false, found);
+    const auto best = std::ranges::find_if(found, [](auto* node) { return isOnScreen(*node); });
+    return best != found.end() ? *best : found.empty() ? nullptr : found.front();
 }
 
 // The groups around a node and itself, from the root on.
@@ -139,10 +145,13 @@ const Play::Command Play::kCommands[] = {
      }},
     {"wait", "MS                        lets time pass",
      [](Play& play, std::istream& words) { play.wait(next<double>(words, "milliseconds")); }},
-    {"key", "back                      presses the device's back key",
-     [](Play& play, std::istream&) {
-         Application::handle({"back", true});
-         Application::handle({"back", false});
+    {"key", "back | NAME               presses the device's back key, or one of a keyboard: A, Left",
+     [](Play& play, std::istream& words) {
+         const std::string name = restOf(words);
+         if (name.empty()) throw std::runtime_error("needs the name of a key");
+         Application::handle({name, true});
+         play.wait(Frame::duration());
+         Application::handle({name, false});
          play.wait(Frame::duration());
      }},
     {"type", "TEXT                      into the box that is open for it",
@@ -244,6 +253,10 @@ void Play::help() {
 }
 
 void Play::wait(double ms) {
+    if (Application::isSuspended()) {
+        wallClockAhead_ += ms / 1000;
+        return;
+    }
     for (double rest = ms; rest > 0 && !Application::isQuitting(); rest -= Frame::duration())
         Frame::advance(std::min(rest, Frame::duration()));
 }
@@ -255,11 +268,9 @@ Point Play::placeOf(std::istream& words, const Node** found) {
     if (numbers >> place.x >> place.y) return place;
     const Node* node = find(text);
     if (!node) throw std::runtime_error(fmt::format("\"{}\" is not on the screen", text));
-    const Point center = node->bounds().center();
-    if (!Screen::geometry().visible.contains(center))
-        throw std::runtime_error(fmt::format("\"{}\" lies off the screen", text));
+    if (!isOnScreen(*node)) throw std::runtime_error(fmt::format("\"{}\" lies off the screen", text));
     if (found) *found = node;
-    return center;
+    return node->bounds().center();
 }
 
 void Play::show(const Node& node, int depth, const std::string& wanted, bool hiddenToo) {

@@ -67,3 +67,16 @@ TEST(ZBBackKeyListeners, StandWhereTheyAreTold) {
     EXPECT_EQ(heard, "only");
     ZBBackKeyListeners::stop();
 }
+
+TEST(ZBBackKeyListeners, LeaveTheKeyboardToWhoeverSteersByIt) {
+    ZBBackKeyListeners::start();
+    std::string heard;
+    const Subscription steering = Application::onKey(
+        [&](const Application::Key& key) { heard += key.name + (key.isPressed ? " down, " : " up, "); });
+    const Subscription popup = ZBBackKeyListeners::insertBackKeyListener([&] { heard += "popup"; });
+    Application::handle({"Left", true});
+    Application::handle({"Left", false});
+    Application::handle({"back", false});
+    EXPECT_EQ(heard, "Left down, Left up, back up, popup");
+    ZBBackKeyListeners::stop();
+}
