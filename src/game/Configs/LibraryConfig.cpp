@@ -44,8 +44,7 @@ ZBConfig libraryConfig() {
                    .pageAddress = std::string(kSocialPage)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
-        .version = {.version = 3,
-                    .initialSetup = {ZBDB::prepare},
+        .version = {.initialSetup = {ZBDB::prepare},
                     .fixtures = {{2, UpdateToCraftAndPower::updateItems},
                                  {3, UpdateTables::updateFromDefaults}}},
         .databaseNeeds =

@@ -15,11 +15,17 @@ bool succeeds(const std::function<bool()>& step) {
     return done;
 }
 
+int versionOf(const ZBVersionConfig& config) {
+    if (config.version != 0) return config.version;
+    return config.fixtures.empty() ? 1 : config.fixtures.rbegin()->first;
+}
+
 void forwardToVersion(int current, const ZBVersionConfig& config) {
-    if (config.version < current)
+    const int target = versionOf(config);
+    if (target < current)
         Errors::warn(
             "WARNING : ZBVersion : forwardToVersion - update version is older that current version!");
-    for (; current < config.version; ++current) {
+    for (; current < target; ++current) {
         const auto fixture = config.fixtures.find(current + 1);
         if (fixture != config.fixtures.end() && !succeeds(fixture->second)) {
             Errors::warn(
@@ -38,7 +44,7 @@ void ZBVersion::init(const ZBVersionConfig& config) {
     if (ZBSettings::find(kZBVersionNumber))
         forwardToVersion(std::max(0, ZBSettings::read(kZBVersionNumber, 0)), config);
     else if (std::ranges::all_of(config.initialSetup, succeeds))
-        ZBSettings::write(kZBVersionNumber, config.version);
+        ZBSettings::write(kZBVersionNumber, versionOf(config));
     else
         Errors::warn("WARNING : ZBVersion : init - the initial setup failed!");
 }

@@ -10,7 +10,7 @@ inline constexpr std::string_view kZBVersionNumber = "ZBVersionNumber";  // sett
 
 // A step answers whether it succeeded. What failed is tried again at the next start.
 struct ZBVersionConfig {
-    int version = 1;
+    int version = 0;                                  // left out: the last of `fixtures`, or 1
     std::vector<std::function<bool()>> initialSetup;  // where there is no data of any version
     std::map<int, std::function<bool()>> fixtures;    // by the version that each leads to
 };

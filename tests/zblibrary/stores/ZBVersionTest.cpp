@@ -22,6 +22,7 @@ TEST(ZBVersion, RunsWhatLiesBetweenTheDataAndTheBuild) {
                                            {"an old player", 1, 3, "", "3 ", 3},
                                            {"a fixture that failed", 1, 3, "3", "3 ", 2},
                                            {"nothing new", 3, 3, "", "", 3},
+                                           {"a build that names no version", 1, 0, "", "3 ", 3},
                                            {"an older build", 3, 2, "", "", 3}}) {
         const TemporaryFolder documents(Files::Folder::kDocuments);
         ZBSettings::start({});
