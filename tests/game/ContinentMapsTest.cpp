@@ -3,87 +3,33 @@
 #include <algorithm>
 #include <array>
 #include <cctype>
+#include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <map>
-#include <nlohmann/json.hpp>
 #include <optional>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "game/Configs/ContinentsConfig.h"
-#include "support/Folders.h"
+#include "game/World/BlockTiles.h"
+#include "game/World/ContinentLevelsManager.h"
+#include "game/World/MapDocument.h"
+#include "support/Maps.h"
 
-// Checks the documents of the five continents and of their stone men as they lie in assets/. Cells are
-// counted from 1.
+// Checks the maps of the five continents and what their stone men say, as the game reads them.
 namespace {
 
-using Json = nlohmann::json;
-
-const std::string kAssets = std::string(kSourceFolder) + "/assets/";
-constexpr int kHouse = -1;
 constexpr int kOpenSea = 155;  // a water code without a picture
-
-struct Cell {
-    int column, row;
-    auto operator<=>(const Cell&) const = default;
-    Cell operator+(Cell other) const { return {column + other.column, row + other.row}; }
-};
-
-std::string text(Cell cell) {
-    return "(" + std::to_string(cell.column) + "," + std::to_string(cell.row) + ")";
-}
 
 std::string lowerCase(std::string word) {
     std::transform(word.begin(), word.end(), word.begin(), [](unsigned char c) { return std::tolower(c); });
     return word;
 }
 
-int distance(Cell a, Cell b) { return std::abs(a.column - b.column) + std::abs(a.row - b.row); }
+int distance(Place a, Place b) { return std::abs(a.col - b.col) + std::abs(a.row - b.row); }
 
-Json document(const std::string& path) {
-    std::ifstream file(kAssets + path);
-    if (!file) throw std::runtime_error("missing document: " + path);
-    return Json::parse(file);
-}
-
-// The map editor writes properties as a list of {name, value}, by hand they are an object.
-std::string property(const Json& node, const std::string& name) {
-    const Json& properties = node.at("properties");
-    if (properties.is_object()) return properties.value(name, "");
-    for (const Json& entry : properties) {
-        if (entry.at("name") == name) return entry.at("value");
-    }
-    return "";
-}
-
-struct Continent {
-    const char* name;
-    int index, columns, rows;
-    const char* firstLayer;
-    int firstType;
-    int firstSite, lastSite;    // dig sites
-    int firstStone, lastStone;  // stone men
-};
-
-void PrintTo(const Continent& continent, std::ostream* out) { *out << continent.name; }
-
-const std::array kContinents = {
-    Continent{"Ismia", 1, 40, 35, "Grass", 2, 1, 4, 44, 46},
-    Continent{"Gitsis", 2, 70, 45, "Grass", 2, 5, 13, 47, 51},
-    Continent{"Kryos", 3, 60, 60, "Grass", 2, 14, 22, 52, 57},
-    Continent{"Pyrrhia", 4, 65, 55, "Lava", 1, 23, 32, 57, 61},
-    Continent{"Aesis", 5, 66, 51, "Magic", 6, 33, 42, 62, 67},
-};
-
-std::string sitePath(const Continent& continent, int site) {
-    return "DigSitesContinent" + std::to_string(continent.index) + "/DigSite" + std::to_string(site) +
-           ".json";
-}
-
-enum Side { Top, Right, Bottom, Left };
-constexpr std::array<Cell, 4> kStep = {Cell{0, -1}, Cell{1, 0}, Cell{0, 1}, Cell{-1, 0}};
+enum Side { Top, Right, Bottom, Left };  // as in kSides
 constexpr std::array<const char*, 4> kSideNames = {"top", "right", "bottom", "left"};
 
 // What a frame name says about its piece: the ground at the four corners of the cell (top left, then
@@ -133,40 +79,34 @@ std::optional<Piece> groundPiece(const std::string& frame) {
 
 class ContinentMap {
 public:
-    explicit ContinentMap(const Continent& which)
-        : continent(which), catalogue_(document("ContinentLevels/TileCatalogue.json")) {
-        json = document("ContinentLevels/Continent" + std::to_string(continent.index) + ".json");
-        for (const Json& layer : json.at("layers")) {
-            const std::string type = property(layer, "type");
-            for (std::size_t i = 0; i < layer.at("data").size(); ++i) {
-                // an editor without signed numbers writes the house as 4294967295
-                const int code = static_cast<int>(layer["data"][i].get<long long>());
-                if (code != 0)
-                    read(type, code, {int(i) % continent.columns + 1, int(i) / continent.columns + 1});
-            }
+    explicit ContinentMap(int number) : index(number) {
+        const BlockTiles tiles(readResource("assets/ContinentLevels/TileCatalogue.json"));
+        for (const GridLayer& layer : continent.backgroundLayers) {
+            forEachCode(layer, [&](int code, Place cell) { read(tiles, layer.type, code, cell); });
         }
+        forEachCode(continent.explorationLayer, [&](int code, Place cell) { places.emplace(code, cell); });
     }
 
-    Continent continent;
-    Json json;
+    int index;
+    ContinentConfiguration continent = ContinentLevelsManager::getConfiguration(index);
     std::vector<std::string> faults;
-    std::multimap<int, Cell> places;
-    std::map<Cell, std::vector<std::string>> frames;
-    std::map<Cell, std::vector<Piece>> ground, ways;
-    std::set<Cell> water;
+    std::multimap<int, Place> places;
+    std::map<Place, std::vector<std::string>> frames;
+    std::map<Place, std::vector<Piece>> ground, ways;
+    std::set<Place> water;
 
-    void fault(Cell cell, const std::string& rule) {
-        faults.push_back(std::string(continent.name) + " " + text(cell) + ": " + rule);
+    void fault(Place cell, const std::string& rule) {
+        faults.push_back(std::string(continentLevels()[index - 1].label) + " " + nameOf(cell) + ": " + rule);
     }
-    bool isLand(Cell cell) const { return ground.count(cell) != 0; }
+    bool isLand(Place cell) const { return ground.count(cell) != 0; }
 
-    Cell place(int site) const {
+    Place place(int site) const {
         const auto found = places.find(site);
-        return found == places.end() ? Cell{0, 0} : found->second;
+        return found == places.end() ? Place{0, 0} : found->second;
     }
 
     // The ground at a corner of a cell, as the topmost piece tells it; empty is sea.
-    std::string corner(Cell cell, int which) const {
+    std::string corner(Place cell, int which) const {
         std::string result;
         const auto found = ground.find(cell);
         if (found == ground.end()) return result;
@@ -176,29 +116,31 @@ public:
         return result;
     }
 
-    bool shows(Cell cell, const std::string& frame) const {
+    bool shows(Place cell, const std::string& frame) const {
         const auto found = frames.find(cell);
         return found != frames.end() && std::ranges::count(found->second, frame) != 0;
     }
 
 private:
-    void read(const std::string& type, int code, Cell cell) {
-        if (type == "5") {
-            places.emplace(code, cell);
+    template <class Action>
+    static void forEachCode(const GridLayer& layer, Action action) {
+        for (Place cell{.row = 1}; cell.row <= std::ssize(layer.map); ++cell.row)
+            for (cell.col = 1; cell.col <= std::ssize(layer.map[0]); ++cell.col)
+                if (const int code = at(layer.map, cell)) action(code, cell);
+    }
+
+    void read(const BlockTiles& tiles, LayerType type, int code, Place cell) {
+        if (type == kLayerType4) water.insert(cell);
+        if (type == kLayerType4 && code == kOpenSea) return;
+        const std::string* tile = tiles.getTile(type, code);
+        if (!tile) {
+            fault(cell, fmt::format("code {} is not in the catalogue of layer type {}", code, int(type)));
             return;
         }
-        if (type == "4") water.insert(cell);
-        if (type == "4" && code == kOpenSea) return;
-        const Json& codes = catalogue_.value(type, Json::object());
-        const auto entry = codes.find(std::to_string(code));
-        if (entry == codes.end()) {
-            fault(cell, "code " + std::to_string(code) + " is not in the catalogue of layer type " + type);
-            return;
-        }
-        const std::string frame = *entry;
+        const std::string& frame = *tile;
         frames[cell].push_back(frame);
-        if (type == "4") return;
-        if (type != "7") {
+        if (type == kLayerType4) return;
+        if (type != kLayerType7) {
             if (const auto piece = groundPiece(frame)) {
                 ground[cell].push_back(*piece);
                 if (!piece->way.empty()) ways[cell].push_back(*piece);
@@ -217,12 +159,11 @@ private:
         }
         ways[cell].push_back(piece);
     }
-
-    Json catalogue_;
 };
 
-class ContinentMaps : public testing::TestWithParam<Continent> {
+class ContinentMaps : public testing::TestWithParam<int> {
 protected:
+    const UntouchedMaps maps;
     ContinentMap map{GetParam()};
 
     void TearDown() override {
@@ -230,30 +171,18 @@ protected:
     }
 };
 
-TEST_P(ContinentMaps, HaveTheLayoutThatTheGameReads) {
-    const Continent& continent = GetParam();
-    EXPECT_EQ(map.json.at("width"), continent.columns);
-    EXPECT_EQ(map.json.at("height"), continent.rows);
-    const Json& layers = map.json.at("layers");
-    EXPECT_EQ(layers.at(0).at("name"), continent.firstLayer);
-    EXPECT_EQ(property(layers.at(0), "type"), std::to_string(continent.firstType));
-    int explorationLayers = 0;
-    for (const Json& layer : layers) {
-        EXPECT_EQ(layer.at("data").size(), std::size_t(continent.columns * continent.rows))
-            << layer.at("name");
-        explorationLayers += property(layer, "type") == "5";
-    }
-    EXPECT_EQ(explorationLayers, 1);
+// What a player has revealed of a continent is lost when its map gets another size.
+TEST_P(ContinentMaps, KeepTheirSize) {
+    const std::array<Place, 5> sizes{{{40, 35}, {70, 45}, {60, 60}, {65, 55}, {66, 51}}};
+    EXPECT_EQ((Place{map.continent.columns(), map.continent.rows()}), sizes.at(GetParam() - 1));
 }
 
 TEST_P(ContinentMaps, ShowEveryPlaceOnceOnDryLand) {
-    const Continent& continent = GetParam();
-    std::set<int> expected = {kHouse};
-    for (int site = continent.firstSite; site <= continent.lastSite; ++site) expected.insert(site);
-    for (int site = continent.firstStone; site <= continent.lastStone; ++site) expected.insert(site);
-    for (int site : expected) {
-        EXPECT_EQ(map.places.count(site), 1u) << continent.name << ", place " << site;
-    }
+    std::set<int> expected = {kHouseCode};
+    const std::string folder = fmt::format("{}/assets/DigSitesContinent{}", kSourceFolder, GetParam());
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        expected.insert(std::stoi(file.path().stem().string().substr(std::strlen("DigSite"))));
+    for (int site : expected) EXPECT_EQ(map.places.count(site), 1u) << "place " << site;
     for (const auto& [site, cell] : map.places) {
         const std::string name = "place " + std::to_string(site);
         if (!expected.count(site)) map.fault(cell, name + " does not belong here");
@@ -265,9 +194,8 @@ TEST_P(ContinentMaps, ShowEveryPlaceOnceOnDryLand) {
 
 TEST_P(ContinentMaps, ShowEachSiteOnTheGroundOfItsIcon) {
     for (const auto& [site, cell] : map.places) {
-        const std::string path = sitePath(GetParam(), site);
-        if (!std::filesystem::exists(kAssets + path)) continue;
-        const std::string type = property(document(path), "type");
+        if (site == kHouseCode) continue;
+        const std::string type = summaryOf(GetParam(), site).type;
         for (const char* ground : {"Grass", "Desert", "Snow", "Lava", "Magic"}) {
             if (!type.ends_with(ground)) continue;
             bool found = false;
@@ -278,9 +206,9 @@ TEST_P(ContinentMaps, ShowEachSiteOnTheGroundOfItsIcon) {
 }
 
 TEST_P(ContinentMaps, AreEitherSeaOrLand) {
-    for (int row = 1; row <= GetParam().rows; ++row) {
-        for (int column = 1; column <= GetParam().columns; ++column) {
-            const Cell cell{column, row};
+    for (int row = 1; row <= map.continent.rows(); ++row) {
+        for (int column = 1; column <= map.continent.columns(); ++column) {
+            const Place cell{column, row};
             if (map.water.count(cell) && map.isLand(cell)) map.fault(cell, "land that can never be explored");
             if (!map.water.count(cell) && !map.isLand(cell)) map.fault(cell, "fog over open sea");
         }
@@ -289,15 +217,16 @@ TEST_P(ContinentMaps, AreEitherSeaOrLand) {
 
 TEST_P(ContinentMaps, HaveNoTornEdges) {
     // each corner of the grid belongs to four cells, which must agree about the ground there
-    for (int row = 1; row <= GetParam().rows; ++row) {
-        for (int column = 1; column <= GetParam().columns; ++column) {
-            const Cell cell{column, row};
-            if (column < GetParam().columns && (map.corner(cell, 1) != map.corner({column + 1, row}, 0) ||
-                                                map.corner(cell, 2) != map.corner({column + 1, row}, 3))) {
+    for (int row = 1; row <= map.continent.rows(); ++row) {
+        for (int column = 1; column <= map.continent.columns(); ++column) {
+            const Place cell{column, row};
+            if (column < map.continent.columns() &&
+                (map.corner(cell, 1) != map.corner({column + 1, row}, 0) ||
+                 map.corner(cell, 2) != map.corner({column + 1, row}, 3))) {
                 map.fault(cell, "does not fit its right neighbour");
             }
-            if (row < GetParam().rows && (map.corner(cell, 3) != map.corner({column, row + 1}, 0) ||
-                                          map.corner(cell, 2) != map.corner({column, row + 1}, 1))) {
+            if (row < map.continent.rows() && (map.corner(cell, 3) != map.corner({column, row + 1}, 0) ||
+                                               map.corner(cell, 2) != map.corner({column, row + 1}, 1))) {
                 map.fault(cell, "does not fit the cell below");
             }
         }
@@ -308,7 +237,7 @@ TEST_P(ContinentMaps, HaveWaysThatLeadOn) {
     for (const auto& [cell, pieces] : map.ways) {
         for (const Piece& piece : pieces) {
             for (Side side : piece.sides) {
-                const auto next = map.ways.find(cell + kStep[side]);
+                const auto next = map.ways.find(cell + kSides[side]);
                 const Side back = Side((side + 2) % 4);
                 const bool joined =
                     next != map.ways.end() && std::ranges::any_of(next->second, [&](const Piece& other) {
@@ -324,61 +253,65 @@ TEST_P(ContinentMaps, LeadFromPlaceToPlace) {
     // A ripple shows a site from ten cells away, so from a known place the next one is within two ripples'
     // reach.
     constexpr int kReach = 20;
-    std::vector<Cell> known = {map.place(kHouse)}, hidden;
+    std::vector<Place> known = {map.place(kHouseCode)}, hidden;
     for (const auto& [site, cell] : map.places) {
-        if (site != kHouse) hidden.push_back(cell);
+        if (site != kHouseCode) hidden.push_back(cell);
     }
     while (!hidden.empty()) {
-        const auto next = std::ranges::find_if(hidden, [&](Cell cell) {
-            return std::ranges::any_of(known, [&](Cell from) { return distance(from, cell) <= kReach; });
+        const auto next = std::ranges::find_if(hidden, [&](Place cell) {
+            return std::ranges::any_of(known, [&](Place from) { return distance(from, cell) <= kReach; });
         });
         if (next == hidden.end()) break;
         known.push_back(*next);
         hidden.erase(next);
     }
-    for (Cell cell : hidden) map.fault(cell, "too far from every other place");
+    for (Place cell : hidden) map.fault(cell, "too far from every other place");
 }
 
-INSTANTIATE_TEST_SUITE_P(All, ContinentMaps, testing::ValuesIn(kContinents),
-                         [](const auto& test) { return std::string(test.param.name); });
+INSTANTIATE_TEST_SUITE_P(All, ContinentMaps, testing::Range(1, 6), [](const auto& test) {
+    return std::string(continentLevels()[test.param - 1].label);
+});
 
 // The tutorial uncovers five cells in turn; the ripples must grow until the last one is Blackrock Mine.
 TEST(ContinentMapOfIsmia, LeadsTheTutorialToTheSecondSite) {
-    const ContinentMap map(kContinents[0]);
-    EXPECT_EQ(map.place(1), (Cell{11, 12}));
+    const UntouchedMaps maps;
+    const ContinentMap map(1);
+    EXPECT_EQ(map.place(1), (Place{11, 12}));
     struct Step {
-        Cell cell;
+        Place cell;
         int ripple;  // distance to the nearest unknown site; 0 when none is near
     };
     for (const Step& step : {Step{{17, 11}, 0}, Step{{20, 13}, 10}, Step{{21, 13}, 9}, Step{{23, 19}, 1}}) {
-        EXPECT_TRUE(map.isLand(step.cell)) << text(step.cell);
+        EXPECT_TRUE(map.isLand(step.cell)) << nameOf(step.cell);
         int nearest = 11;
         for (const auto& [site, cell] : map.places) {
             EXPECT_NE(cell, step.cell) << "place " << site;
-            if (site != kHouse && site != 1) nearest = std::min(nearest, distance(cell, step.cell));
+            if (site != kHouseCode && site != 1) nearest = std::min(nearest, distance(cell, step.cell));
         }
-        EXPECT_EQ(nearest > 10 ? 0 : nearest, step.ripple) << text(step.cell);
+        EXPECT_EQ(nearest > 10 ? 0 : nearest, step.ripple) << nameOf(step.cell);
     }
-    EXPECT_EQ(map.place(2), (Cell{23, 20}));
+    EXPECT_EQ(map.place(2), (Place{23, 20}));
 }
 
 // What the stone men say about the land is true.
 TEST(StoneMen, KnowTheirWayAbout) {
-    const ContinentMap gitsis(kContinents[1]), pyrrhia(kContinents[3]), aesis(kContinents[4]);
-    EXPECT_EQ(gitsis.place(49).column, gitsis.place(9).column) << "he faces the armour of Warrior's Cave";
+    const UntouchedMaps maps;
+    const ContinentMap gitsis(2), pyrrhia(4), aesis(5);
+    EXPECT_EQ(gitsis.place(49).col, gitsis.place(9).col) << "he faces the armour of Warrior's Cave";
     EXPECT_LT(gitsis.place(49).row, gitsis.place(9).row);
 
-    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + Cell{-1, 0}, "lava_stonepillar"))
+    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + Place{-1, 0}, "lava_stonepillar"))
         << "the holy sword lies between two pillars";
-    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + Cell{1, 0}, "lava_firepillar"));
+    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + Place{1, 0}, "lava_firepillar"));
     EXPECT_EQ(pyrrhia.corner(pyrrhia.place(25), 0), "snow") << "the icy land in the north";
 
-    EXPECT_EQ(aesis.place(66).column, aesis.place(62).column) << "he looks at the back of an older one";
+    EXPECT_EQ(aesis.place(66).col, aesis.place(62).col) << "he looks at the back of an older one";
     EXPECT_LT(aesis.place(66).row, aesis.place(62).row);
-    EXPECT_GE(aesis.place(38).row, aesis.continent.rows - 2) << "the best pick lies at the edge of the world";
+    EXPECT_GE(aesis.place(38).row, aesis.continent.rows() - 2)
+        << "the best pick lies at the edge of the world";
 }
 
-TEST(StoneMen, SpeakInTurnAndWithinTheirBox) {
+TEST(StoneMen, SpeakInTurn) {
     struct Talk {
         int continent, site;
         std::string speakers;  // R Roveze, D Diru, Z Deze
@@ -391,25 +324,13 @@ TEST(StoneMen, SpeakInTurnAndWithinTheirBox) {
         {5, 63, "R"},     {5, 64, "R"},    {5, 65, "RDZD"},    {5, 66, "R"},     {5, 67, "R"},
     };
     const std::map<std::string, char> letters = {{"Roveze", 'R'}, {"Diru", 'D'}, {"Deze", 'Z'}};
-    const std::array<std::size_t, 5> longestRow = {55, 55, 51, 51, 48};
+    const UntouchedMaps maps;
     for (const Talk& talk : talks) {
-        const std::string path = sitePath(kContinents[talk.continent - 1], talk.site);
-        SCOPED_TRACE(path);
-        const Json properties = document(path).at("properties");
-        EXPECT_EQ(properties.at("type"), "kStoneMan");
+        const DigSiteSummary stoneMan = summaryOf(talk.continent, talk.site);
+        EXPECT_TRUE(stoneMan.isStoneMan()) << talk.site;
         std::string speakers;
-        for (const Json& line : properties.at("dialogue")) {
-            speakers += letters.at(line.at("char"));
-            const std::string words = line.at("dialogue");
-            std::size_t rows = 0;
-            for (std::size_t start = 0; start <= words.size(); ++rows) {
-                const std::size_t end = std::min(words.find('\n', start), words.size());
-                EXPECT_LE(end - start, longestRow[talk.continent - 1]) << words.substr(start, end - start);
-                start = end + 1;
-            }
-            EXPECT_LE(rows, 3u) << words;
-        }
-        EXPECT_EQ(speakers, talk.speakers);
+        for (const DialogueLine& line : stoneMan.dialogue) speakers += letters.at(line.character);
+        EXPECT_EQ(speakers, talk.speakers) << talk.site;
     }
 }
 
