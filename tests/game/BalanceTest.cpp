@@ -12,6 +12,7 @@
 #include "game/Configs/LevelsConfig.h"
 #include "game/balance/Journey.h"
 #include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/stores/ZBDB.h"
 
 namespace {
 
@@ -68,18 +69,22 @@ TEST_F(Balance, NoOrderOfForgingIsADeadEndAndHalfOfTheMaterialsMakeAChoice) {
     print("\n");
 }
 
-TEST_F(Balance, EverythingThatIsHiddenIsKnownToTheDatabase) {
-    std::multiset<int> hidden, known;
-    for (const Site& site : world->sites) {
-        for (const Find& find : site.finds) {
-            if (find.type == CollectionObject::Type::kRelic) hidden.insert(std::stoi(find.content));
+TEST_F(Balance, EveryRelicAndBlueprintOfTheDatabaseLiesInOneSite) {
+    const struct {
+        CollectionObject::Type type;
+        ZBDB::Sql ids;
+    } kinds[] = {{CollectionObject::Type::kRelic, "SELECT id FROM relic ORDER BY id"},
+                 {CollectionObject::Type::kBlueprint, "SELECT id FROM blueprint ORDER BY id"}};
+    for (const auto& kind : kinds) {
+        std::vector<int> hidden;
+        for (const Site& site : world->sites) {
+            for (const Find& find : site.finds) {
+                if (find.type == kind.type) hidden.push_back(std::stoi(find.content));
+            }
         }
+        std::ranges::sort(hidden);
+        EXPECT_EQ(hidden, ZBDB::select(kind.ids, [](const ZBDB::Row& row) { return row.integer("id"); }));
     }
-    for (const Collection& collection : world->collections)
-        known.insert(collection.relics.begin(), collection.relics.end());
-    EXPECT_EQ(hidden, known);
-
-    EXPECT_EQ(world->blueprints.size(), 36u);
     for (const Forgeable& blueprint : world->blueprints) {
         const bool forgesItself = blueprint.craftType != kEquip || world->items.contains(blueprint.equipId);
         EXPECT_TRUE(blueprint.recipe && forgesItself) << "blueprint " << blueprint.id;
@@ -197,8 +202,7 @@ TEST_F(Balance, EveryItemIsWorthItsPrice) {
         double price = 0;
         for (const CreditEntry& material : *blueprint.recipe->chargeCredits) {
             double cheapest = 1e9;
-            for (int code = kBlock2TypeCoal; code <= kBlock2TypeEnemy8; ++code) {
-                const auto block = static_cast<BlockType>(code);
+            for (const auto& [block, info] : allBlocks()) {
                 if (materialOf(block) == material.name)
                     cheapest = std::min(cheapest, hitsFor(block, strongest));
             }

@@ -26,6 +26,7 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBDB.h"
 
 namespace {
 
@@ -130,11 +131,12 @@ Ledger count() {
     });
     for (int continent = 1; continent <= 5; ++continent) {
         const ContinentConfiguration map = ContinentLevelsManager::getConfiguration(continent);
+        const ContinentLevel& level = continentLevels()[continent - 1];
         for (Place place{.row = 1}; place.row <= map.rows(); ++place.row)
             for (place.col = 1; place.col <= map.columns(); ++place.col) {
-                const int code = at(map.explorationLayer.map, place);
-                ledger.sites[continent] +=
-                    code > 0 && code <= 42 && at(map.explorationLayerState, place) != kBlockStateIdle;
+                const int site = at(map.explorationLayer.map, place) - level.initialDigsite;
+                ledger.sites[continent] += site >= 0 && site < level.totalDigSites &&
+                                           at(map.explorationLayerState, place) != kBlockStateIdle;
             }
     }
     for (int level = 2; level <= ExperienceManager::getCurrentLevel(); ++level)
@@ -171,9 +173,9 @@ TEST(GameSoak, NoKillLosesOrDoublesAnything) {
         // Materials come out of the ground and go into the forge, nowhere else.
         Amounts spent;
         crafted = 0;
-        for (int id = 1; id <= Forge::kFinalBlueprint; ++id) {
-            const auto blueprint = DBInfoManager::getBlueprintById(id);
-            const Product* product = blueprint ? ZBProducts::getProduct(blueprint->product) : nullptr;
+        for (const std::string& name : ZBDB::select(
+                 "SELECT product FROM blueprint", [](const ZBDB::Row& row) { return row.text("product"); })) {
+            const Product* product = ZBProducts::getProduct(name);
             if (!product || !product->alreadyBoughtProduct()) continue;
             ++crafted;
             for (const CreditEntry& material : *product->chargeCredits)

@@ -58,9 +58,7 @@ TEST_F(Sounds, AreAllHeardAndNoneIsLeftOver) {
          std::filesystem::directory_iterator(std::string(kSourceFolder) + "/assets/Sounds"))
         unheard.insert("assets/Sounds/" + entry.path().filename().string());
 
-    const auto sounds = everySound();
-    EXPECT_EQ(std::set(sounds.begin(), sounds.end()).size(), 72u);
-    for (const SoundInfo* sound : sounds) {
+    for (const SoundInfo* sound : everySound()) {
         std::vector<const SoundInfo*> variants;
         for (const SoundInfo& variant : sound->variants) variants.push_back(&variant);
         if (variants.empty()) variants.push_back(sound);

@@ -22,7 +22,7 @@ TEST(UpdateToCraftAndPower, MakesOldDataLikeThatOfANewPlayer) {
     ASSERT_TRUE(ZBDB::prepare());
     const std::string newPlayer = updatedValues();
 
-    ZBDB::run("UPDATE blueprint SET craft_time = 1");
+    ZBDB::run("UPDATE blueprint SET craft_time = 1 WHERE id <= 39");
     ZBDB::run("UPDATE bonuscollectible SET bonus = 1 WHERE id IN (3, 8)");
     ZBDB::run("UPDATE equip SET have_modifier = '' WHERE id IN (9, 30)");
     ZBDB::run("UPDATE equip SET power = 1 WHERE id IN (18, 25)");

@@ -147,7 +147,8 @@ TEST_F(TextsFit, OnThePlatesOfWhoHasMuch) {
     });
     EXPECT_TRUE(play("wait 500"));
     const auto materials = seen("999");
-    EXPECT_EQ(materials.size(), 14U);
+    EXPECT_EQ(std::ssize(materials),
+              std::ranges::count_if(kCollectibles, [](auto& each) { return !each.credit.empty(); }));
     for (const Rect& amount : materials) EXPECT_LE(amount.width, 23);
 
     ZBCredits::setCredits(kCreditBomb, 999);
