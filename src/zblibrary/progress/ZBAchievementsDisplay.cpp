@@ -41,17 +41,19 @@ void ZBAchievementsDisplay::addBanner(const AchievementDefinition::Info& info) {
     Group& banner = add<Group>();
     banner.moveTo(params_.from);
     banner.add<BoxGroup>({.style = params_.boxStyle, .size = params_.boxSize});
-    const auto addText = [&](const Label& label, const std::string& text) {
+    const bool areApart = params_.title.offset != params_.description.offset || info.titleLabel.empty() ||
+                          info.descriptionLabel.empty();
+    const auto addText = [&](const Label& label, const std::string& text, double line) {
         if (!text.empty())
             banner.add<StyledText>({.style = label.style,
                                     .label = text,
-                                    .position = label.offset,
+                                    .position = label.offset + Point{0, areApart ? 0 : line},
                                     .anchor = label.anchor,
                                     .width = label.size.width,
                                     .height = label.size.height});
     };
-    addText(params_.title, info.titleLabel);
-    addText(params_.description, info.descriptionLabel);
+    addText(params_.title, info.titleLabel, -10);
+    addText(params_.description, info.descriptionLabel, 10);
     if (info.image) banner.add<Image>(*info.image).moveTo(params_.imageOffset);
     banner_ = banner;
 }

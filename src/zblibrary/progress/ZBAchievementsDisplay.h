@@ -16,7 +16,7 @@ class ZBAchievementsDisplay : public Group {
 public:
     struct Label {
         TextStyle style;
-        Point offset;  // from the middle of the banner
+        Point offset;  // from the middle of the banner; texts at one place get a line each
         Point anchor{0.5, 0.5};
         Size size;  // of its box; left out: its own
     };
@@ -29,7 +29,7 @@ public:
         BoxStyle boxStyle{.background = {Color{0.2f, 0.25f, 0.35f}}};
         Size boxSize{200, 50};
         Label title;
-        Label description;
+        Label description{.style = {.size = 10}};
         Point imageOffset;
         Point from = underTop(-25);  // where a banner waits for its entry
         Animation animateIn{.to = underTop(25)};

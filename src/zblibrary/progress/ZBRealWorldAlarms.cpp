@@ -39,10 +39,20 @@ void ZBRealWorldAlarms::cancelAllAlarms() {
 }
 
 void ZBRealWorldAlarms::notifyPastAlarmsOf(std::string_view notification) {
-    const double now = Clock::wallTime();
-    for (const AlarmEntry& alarm : std::vector(schedule_))  // a listener may clean them away
-        if (alarm.notification == notification && alarm.time <= now)
-            ZBNotification::notify(params_.notification, alarm.time, alarm.notification);
+    std::vector<AlarmEntry> past = schedule_;
+    std::erase_if(past, [&, now = Clock::wallTime()](const AlarmEntry& alarm) {
+        return alarm.notification != notification || alarm.time > now;
+    });
+    tell(past);
+}
+
+// A listener may cancel those that come after, or end the whole object.
+void ZBRealWorldAlarms::tell(const std::vector<AlarmEntry>& alarms) {
+    const Ref<ZBRealWorldAlarms> self(this);
+    for (const AlarmEntry& alarm : alarms)
+        if (self && std::ranges::find(schedule_, alarm) != schedule_.end())
+            Errors::protect(
+                [&] { ZBNotification::notify(params_.notification, alarm.time, alarm.notification); });
 }
 
 void ZBRealWorldAlarms::save() const { ZBTableToFile::write(Json(schedule_), params_.filename); }
@@ -104,8 +114,6 @@ void ZBRealWorldAlarms::fire() {
     const auto to = std::ranges::upper_bound(schedule_, now, {}, &AlarmEntry::time);
     const std::vector<AlarmEntry> due(from, std::max(from, to));
     toldUpTo_ = now;
-    for (const AlarmEntry& alarm : due)
-        Errors::protect(
-            [&] { ZBNotification::notify(params_.notification, alarm.time, alarm.notification); });
     arm();
+    tell(due);
 }

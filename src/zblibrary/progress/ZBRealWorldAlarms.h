@@ -12,17 +12,21 @@
 #include <vector>
 
 #include "platform/Json.h"
+#include "platform/Ref.h"
 #include "zblibrary/life/ZBGameObject.h"
 
 struct AlarmEntry {
     std::string notification;  // what the alarm is about; several may be about the same
     double time = 0;           // s, wall clock
+
+    bool operator==(const AlarmEntry&) const = default;
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(AlarmEntry, notification, time)
 
 // Tells of every alarm that comes due while it lives, in order of time; after a suspension, of all at once.
-// What came due while it was dead is told only on request. Alarms stay until they are cleaned away.
-class ZBRealWorldAlarms : public ZBGameObject {
+// What came due while it was dead is told only on request. Alarms stay until they are cleaned away;
+// one that a listener cleans away before its turn is not told.
+class ZBRealWorldAlarms : public ZBGameObject, public Referable {
 public:
     struct Params {
         // Told with the time of an alarm and what it is about; see `ZBNotification::listenFor`.
@@ -60,6 +64,7 @@ private:
     void change(Change&& change);
     void arm();
     void fire();
+    void tell(const std::vector<AlarmEntry>& alarms);
 
     Params params_;
     std::vector<AlarmEntry> schedule_;  // in order of time

@@ -26,14 +26,16 @@ void ZBRealWorldClocks::setClock(const std::string& key, double deltaTime) {
 
 void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clock) {
     restoreIfDead();
+    clock.setTime = Clock::wallTime();
     data_.writeLocalDataAndSave(key, clock);
 }
 
 void ZBRealWorldClocks::update() {
-    // The player has set his clock back: it would take as long to catch up.
+    // The player has set the time of his device back: it would take as long to catch up.
     const double now = Clock::wallTime();
     for (const auto& [key, clock] : Clocks(data_.localData()))
-        if (clock.startTime > now) setAbsoluteClock(key, {now, now + clock.endTime - clock.startTime});
+        if (const double back = clock.setTime - now; back > 0)
+            setAbsoluteClock(key, {clock.startTime - back, clock.endTime - back});
     data_.notifyAllCurrentData();
 }
 

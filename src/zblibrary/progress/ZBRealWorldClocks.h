@@ -11,11 +11,12 @@
 struct ClockRecord {
     double startTime = 0;
     double endTime = 0;
+    double setTime = 0;  // when somebody set it; the clocks note it themselves
 
     double elapsedFraction() const;  // 0 to 1, where it has finished
     double remainingTime() const;    // seconds, never more than at its start; negative after its end
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(ClockRecord, startTime, endTime)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(ClockRecord, startTime, endTime, setTime)
 
 // While it lives, every clock is announced again and again, a finished one too, until it is cleared.
 class ZBRealWorldClocks : public ZBGameObject {

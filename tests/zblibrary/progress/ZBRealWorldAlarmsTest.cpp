@@ -81,6 +81,23 @@ TEST_F(RealWorldAlarms, WaitForWhoeverSleeps) {
     EXPECT_EQ(told(), "soon@1201 ");
 }
 
+TEST_F(RealWorldAlarms, AreSilentOnceCancelledAlsoByOneOfTheSameMoment) {
+    for (const bool isDestroyed : {false, true}) {
+        auto alarms = std::make_unique<ZBRealWorldAlarms>(params);
+        alarms->start();
+        const Subscription careless = ZBNotification::listen(kAlarm, [&](double, auto&) {
+            if (isDestroyed)
+                alarms.reset();
+            else
+                alarms->cancelAllAlarms();
+        });
+        for (const char* what : {"x", "y"}) alarms->newAlarm(what, 1000);
+        wait(2);
+        EXPECT_EQ(told().substr(0, 2), "x@");
+        EXPECT_EQ(heard.find("y"), std::string::npos);
+    }
+}
+
 TEST_F(RealWorldAlarms, OutliveTheProgram) {
     {
         ZBRealWorldAlarms alarms(params);

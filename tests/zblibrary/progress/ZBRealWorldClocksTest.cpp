@@ -70,6 +70,16 @@ TEST_F(ZBRealWorldClocksTest, BeginsAnewWhenThePlayerHasSetHisClockBack) {
     EXPECT_EQ(rest(), 20);
 }
 
+TEST_F(ZBRealWorldClocksTest, WaitsForAStartThatIsStillToCome) {
+    ZBRealWorldClocks clocks(params);
+    clocks.start();
+    clocks.setAbsoluteClock("event", {wallTime + 60, wallTime + 90});
+    wallTime += 30;
+    Frame::advanceFor(200);
+    EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("event").startTime, 1060);
+    EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("event").endTime, 1090);
+}
+
 TEST_F(ZBRealWorldClocksTest, TellsHowFarAClockIs) {
     struct Case {
         ClockRecord clock;
