@@ -4,12 +4,13 @@
 //     scores.addScoreToCategory("race", 61.4);
 //     show(scores.getHighScoresForCategory("race"));
 //
-// A score is a number or a record that converts to and from Json and can be compared.
+// A score is a number or a record that converts to and from Json. A record without `>` needs a `sort`.
 #pragma once
 
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -30,8 +31,7 @@ public:
 
     struct Category {
         size_t size = 10;  // how many are kept, of the latest and of the best
-        std::function<bool(const Score&, const Score&)> sort =
-            kSortDescending;  // is the first the better one?
+        std::function<bool(const Score&, const Score&)> sort = usualSort();  // is the first the better one?
         Scores initialScores{};
 
         std::string leaderboard{};  // where each score is posted; left out: nowhere
@@ -42,9 +42,15 @@ public:
         std::string settingsKey = "kHighScoresSettingsKey";
         std::map<std::string, Category, std::less<>>
             categories{};  // one that isn't there has the usual values
+        // Who posts to the leaderboards: `ZBGameNetwork::postHighScore`, say. Left out: nobody does.
         std::function<void(const std::string& leaderboard, double value)> postHighScore{};
     };
-    explicit ZBHighScoresManager(Params params) : params_(std::move(params)) {}
+    explicit ZBHighScoresManager(Params params) : params_(std::move(params)) {
+        for (const auto& [name, category] : params_.categories)
+            if (!category.leaderboard.empty() && !params_.postHighScore)
+                Errors::warn("ZBHighScoresManager :: WARNING :: nobody posts the scores of " + name +
+                             " without postHighScore");
+    }
 
     Scores getScoresForCategory(const std::string& category) {
         return infoFor(category).scores;
@@ -56,7 +62,7 @@ public:
         Info info = infoFor(name);
         info.scores.insert(info.scores.begin(), score);
         info.highScores.push_back(score);
-        std::ranges::stable_sort(info.highScores, category.sort);
+        sort(info.highScores, category);
         for (Scores* scores : {&info.scores, &info.highScores})
             if (scores->size() > category.size) scores->resize(category.size);
         save(name, info);
@@ -68,6 +74,16 @@ private:
         Scores scores;
         Scores highScores;
     };
+
+    static std::function<bool(const Score&, const Score&)> usualSort() {
+        if constexpr (requires(const Score& score) { score > score; }) return kSortDescending;
+        return {};
+    }
+    static void sort(Scores& scores, const Category& category) {
+        if (!category.sort)
+            throw std::logic_error("ERROR : ZBHighScoresManager : sortScore - these scores need a `sort`");
+        std::ranges::stable_sort(scores, category.sort);
+    }
 
     Category configFor(const std::string& name) const {
         const auto found = params_.categories.find(name);
@@ -85,7 +101,7 @@ private:
         if (isStored) return info;
         const Category category = configFor(name);
         info = {category.initialScores, category.initialScores};
-        std::ranges::stable_sort(info.highScores, category.sort);
+        sort(info.highScores, category);
         save(name, info);
         return info;
     }

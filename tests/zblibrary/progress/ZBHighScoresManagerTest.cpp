@@ -13,9 +13,9 @@ struct HighScores : Stores {
 struct CaveRun {
     double time = 0;
     std::string by;
-    friend auto operator<=>(const CaveRun&, const CaveRun&) = default;
 };
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(CaveRun, time, by)
+bool isFaster(const CaveRun& a, const CaveRun& b) { return a.time < b.time; }
 
 }  // namespace
 
@@ -39,10 +39,10 @@ TEST_F(HighScores, PostRecordsToALeaderboard) {
     std::string posted;
     ZBHighScoresManager<CaveRun> runs(
         {.filename = "runs.json",
-         .categories =
-             {{"cave",
-               {.sort = kSortAscending, .leaderboard = "fastest", .leaderboardValue = &CaveRun::time}},
-              {"lake", {.leaderboard = "unknown", .leaderboardValue = &CaveRun::time}}},
+         .categories = {{"cave",
+                         {.sort = isFaster, .leaderboard = "fastest", .leaderboardValue = &CaveRun::time}},
+                        {"lake",
+                         {.sort = isFaster, .leaderboard = "unknown", .leaderboardValue = &CaveRun::time}}},
          .postHighScore = [&](const std::string& board, double value) {
              if (board == "unknown") throw std::runtime_error("no such board");
              posted += fmt::format("{} {} ", board, value);
@@ -51,7 +51,7 @@ TEST_F(HighScores, PostRecordsToALeaderboard) {
     EXPECT_TRUE(ZBTableToFile::readMap("runs.json").contains("cave"));
     runs.addScoreToCategory("cave", {61.5, "Diru"});
     runs.addScoreToCategory("cave", {59, "Deze"});
-    runs.addScoreToCategory("elsewhere", {1, "Roveze"});
+    EXPECT_THROW(runs.addScoreToCategory("elsewhere", {1, "Roveze"}), std::logic_error) << "in what order?";
     EXPECT_EQ(runs.getHighScoresForCategory("cave").front().by, "Deze");
     EXPECT_EQ(posted, "fastest 61.5 fastest 59 ");
     EXPECT_THROW(runs.addScoreToCategory("lake", {7, "Diru"}), std::runtime_error);
