@@ -7,10 +7,12 @@
 #include <vector>
 
 #include "platform/Errors.h"
+#include "platform/Files.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/social/SocialPictures.h"
 #include "zblibrary/stores/ZBAsyncData.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace ZBFBService {
 
@@ -20,9 +22,11 @@ constexpr auto kUserInfo = "userInfo";
 constexpr auto kInboundRequests = "inboundRequests";
 constexpr auto kPictures = "pictures";
 
+constexpr std::string_view kFile = "zbfbservice.json";
+
 struct State {
     ZBAsyncData<Json> data{{.notification = kFacebookService,
-                            .filename = "zbfbservice.json",
+                            .filename = std::string(kFile),
                             .dataNotifications = {{kUserInfo, {}}, {kInboundRequests, {}}, {kPictures, {}}},
                             .staticFields = true}};
     int player = 0;  // grows when one has left
@@ -97,10 +101,25 @@ void takeInboundRequests(const Json& requests, bool filterDuplicatedRequests) {
     if (!kept.empty()) store(kInboundRequests, std::move(kept));
 }
 
+// The computer may have emptied their folder since the last run.
+void forgetLostPictures() {
+    Json saved = ZBTableToFile::readMap(kFile);
+    const auto pictures = saved.find(kPictures);
+    if (pictures == saved.end() || !pictures->is_object()) return;
+    const auto isLost = [](const auto& entry) {
+        const Json filename = field(entry.second, "filename");
+        return !filename.is_string() ||
+               !Files::exists(filename.get_ref<const std::string&>(), Files::Folder::kTemporary);
+    };
+    if (std::erase_if(pictures->get_ref<Json::object_t&>(), isLost) > 0) ZBTableToFile::write(saved, kFile);
+}
+
 }  // namespace
 
 void start() {
-    if (!state) state.emplace().data.restoreLocalData();
+    if (state) return;
+    forgetLostPictures();
+    state.emplace().data.restoreLocalData();
 }
 
 // Every change was saved when it was made.

@@ -110,8 +110,15 @@ TEST_F(ZBFBServiceTest, DropsThePictureOfAPlayerWhoHasLeft) {
     const auto entry = shown["pictures"]["5"].get<FBPictureEntry>();
     EXPECT_EQ(Files::read(entry.filename, Files::Folder::kTemporary), "face");
     EXPECT_EQ(entry.directory, "TemporaryDirectory");
+    const auto restart = [&] {
+        ZBFBService::stop();
+        ZBFBService::start();
+        return shown["pictures"].size();
+    };
+    EXPECT_EQ(restart(), 1);
 
     Files::remove(entry.filename, Files::Folder::kTemporary);
+    EXPECT_EQ(restart(), 0) << "its folder has been emptied";
     ZBFBService::fetchPicture();
     ZBFBService::disconnect();
     ASSERT_TRUE(LocalServer::waitUntil([&] {
