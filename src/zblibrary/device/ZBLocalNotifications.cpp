@@ -5,7 +5,7 @@
 #include <ctime>
 
 #include "platform/Clock.h"
-#include "platform/Reminders.h"
+#include "zblibrary/device/Reminders.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "zblibrary/device/ZBVibrate.h"
 
-#include "platform/Vibration.h"
+#include "platform/Journal.h"
+#include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -17,5 +18,8 @@ void ZBVibrate::setEnabled(bool enabled, bool force) {
 }
 
 void ZBVibrate::vibrate() {
-    if (getEnabled()) vibrateDevice();
+    if (!getEnabled()) return;
+    Journal::note("vibration");
+    if (NativePlugin<VibrationPlugin>::exists("vibration"))
+        NativePlugin<VibrationPlugin>::find("vibration")->vibrate();
 }

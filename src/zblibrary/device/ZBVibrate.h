@@ -1,6 +1,13 @@
 // Vibration, behind a switch of the player's.
 #pragma once
 
+// Provided by a phone as "vibration"; see NativePlugin.h.
+class VibrationPlugin {
+public:
+    virtual ~VibrationPlugin() = default;
+    virtual void vibrate() = 0;
+};
+
 namespace ZBVibrate {
 
 bool getEnabled();                                  // on until somebody has switched it off

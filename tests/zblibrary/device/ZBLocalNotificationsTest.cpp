@@ -4,8 +4,9 @@
 #include <ctime>
 
 #include "platform/Clock.h"
-#include "platform/Reminders.h"
 #include "support/TemporaryFolder.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/Reminders.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -73,6 +74,24 @@ TEST_F(ZBLocalNotificationsTest, StaysSilentWhenThePlayerWantsIt) {
     EXPECT_FALSE(Reminders::scheduled().empty());
     ZBLocalNotifications::setEnableLocalNotifications(false, true);
     EXPECT_TRUE(Reminders::scheduled().empty());
+}
+
+TEST_F(ZBLocalNotificationsTest, TellsThePhone) {
+    struct Phone : ReminderPlugin {
+        void askPermission() override { heard += "ask "; }
+        void schedule(const Reminder& reminder) override { heard += reminder.alert + " "; }
+        void cancelAll() override { heard += "cancel "; }
+        void setBadge(int number) override { heard += std::to_string(number); }
+        std::string heard;
+    };
+    const auto phone = std::make_shared<Phone>();
+    NativePlugin<ReminderPlugin>::provide("reminders", phone);
+    ZBLocalNotifications::start();
+    ZBLocalNotifications::registerIfEnabled({.alert = "Come!"}, 60);
+    ZBLocalNotifications::unregisterAll();
+    ZBLocalNotifications::clearBadge();
+    EXPECT_EQ(phone->heard, "ask Come! cancel 0");
+    NativePlugin<ReminderPlugin>::withdraw("reminders");
 }
 
 TEST_F(ZBLocalNotificationsTest, KeepsADateOfTheWholeWorldEverywhere) {

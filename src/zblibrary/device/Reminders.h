@@ -14,6 +14,16 @@ struct Reminder {
     bool operator==(const Reminder&) const = default;
 };
 
+// Provided by a phone as "reminders"; see NativePlugin.h.
+class ReminderPlugin {
+public:
+    virtual ~ReminderPlugin() = default;
+    virtual void askPermission() = 0;
+    virtual void schedule(const Reminder& reminder) = 0;
+    virtual void cancelAll() = 0;
+    virtual void setBadge(int number) = 0;
+};
+
 namespace Reminders {
 
 // Before the first one: the device asks the player whether it may show any, and remembers his answer.

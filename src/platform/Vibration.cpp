@@ -1,5 +1,0 @@
-#include "platform/Vibration.h"
-
-#include "platform/Journal.h"
-
-void vibrateDevice() { Journal::note("vibration"); }
