@@ -26,6 +26,6 @@ struct UpgradableConfiguration {
 
     // For all levels, in place of what each of them says.
     int maxLevel = 0;  // 0: as many as `levels` has
-    std::function<const Info&(int level)> allInfo;
+    std::function<Info(int level)> allInfo;
     std::function<std::optional<CreditList>(int level, std::string_view currency)> allChargeCredits;
 };

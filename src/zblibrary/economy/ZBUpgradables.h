@@ -39,15 +39,15 @@ public:
                                            : static_cast<int>(configuration_.levels.size());
     }
 
-    // Null above the highest level.
-    const Info* getInfoForLevel(int level) const {
-        if (!exists(level)) return nullptr;
-        if (configuration_.allInfo) return &configuration_.allInfo(level);
+    // Nothing where there is no such level.
+    std::optional<Info> getInfoForLevel(int level) const {
+        if (!exists(level)) return std::nullopt;
+        if (configuration_.allInfo) return configuration_.allInfo(level);
         const auto* entry = find(level);
-        return entry ? &entry->info : nullptr;
+        return entry ? entry->info : Info{};
     }
-    const Info* getLevelInfo() const { return getInfoForLevel(getLevel()); }
-    const Info* getNextLevelInfo() const { return getInfoForLevel(getLevel() + 1); }
+    std::optional<Info> getLevelInfo() const { return getInfoForLevel(getLevel()); }
+    std::optional<Info> getNextLevelInfo() const { return getInfoForLevel(getLevel() + 1); }
 
     // Nothing when there is no such level or it isn't for sale in that currency.
     std::optional<CreditList> getPriceForLevel(int level, std::string_view currency) const {

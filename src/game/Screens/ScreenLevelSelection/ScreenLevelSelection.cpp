@@ -115,7 +115,7 @@ void ScreenLevelSelection::select(ContinentPage& page) {
 
 void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
     const auto furnish = [&continent](Group& box) {
-        const BalloonLevelInfo& balloon =
+        const BalloonLevelInfo balloon =
             *ZBUpgradable(balloonUpgradable()).getInfoForLevel(continent.balloonUnlockID);
         constexpr double kReasonScale = 0.88;
         auto& reason = box.add<StyledText>({.style = GeneralStylesheet::text::PopupDescription,

@@ -31,7 +31,7 @@ DiscreteIndicator::Params bulletsFor(int levels) {
 
 ListCellUpgradable::ListCellUpgradable(std::string_view upgradable)
     : upgradable_(diamondUpgradable(upgradable)) {
-    const UpgradeLevelInfo& info = *upgradable_.getLevelInfo();
+    const UpgradeLevelInfo info = *upgradable_.getLevelInfo();
     add<Image>({.image = UpgradesStyles::imageSheet, .frame = "slot_upgrade"});
     add<Image>({.image = UpgradesStyles::imageSheet, .frame = info.imageName}).x = -128;
     add<StyledText>({.style = UpgradesStyles::ListCellTitle,
