@@ -137,7 +137,7 @@ bool Product::hasPurchasedCredits() const { return owns(purchaseCredits); }
 bool Product::hasExtraCredits() const { return owns(extraCredits); }
 
 bool Product::alreadyBoughtProduct() const {
-    if (purchaseCredits.empty()) return !state->purchases.decide || getPurchaseCount() > 0;
+    if (purchaseCredits.empty()) return getPurchaseCount() > 0;
     return std::ranges::all_of(purchaseCredits,
                                [](auto& credit) { return ZBCredits::getCredits(credit.name) != 0; });
 }

@@ -16,7 +16,6 @@ namespace ZBProducts {
 struct PurchaseCounts {
     std::function<std::optional<int>(const std::string& product)> read;
     std::function<bool(const std::string& product, int count)> write;  // false: it doesn't know the product
-    bool decide = true;  // whether a product that grants nothing was bought; else it always counts as bought
 };
 
 void start(std::vector<Product> catalogue, PurchaseCounts counts = {});

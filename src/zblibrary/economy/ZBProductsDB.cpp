@@ -51,7 +51,7 @@ void start() {
         "CHAR, "
         "chargeCredits CHAR, productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR, "
         "purchaseCount INTEGER)");
-    ZBProducts::start(readAll(), {.read = readCount, .write = writeCount, .decide = false});
+    ZBProducts::start(readAll(), {.read = readCount, .write = writeCount});
 }
 
 void createDB(const std::vector<Product>& products) {

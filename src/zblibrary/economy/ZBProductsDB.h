@@ -1,7 +1,5 @@
 // The catalogue in the table "product" of the game's database, with the counts of purchases in its rows.
 // Start it in place of ZBProducts; then the shop and everybody else use ZBProducts as ever.
-//
-// Here a product that grants nothing always counts as bought, so only a consumable one can be bought at all.
 #pragma once
 
 #include <vector>

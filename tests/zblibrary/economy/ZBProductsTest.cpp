@@ -119,7 +119,7 @@ TEST_F(ZBProductsTest, KeepsTheCatalogueInTheDatabase) {
     EXPECT_EQ(product("CoinPack").purchaseCredits, kCatalogue[1].purchaseCredits);
     EXPECT_TRUE(product("Gift").canBuyProductWithCredits());
     EXPECT_FALSE(product("RemoveAds").productIsCreditPurchaseable());
-    EXPECT_TRUE(product("Blueprint").alreadyBoughtProduct());  // as everything here that grants nothing
+    EXPECT_FALSE(product("Blueprint").alreadyBoughtProduct());
     const auto rows = ZBDB::select("SELECT count(*) AS rows FROM product",
                                    [](const ZBDB::Row& row) { return row.integer("rows"); });
     EXPECT_EQ(rows.front(), static_cast<int>(kCatalogue.size()));
