@@ -15,9 +15,8 @@
 #include "zblibrary/economy/ZBProductsDB.h"
 #include "zblibrary/economy/ZBPromo.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/economy/stores/LocalStoreHost.h"
+#include "zblibrary/economy/stores/StoreOfBuild.h"
 #include "zblibrary/economy/stores/ZBDummyStore.h"
-#include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
 #include "zblibrary/social/ZBFBService.h"
 #include "zblibrary/social/ZBRegister.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -33,18 +32,16 @@ namespace {
 RunningServices running;
 Subscription suspend, leave;
 std::optional<LocalPhoneHost> phoneHost;
-std::optional<LocalStoreHost> storeHost;
-
-std::unique_ptr<StoreAdapter> makeStore(bool dummystore) {
-    if (dummystore) return std::make_unique<ZBDummyStore>();
-    if (!ZBDevices::platform().winphone) storeHost.emplace();
-    return std::make_unique<ZBWindowsPhoneIAP>();
-}
 
 void startProducts(const ZBConfig& config) {
     if (!config.productsInDatabase) return ZBProducts::start(config.products);
     ZBProductsDB::start();
     ZBProductsDB::createDB(config.products);
+}
+
+void startShop(const ZBConfig& config) {
+    ZBShop::start(config.dummystore ? std::make_shared<ZBDummyStore>() : storeOfBuild(config.store),
+                  {.store = config.store, .bypassOnlineProducts = config.bypassOnlineProducts});
 }
 
 ZBTagsManager::Container publishedTags() {
@@ -89,11 +86,7 @@ void start(ZBConfig config) {
     ZBRegister::registerInstall(config.social.appId);
     ZBAppTracker::start(config.appTracker);
     running.start([&] { startProducts(config); }, ZBProducts::stop);
-    running.start([&] { ZBShop::start(makeStore(config.dummystore), {.store = config.store}); },
-                  [] {
-                      ZBShop::stop();
-                      storeHost.reset();
-                  });
+    running.start([&] { startShop(config); }, ZBShop::stop);
     running.start([&] { ZBPromo::start(config.promotions); }, ZBPromo::stop);
     suspend = Application::on(Application::Event::kSuspend, ZBDB::keepCopy);
     leave = Application::on(Application::Event::kExit, ZBDB::keepCopy);

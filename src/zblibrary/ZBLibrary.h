@@ -38,6 +38,7 @@ struct ZBConfig {
     bool productsInDatabase = false;       // keeps it there from the first start on; see ZBProductsDB
     std::string promotions;                // address of special offers; see ZBPromo
     bool dummystore = false;               // for trying purchases out; see ZBDummyStore
+    bool bypassOnlineProducts = false;     // likewise: asks the store also for what it doesn't list
 };
 
 namespace ZBLibrary {

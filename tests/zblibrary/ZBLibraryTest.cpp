@@ -1,9 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "platform/Application.h"
+#include "platform/Device.h"
+#include "platform/Dialog.h"
+#include "platform/Frame.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/ZBLibrary.h"
-#include "zblibrary/economy/ZBProducts.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/PhoneHost.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/economy/stores/StoreOfBuild.h"
+#include "zblibrary/economy/stores/ZBDummyStore.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -29,6 +36,62 @@ TEST(ZBLibrary, StartsOnAnEmptyFolderAndAgainOnItsOwn) {
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 1);
     EXPECT_TRUE(ZBProducts::getProduct("Pick")->alreadyBoughtProduct());
     ZBLibrary::stop();
+}
+
+// What a phone says that speaks only in events.
+class ScriptedHost {
+    static Json sell(const Json& fields) {
+        for (const char* state : {"purchased", "consumed"})
+            PhoneHost::tell(
+                "WP8IAP-transactionEvent",
+                {{"transaction", {{"state", state}, {"productIdentifier", fields.at("productId")}}}});
+        return {};
+    }
+    static Json list(const Json&) {
+        PhoneHost::tell("WP8IAP-loadedProductsEvent",
+                        {{"products", {{{"productIdentifier", "coins1"}, {"localizedPrice", "$1"}}}}});
+        return {};
+    }
+    Subscription list_ = PhoneHost::answer("WP8IAP-callLoadOnlineProducts", list),
+                 sell_ = PhoneHost::answer("WP8IAP-callPurchaseProduct", sell);
+};
+
+TEST(ZBLibrary, SellsThroughTheStoreOfItsDevice) {
+    const ScriptedHost host;
+    const struct {
+        const char* system;
+        ZBStore store;
+        bool hasPlugin;
+        const char* question;
+        double coins;
+    } cases[] = {
+        {"winphone", ZBStore::kMicrosoft, false, "", 300},
+        {"Linux", ZBStore::kMicrosoft, false, "Buy this item?", 300},
+        {"android", ZBStore::kGoogle, false, "Error", 0},
+        {"android", ZBStore::kGoogle, true, "ZBDummyStore", 0},
+    };
+    for (const auto& each : cases) {
+        const TemporaryFolder documents(Files::Folder::kDocuments);
+        deviceInfo.system = each.system;
+        if (each.hasPlugin)
+            NativePlugin<StoreAdapter>::provide(kStorePlugin, std::make_shared<ZBDummyStore>());
+        ZBLibrary::start({.store = each.store,
+                          .products = {{.name = "Coins",
+                                        .purchaseCredits = {{"coins", 300}},
+                                        .productId = "coins1",
+                                        .consumable = true}}});
+        Frame::advanceFor(2000);
+        ZBShop::buy(ZBProducts::getProduct("Coins"), ZBShop::Payment::kStore);
+        Frame::advanceFor(2000);
+        EXPECT_EQ(Dialog::current() ? Dialog::current()->title : "", each.question) << each.system;
+        Dialog::answer(2);
+        Frame::advance();
+        EXPECT_EQ(ZBCredits::getCredits("coins"), each.coins) << each.system;
+        EXPECT_FALSE(Dialog::isBusy());
+        ZBLibrary::stop();
+        NativePlugin<StoreAdapter>::withdraw(kStorePlugin);
+    }
+    deviceInfo = {};
 }
 
 }  // namespace

@@ -18,9 +18,11 @@ template <class Interface>
 class NativePlugin {
 public:
     // Null, after one line on the console, when nobody has provided it.
-    static Interface* find(std::string_view name) {
+    static Interface* find(std::string_view name) { return share(name).get(); }
+    // The same for whoever needs it for longer than it may be provided.
+    static std::shared_ptr<Interface> share(std::string_view name) {
         const auto found = all().find(name);
-        if (found != all().end()) return found->second.get();
+        if (found != all().end()) return found->second;
         Errors::warn(std::string("There is no native plug-in ").append(name));
         return nullptr;
     }

@@ -1,4 +1,5 @@
-// One shape for every store that sells products for real money. A build serves one of them.
+// One shape for every store that sells products for real money. A build serves one of them: see
+// stores/StoreOfBuild.h.
 #pragma once
 
 #include <functional>
@@ -15,10 +16,12 @@ struct OnlineProduct {
 };
 
 struct Transaction {
-    enum class State { kPurchased, kRestored, kFailed, kCancelled, kConsumed };
-    State state;
+    enum class State { kPurchased, kRestored, kFailed, kCancelled, kConsumed, kOther };
+    State state;  // nothing follows from kOther
     std::string productIdentifier;
-    bool isError = false;
+    std::string errorString{};  // why it failed, for the player
+    int errorType = 0;          // of a failure, as Google's billing counts them
+    bool isError = false;       // the purchase has ended, whatever the state
 };
 
 // Answers always come later, never from inside the call that asked.

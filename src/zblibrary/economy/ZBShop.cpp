@@ -71,9 +71,9 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
     ZBAnalytics::sendEventHit("ZB-In App Purchase", "Request", product.productId);
 
     const auto* list = ZBShopTransaction::getOnlineProductsList();
-    const bool asksAnyway = state->params.bypassOnlineProducts;
-    // An empty list may come from a start without a network.
-    if (!asksAnyway && (!list || (list->empty() && !isListFresh))) {
+    const bool isListed = state->params.bypassOnlineProducts || (list && list->contains(product.productId));
+    // The last list may come from a start without a network, or be older than the product.
+    if (!isListed && !isListFresh) {
         state->lastProduct = product;
         waitForStore(
             kLoading,
@@ -84,7 +84,7 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
             },
             blockInterface);
         loadOnlineProducts();
-    } else if (asksAnyway || list->contains(product.productId)) {
+    } else if (isListed) {
         // First the waiting, then the question: a store out of reach says so at once.
         waitForStore(
             kPurchase, [product] { didNotBuy(&product); }, blockInterface);
@@ -173,7 +173,7 @@ void onLoaded() {
 
 }  // namespace
 
-void start(std::unique_ptr<StoreAdapter> adapter, Params params) {
+void start(std::shared_ptr<StoreAdapter> adapter, Params params) {
     state.emplace().params = params;
     // Before the store is reached: it may have old purchases to tell of.
     state->complete = ZBNotification::listen(kNotificationTransactionComplete, onComplete);

@@ -30,7 +30,7 @@ struct Params {
     ZBStore store = ZBStore::kMicrosoft;
     bool bypassOnlineProducts = false;  // for trying out: asks the store also for what it doesn't list
 };
-void start(std::unique_ptr<StoreAdapter> adapter, Params params = {});
+void start(std::shared_ptr<StoreAdapter> adapter, Params params = {});
 void stop();
 
 struct Offer {

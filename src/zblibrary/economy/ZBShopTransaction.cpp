@@ -14,7 +14,7 @@ namespace ZBShopTransaction {
 namespace {
 
 struct State {
-    std::unique_ptr<StoreAdapter> adapter;
+    std::shared_ptr<StoreAdapter> adapter;
     std::optional<OnlineProducts> onlineProducts{};
     bool isLoading = false;
     std::map<std::string, int> asked{};     // purchases that the store has still to answer
@@ -22,6 +22,18 @@ struct State {
 };
 
 Service<State> state{"ZBShopTransaction"};
+
+void explainFailure(const Transaction& transaction) {
+    constexpr int kAlreadyOwned = 7;
+    constexpr int kUserCancelled = -1005;
+    if (transaction.errorType == kUserCancelled) return;
+    if (transaction.errorType == kAlreadyOwned)
+        return Dialog::show({.title = "You already own this item!",
+                             .message = "You already own this item! Use the restore purchase button to "
+                                        "download it again.",
+                             .buttons = {"OK"}});
+    Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
+}
 
 // A store tells again of what it hasn't seen used up. As long as it owes an answer, it is another purchase.
 bool isRepeated(const Transaction& transaction) {
@@ -34,13 +46,15 @@ bool isRepeated(const Transaction& transaction) {
 void handle(const Transaction& transaction) {
     if (!state) return;  // answered after the end
     using enum Transaction::State;
-    const bool isOutcome = transaction.state != kRestored && transaction.state != kConsumed;
+    const bool isOutcome =
+        transaction.state == kPurchased || transaction.state == kFailed || transaction.state == kCancelled;
     if (isOutcome && isRepeated(transaction) && transaction.state == kPurchased) {
         Dialog::setBusy(false);
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
         ZBNotification::notify(kNotificationTransactionComplete, transaction.productIdentifier);
-    } else if (transaction.state == kCancelled || transaction.isError) {
+    } else if (transaction.state == kFailed || transaction.state == kCancelled || transaction.isError) {
         ZBNotification::notify(kNotificationTransactionCancelled, transaction.productIdentifier);
+        if (transaction.state == kFailed) explainFailure(transaction);
     } else if (transaction.state == kConsumed) {
         state->beingConsumed.erase(transaction.productIdentifier);
         Dialog::setBusy(false);
@@ -66,7 +80,7 @@ bool canMakePurchases(const char* whatIsMissing) {
 
 }  // namespace
 
-void start(std::unique_ptr<StoreAdapter> adapter) {
+void start(std::shared_ptr<StoreAdapter> adapter) {
     state.emplace(State{std::move(adapter)});
     connect();
 }

@@ -19,7 +19,7 @@ namespace ZBShopTransaction {
 
 using OnlineProducts = std::map<std::string, OnlineProduct, std::less<>>;  // by store identifier
 
-void start(std::unique_ptr<StoreAdapter> adapter);
+void start(std::shared_ptr<StoreAdapter> adapter);
 void stop();
 
 // Does nothing while an earlier request runs.

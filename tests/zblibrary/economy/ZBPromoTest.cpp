@@ -6,7 +6,7 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBPromo.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
+#include "zblibrary/economy/stores/LocalStore.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {
@@ -30,7 +30,7 @@ protected:
                             .purchaseCredits = {{"Coins", 100}},
                             .chargeCredits = CreditList{{"Diamonds", 1}},
                             .consumable = true}});
-        ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>(), {.bypassOnlineProducts = true});
+        ZBShop::start(std::make_unique<LocalStore>());
     }
     ~Promo() override {
         ZBPromo::stop();
@@ -85,14 +85,13 @@ TEST_F(Promo, SellsWhatIsSoundAndNothingElse) {
     EXPECT_EQ(ZBCredits::getCredits("Armour"), 2);
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 0);
 
-    std::string asked;
-    const Subscription host = ZBNotification::listen(
-        StoreHost::kCallPurchaseProduct, [&](const std::string& productId) { asked = productId; });
-    ZBPromo::displayPromo("Store");
+    ZBPromo::displayPromo("Store");  // whose list is older than the product
     answer(2);
-    Frame::advance();
-    EXPECT_EQ(asked, "gold");
-    EXPECT_FALSE(Dialog::isBusy());
+    Frame::advanceFor(100);
+    ASSERT_TRUE(Dialog::current());
+    EXPECT_EQ(Dialog::current()->title, "Buy this item?");
+    answer(2);
+    EXPECT_EQ(ZBProducts::getProduct("Gold")->getPurchaseCount(), 1);
 
     for (const char* tag :
          {"Withdrawn", "Hostile", "Negative", "Odd", "Odder", "Unknown", "never heard of"}) {

@@ -5,15 +5,15 @@
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "support/TemporaryFolder.h"
+#include "zblibrary/device/PhoneHost.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBUpgradables.h"
-#include "zblibrary/economy/stores/LocalStoreHost.h"
+#include "zblibrary/economy/stores/LocalStore.h"
 #include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {
 
-using State = Transaction::State;
 using ZBShop::Payment;
 
 const std::vector<Product> kGoods{
@@ -43,16 +43,17 @@ protected:
     }
 
     static const Product* product(const char* name) { return ZBProducts::getProduct(name); }
-    static void listProducts(std::vector<OnlineProduct> products) {
-        ZBNotification::notify(StoreHost::kLoadedProducts, products);
+    static void listProducts(const Json& products) {
+        PhoneHost::tell("WP8IAP-loadedProductsEvent", {{"products", products}});
     }
     static void listProducts() {
-        listProducts({{.productIdentifier = "diamonds", .localizedPrice = "$0.99"},
-                      {.productIdentifier = "removeads"}});
+        listProducts({{{"productIdentifier", "diamonds"}, {"localizedPrice", "$0.99"}},
+                      {{"productIdentifier", "removeads"}, {"localizedPrice", nullptr}}});
     }
-    static void answer(State state, const char* id, bool isError = false) {
-        ZBNotification::notify(StoreHost::kTransaction,
-                               {.state = state, .productIdentifier = id, .isError = isError});
+    static void answer(const char* state, const char* id, const Json& errorString = nullptr) {
+        PhoneHost::tell(
+            "WP8IAP-transactionEvent",
+            {{"transaction", {{"state", state}, {"productIdentifier", id}, {"errorString", errorString}}}});
     }
     // The message of the alert that is shown, after answering it.
     static std::string answerAlert(int button = 1) {
@@ -70,6 +71,12 @@ protected:
         return ZBNotification::listen(
             notification, [this, word](auto& payload) { heard += word + " " + nameOf(payload) + " "; });
     }
+    Subscription hearHost(const char* event, const std::string& word) {
+        return PhoneHost::answer(event, [this, word](const Json& fields) {
+            heard += word + " " + fields.at("productId").get<std::string>() + " ";
+            return Json();
+        });
+    }
     static std::string nameOf(const Product& item) { return item.name; }
     static std::string nameOf(const Product* item) { return item ? item->name : "-"; }
     static std::string nameOf(const std::string& name) { return name; }
@@ -78,8 +85,8 @@ protected:
     std::string heard;
     Subscription did = hear(kNotificationDidBuy, "bought"), didNot = hear(kNotificationDidNotBuy, "not"),
                  missing = hear(kNotificationProductNotAvailable, "missing"),
-                 asked = hear(StoreHost::kCallPurchaseProduct, "host:"),
-                 finished = hear(StoreHost::kCallFinishTransaction, "finish");
+                 asked = hearHost("WP8IAP-callPurchaseProduct", "host:"),
+                 finished = hearHost("WP8IAP-callFinishTransaction", "finish");
 };
 
 TEST_F(ZBShopTest, SellsForCredits) {
@@ -106,17 +113,17 @@ TEST_F(ZBShopTest, BuysFromTheStore) {
     expect("asked", "", true);
     Frame::advance();
     expect("a frame later", "host: diamonds ", true);
-    answer(State::kPurchased, "diamonds");
+    answer("purchased", "diamonds");
     expect("delivered", "bought Diamonds finish diamonds ", true);
-    answer(State::kPurchased, "diamonds");
+    answer("purchased", "diamonds");
     expect("told twice", "finish diamonds ", false);
-    answer(State::kConsumed, "diamonds");
+    answer("consumed", "diamonds");
     expect("used up", "finish diamonds ", false);
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    answer(State::kPurchased, "diamonds");
+    answer("purchased", "diamonds");
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 }
 
@@ -125,13 +132,13 @@ TEST_F(ZBShopTest, DeliversEveryPurchaseOfAConsumable) {
     listProducts();
     for (int i = 0; i < 2; ++i) ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    for (int i = 0; i < 3; ++i) answer(State::kPurchased, "diamonds");  // one of them told again
+    for (int i = 0; i < 3; ++i) answer("purchased", "diamonds");  // one of them told again
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    answer(State::kCancelled, "diamonds");
-    answer(State::kPurchased, "diamonds");
+    answer("cancelled", "diamonds");
+    answer("purchased", "diamonds");
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 }
 
@@ -139,7 +146,7 @@ TEST_F(ZBShopTest, RestoresAsTheStoreOfTheBuildWants) {
     const auto restoreAds = [](ZBStore store) {
         ZBShop::stop();
         ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>(), {.store = store});
-        answer(State::kRestored, "removeads");
+        answer("restored", "removeads");
         return ZBCredits::getCredits("NoAds");
     };
     EXPECT_EQ(restoreAds(ZBStore::kMicrosoft), 100);
@@ -168,8 +175,9 @@ TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
     expect("no list", "missing Diamonds ", false);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
-    listProducts({});
-    expect("an empty list", "", false);
+    listProducts(Json::array());
+    EXPECT_EQ(answerAlert(), "Product not available");
+    expect("an empty list", "missing Diamonds ", false);
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     listProducts();
     Frame::advance();
@@ -177,17 +185,17 @@ TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
     Frame::advanceFor(91'000);
     expect("no answer", "not Diamonds ", false);
 
-    for (const auto& [state, isError] :
-         {std::pair(State::kCancelled, false), std::pair(State::kFailed, true)}) {
+    for (const char* state : {"cancelled", "failed"}) {
         ZBShop::buy(product("Diamonds"), Payment::kStore);
         Frame::advance();
-        answer(state, "diamonds", isError);
+        answer(state, "diamonds", "Your card has expired.");
         expect("given up", "host: diamonds not Diamonds finish diamonds ", false);
     }
+    EXPECT_EQ(answerAlert(), "Your card has expired.");
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    answer(State::kPurchased, "diamonds");
+    answer("purchased", "diamonds");
     expect("delivered", "host: diamonds bought Diamonds finish diamonds ", true);
     Frame::advanceFor(91'000);
     expect("but never used up", "", false);
@@ -200,31 +208,31 @@ TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
     heard.clear();
-    EXPECT_THROW(answer(State::kPurchased, "unheard of"), std::runtime_error);
+    answer("purchased", "unheard of");
     expect("an unknown product", "not - ", false);  // and never finished, so the store keeps it
 }
 
 TEST_F(ZBShopTest, GrantsAOneTimeProductOnce) {
     listProducts();
-    answer(State::kPurchased, "removeads");  // from the last run
+    answer("purchased", "removeads");  // from the last run
     expect("after a restart", "bought RemoveAds finish removeads ", false);
     ZBShop::buy(product("RemoveAds"), Payment::kStore);
     EXPECT_EQ(answerAlert(), "You already bought this item.");
     expect("again", "not RemoveAds ", false);
     ZBShop::restore();
     EXPECT_TRUE(Dialog::isBusy());
-    answer(State::kRestored, "removeads");
+    answer("restored", "removeads");
     expect("restored", "finish removeads ", false);
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
     ZBCredits::setCredits("NoAds", 0);  // as after a damaged wallet
-    answer(State::kRestored, "removeads");
+    answer("restored", "removeads");
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 
 TEST_F(ZBShopTest, AFailingDisplayDoesNotSpoilAPurchase) {
     const Subscription broken = ZBNotification::listen(
         kNotificationDidBuy, [](auto&) { throw std::runtime_error("no such counter"); });
-    answer(State::kPurchased, "diamonds");
+    answer("purchased", "diamonds");
     expect("delivered", "bought Diamonds finish diamonds ", false);
 }
 
@@ -242,22 +250,18 @@ TEST_F(ZBShopTest, SaysWhenTheStoreIsOutOfReach) {
     expect("and that was all", "", false);
 }
 
-// The host that stands in for the store on a desktop.
 TEST_F(ZBShopTest, DeliversWithoutAStore) {
-    const LocalStoreHost host;
     ZBShop::stop();
-    ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>());
+    ZBShop::start(std::make_unique<LocalStore>());
     Frame::advanceFor(100);
     EXPECT_EQ(ZBShop::getLocalizedIAPPrice(*product("Diamonds")), "$0.99");
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
-    Frame::advanceFor(100);
     EXPECT_EQ(answerAlert(1), "The price would be $0.99. There is no store here: nothing is charged.");
-    expect("cancelled", "host: diamonds not Diamonds finish diamonds ", false);
+    expect("cancelled", "not Diamonds ", false);
 
     for (const char* name : {"Diamonds", "RemoveAds"}) {
         ZBShop::buy(product(name), Payment::kStore);
-        Frame::advanceFor(100);
         EXPECT_EQ(Dialog::current()->title, "Buy this item?");
         answerAlert(2);
         EXPECT_EQ(product(name)->getPurchaseCount(), 1);
@@ -276,7 +280,7 @@ TEST_F(ZBShopTest, DeliversWithoutAStore) {
 }
 
 struct Info {
-    int life;
+    int life = 0;
 };
 
 TEST_F(ZBShopTest, SellsTheNextLevelOfAnUpgradable) {
@@ -302,17 +306,16 @@ TEST_F(ZBShopTest, SellsTheNextLevelOfAnUpgradable) {
     EXPECT_TRUE(another.upgrade("Free"));
     EXPECT_EQ(upgradable.getLevel(), 3);
     EXPECT_FALSE(upgradable.upgrade("Free"));
-    EXPECT_EQ(upgradable.getNextLevelInfo(), nullptr);
+    EXPECT_FALSE(upgradable.getNextLevelInfo());
     upgradable.resetLevel();
     EXPECT_EQ(another.getLevel(), 1);
 }
 
 TEST_F(ZBShopTest, TakesOneRuleForAllLevelsOfAnUpgradable) {
-    static Info info;
     const UpgradableConfiguration<Info> life{
         .name = "Life",
         .maxLevel = 9,
-        .allInfo = [](int level) -> const Info& { return info = {10 * level}; },
+        .allInfo = [](int level) { return Info{10 * level}; },
         .allChargeCredits = [](int level, std::string_view currency) -> std::optional<CreditList> {
             return CreditList{{std::string(currency), level * 2.0}};
         }};
@@ -320,6 +323,9 @@ TEST_F(ZBShopTest, TakesOneRuleForAllLevelsOfAnUpgradable) {
     EXPECT_EQ(upgradable.getNextLevelInfo()->life, 20);
     EXPECT_EQ(upgradable.getPriceForLevel(9, "Coins"), (CreditList{{"Coins", 18}}));
     EXPECT_EQ(upgradable.getPriceForLevel(10, "Coins"), std::nullopt);
+
+    const UpgradableConfiguration<Info> bare{.name = "Bare", .maxLevel = 9};
+    EXPECT_EQ(ZBUpgradable(bare).getLevelInfo()->life, 0);
 }
 
 }  // namespace

@@ -1,0 +1,37 @@
+#include "zblibrary/economy/stores/StoreOfBuild.h"
+
+#include <utility>
+
+#include "platform/Timer.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/economy/stores/LocalStore.h"
+#include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
+
+namespace {
+
+// Its list is empty, so that the player is told at once.
+class ClosedStore : public StoreAdapter {
+public:
+    bool canMakePurchases() const override { return false; }
+    void init(TransactionListener) override {}
+    void loadProducts(const std::vector<std::string>&, ProductsListener listener) override {
+        answer_ = Timer({.onTick = [listener = std::move(listener)] { listener({}); }});
+    }
+    void purchase(const std::string&) override {}
+    void restore(std::function<void()>) override {}
+
+private:
+    Timer answer_;
+};
+
+}  // namespace
+
+std::shared_ptr<StoreAdapter> storeOfBuild(ZBStore store) {
+    if (NativePlugin<StoreAdapter>::exists(kStorePlugin))
+        return NativePlugin<StoreAdapter>::share(kStorePlugin);
+    const Platform device = ZBDevices::platform();
+    if (!device.android && !device.ios && !device.winphone) return std::make_shared<LocalStore>();
+    if (store == ZBStore::kMicrosoft) return std::make_shared<ZBWindowsPhoneIAP>();
+    return std::make_shared<ClosedStore>();
+}
