@@ -137,3 +137,14 @@ TEST_F(Achievements, AreToldToTheNetworksAndShownInTurn) {
     EXPECT_EQ(shown(), "B@-25");
     EXPECT_EQ(display.children().size(), 1);
 }
+
+TEST_F(Achievements, CanBeReadOnTheUsualBanner) {
+    auto& display = stage.add<ZBAchievementsDisplay>({});
+    display.displayAchievement(
+        {.info = {.titleLabel = "Mole", .descriptionLabel = "Dig through a hundred blocks"}});
+    Frame::advance(1000);
+    draw();
+    const auto& parts = static_cast<const Group&>(*display.children().back()).children();
+    const Rect title = parts[1]->bounds(), description = parts[2]->bounds();
+    EXPECT_LE(title.y + title.height, description.y);
+}
