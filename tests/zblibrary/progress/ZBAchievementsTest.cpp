@@ -2,6 +2,7 @@
 
 #include "platform/Frame.h"
 #include "support/Drawn.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/progress/ZBAchievementsDisplay.h"
 #include "zblibrary/progress/ZBAchievementsReporter.h"
@@ -139,6 +140,9 @@ TEST_F(Achievements, AreToldToTheNetworksAndShownInTurn) {
 }
 
 TEST_F(Achievements, CanBeReadOnTheUsualBanner) {
+    std::filesystem::create_directories(resources.path() / "assets/Fonts");
+    std::filesystem::create_symlink(std::string(kBuiltResources) + "/assets/Fonts/default.ttf",
+                                    resources.path() / "assets/Fonts/default.ttf");
     auto& display = stage.add<ZBAchievementsDisplay>({});
     display.displayAchievement(
         {.info = {.titleLabel = "Mole", .descriptionLabel = "Dig through a hundred blocks"}});
