@@ -98,12 +98,15 @@ TEST_F(ManyFingers, LeaveEverythingAsItWas) {
              return drag({300, 220}, {}), std::exchange(heard, ""), text.isEditing();
          }},
     };
+    // On each of them, and between them.
+    const Point places[] = {{40, 60},  {110, 60}, {170, 50}, {230, 50},  {290, 50}, {350, 50},
+                            {410, 50}, {470, 50}, {20, 300}, {100, 220}, {300, 220}};
     std::mt19937 random(1);
-    const auto any = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    const auto any = [&](size_t count) { return random() % count; };
     for (int round = 0; round < 300; ++round) {
         for (int i = 0; i < 20; ++i) {
-            const int finger = any(3);
-            const Point place{static_cast<double>(any(480)), static_cast<double>(any(320))};
+            const auto finger = static_cast<std::int64_t>(any(3));
+            const Point place = places[any(std::size(places))];
             switch (any(5)) {
                 case 0: Touches::press(finger, place); break;
                 case 1: Touches::release(finger, place); break;
