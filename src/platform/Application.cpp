@@ -10,6 +10,7 @@
 #include <array>
 #include <cerrno>
 #include <cstdio>
+#include <cstdlib>
 #include <iostream>
 #include <string_view>
 #include <system_error>
@@ -97,6 +98,20 @@ std::filesystem::path resourcesFor(const Params& params, const char* program) {
     return params.resources;
 }
 
+// For what may be lost. Of the player's own: nobody else on this computer may read or exchange it.
+std::filesystem::path makeTemporaryFolder(const std::string& name) {
+    const auto from = [](const char* variable) {
+        const char* const value = std::getenv(variable);
+        return std::filesystem::path(value ? value : "");
+    };
+    const auto caches = from("XDG_CACHE_HOME");
+    auto folder = (caches.is_absolute() ? caches : from("HOME") / ".cache") / name;
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
+    return folder;
+}
+
 void setFolders(const Params& params, const char* program) {
     const std::string name = folderName(params.title);
     const auto documents = params.documents.empty() ? RealTime::documents(name) : params.documents;
@@ -104,11 +119,9 @@ void setFolders(const Params& params, const char* program) {
     std::filesystem::create_directories(documents, error);
     if (!error && ::access(documents.c_str(), W_OK) != 0) error.assign(errno, std::generic_category());
     if (error) Errors::warn("Progress can't be kept in " + documents.string() + ": " + error.message());
-    const auto temporary = std::filesystem::temp_directory_path(error) / name;
-    std::filesystem::create_directories(temporary, error);
     Files::setFolder(Files::Folder::kResources, resourcesFor(params, program));
     Files::setFolder(Files::Folder::kDocuments, documents);
-    Files::setFolder(Files::Folder::kTemporary, temporary);
+    Files::setFolder(Files::Folder::kTemporary, makeTemporaryFolder(name));
 }
 
 // Two programs on one folder would undo each other's progress. The lock ends with the program, however that
