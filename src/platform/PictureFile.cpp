@@ -3,9 +3,11 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstddef>
 #include <cstdio>
+#include <cstring>
 #include <utility>
 
 namespace PictureFile {
@@ -14,6 +16,10 @@ namespace {
 
 constexpr std::string_view kPngStart = "\x89PNG";
 constexpr std::string_view kJpegStart = "\xFF\xD8";
+
+// A file of a few bytes may claim to be of any size, and some files come from outside.
+constexpr unsigned kLongestSide = 8192;
+constexpr auto kTooLarge = "a side is longer than 8192 pixels";
 
 // Blending and filtering are only right with colours that fade with their alpha.
 void premultiply(std::vector<std::uint8_t>& rgba) {
@@ -28,7 +34,10 @@ void premultiply(std::vector<std::uint8_t>& rgba) {
 bool readPng(std::string_view file, Pixels& pixels, std::string& whyNot) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    if (png_image_begin_read_from_memory(&image, file.data(), file.size())) {
+    const bool isBegun = png_image_begin_read_from_memory(&image, file.data(), file.size()) != 0;
+    if (isBegun && std::max(image.width, image.height) > kLongestSide) {
+        std::strcpy(image.message, kTooLarge);
+    } else if (isBegun) {
         image.format = PNG_FORMAT_RGBA;
         pixels.width = static_cast<int>(image.width);
         pixels.height = static_cast<int>(image.height);
@@ -55,6 +64,10 @@ bool readJpegRows(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_
     jpeg_create_decompress(&jpeg);
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
     jpeg_read_header(&jpeg, TRUE);
+    if (std::max(jpeg.image_width, jpeg.image_height) > kLongestSide) {
+        std::strcpy(errors.message, kTooLarge);
+        return false;
+    }
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);
     pixels.width = static_cast<int>(jpeg.output_width);

@@ -17,7 +17,7 @@ struct Pixels {
 namespace PictureFile {
 
 // The content of a PNG or JPEG file. Colours come premultiplied with alpha. Nothing, with the reason in
-// `whyNot`, when it is damaged.
+// `whyNot`, when it is damaged or of more than 8192 pixels a side.
 std::optional<Pixels> decode(std::string_view file, std::string& whyNot);
 
 // PNG without alpha.

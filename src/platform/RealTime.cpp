@@ -114,7 +114,7 @@ int play() {
         if (!Application::isSuspended()) {
             // A stall of more than a second (a sleeping computer) is no time that the player has played.
             Frame::advance(std::min(now - last, 1000.0));
-            Window::paint(Stage::root());
+            Errors::protect([] { Window::paint(Stage::root()); });
             Window::show();
         }
         last = now;

@@ -85,6 +85,20 @@ TEST_F(Drawn, WhatIsMissingIsNamedAndShown) {
     for (const int x : {50, 150, 250}) EXPECT_NE(at(x, 50), "000");
 }
 
+TEST(PictureFile, RefusesTheSizeThatATinyFileClaims) {
+    using namespace std::string_literals;
+    const std::string png =
+        "\x89PNG\r\n\x1a\n\0\0\0\x0dIHDR\0\0\x7d\0\0\0\x7d\0\x08\x06\0\0\0\x83\x82\xd2\x0d"
+        "\0\0\0\x08IDAT\x78\x9c\x03\0\0\0\0\x01\x48\x06\x89\xd2\0\0\0\0IEND\xae\x42\x60\x82"s;
+    const std::string jpeg =
+        "\xff\xd8\xff\xc0\0\x0b\x08\x7d\0\x7d\0\x01\x01\x11\0\xff\xda\0\x08\x01\x01\0\0\x3f\0"s;
+    for (const std::string& file : {png, jpeg}) {
+        std::string whyNot;
+        EXPECT_FALSE(PictureFile::decode(file, whyNot));
+        EXPECT_EQ(whyNot, "a side is longer than 8192 pixels");
+    }
+}
+
 TEST_F(Drawn, FilesAreSharedAndFreedWithTheLastUser) {
     writePicture("a.png", {"r"}, 64);
     const size_t before = Texture::memoryInUse();
