@@ -36,7 +36,8 @@ public:
         };
         set(CURLOPT_URL, params_.url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
-        set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        // What was asked in secret is never said aloud, whoever leads there.
+        set(CURLOPT_REDIR_PROTOCOLS_STR, params_.url.starts_with("http://") ? "http,https" : "https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_FAILONERROR, params_.readsRefusals ? 0L : 1L);

@@ -6,7 +6,7 @@
 inline constexpr std::string_view kPackageIdentifier = "com.rubblewick.game";
 inline constexpr std::string_view kAnalyticsProperty = "rubblewick";
 
-// Where the maker's server answers, as "http://..." without a slash at its end: it says which
+// Where the maker's server answers, as "https://..." without a slash at its end: it says which
 // ads there are and how many players report. Left empty, the build asks nobody.
 inline constexpr std::string_view kServer = "";
 

@@ -30,9 +30,8 @@ void registerDevice(const std::string& token) {
 
 // The first web address in the text, or the short link that its words name; else empty.
 std::string addressIn(const std::string& text) {
-    if (const size_t start = text.find("http://"); start != std::string::npos)
-        return text.substr(start, text.find_first_of(" \t\r\n", start) - start);
     std::smatch match;
+    if (std::regex_search(text, match, std::regex(R"(https?://\S*)"))) return match[0];
     if (!std::regex_search(text, match, std::regex(state->config.linkRegex, std::regex::icase))) return {};
     std::string words = match[1];
     std::ranges::transform(words, words.begin(), [](unsigned char letter) {

@@ -46,7 +46,8 @@ TEST(ZBPush, RegistersTheDeviceAndFollowsItsMessages) {
     };
     for (const Case& each :
          {Case{"Try the new mine now!", "https://go.example/try-the-new-mine-now"},
-          Case{"Try http://a.example/b?c now", "http://a.example/b?c"}, Case{"Good morning", ""},
+          Case{"Try http://a.example/b?c now", "http://a.example/b?c"},
+          Case{"Try it: https://a.example/b", "https://a.example/b"}, Case{"Good morning", ""},
           Case{"try " + std::string(100'000, 'a'), "https://go.example/try-" + std::string(1020, 'a')}}) {
         phone->onMessage({.alert = each.text});
         EXPECT_EQ(openedAddress(), each.opened);
