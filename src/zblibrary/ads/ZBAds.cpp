@@ -51,6 +51,20 @@ void addNetwork(const AdsDocument::Network& entry, bool hasPaid) {
     if (entry.hasSounds) reportAd("sound network");
 }
 
+void follow(const AdsDocument& document, bool hasPaid) {
+    ZBBanner::setCyclingPeriod(document.cyclingPeriod);
+    for (const AdsDocument::Network& entry : document.networks) addNetwork(entry, hasPaid);
+    ZBInterstitial::addScreens(document);
+}
+
+// For a game that brings no document for them.
+AdsDocument placeholdersOnAllScreens() {
+    AdsDocument document{Json()};
+    document.screens.emplace()["defaultScreen"];
+    document.usePlaceholders();
+    return document;
+}
+
 void configure(const std::optional<std::string>& text) {
     if (!text || text->empty()) return reportAd("ZBAds :: Error ::  Download of ads information failed");
     const auto json = parseJson(*text);
@@ -63,10 +77,7 @@ void configure(const std::optional<std::string>& text) {
         reportAd("ZBAds :: Warning ::  Using Dummy Ads !!!");
         document.usePlaceholders();
     }
-    ZBBanner::setCyclingPeriod(document.cyclingPeriod);
-    const bool hasPaid = hasNoAdsCredits() && !usesPlaceholders;
-    for (const AdsDocument::Network& entry : document.networks) addNetwork(entry, hasPaid);
-    ZBInterstitial::addScreens(document);
+    follow(document, hasNoAdsCredits() && !usesPlaceholders);
 }
 
 }  // namespace
@@ -84,7 +95,9 @@ void start(const ZBAdsConfig& config, ZBStore store) {
     const std::string& url = config.urlFor(store);
     const bool usesPlaceholders = ZBSettings::read(kDummyAdsSetting, false);
     state->hasDocument = usesPlaceholders || !url.empty();
-    if (usesPlaceholders)
+    if (usesPlaceholders && !Files::exists(kDummyAdsDocument, Files::Folder::kResources))
+        follow(placeholdersOnAllScreens(), hasNoAdsCredits());
+    else if (usesPlaceholders)
         configure(Files::read(kDummyAdsDocument, Files::Folder::kResources));
     else if (!url.empty())
         state->download =

@@ -9,7 +9,8 @@
 
 namespace ZBAds {
 
-// A document in the resources that shows placeholders, in place of the server's while this setting is true.
+// While this setting is true, placeholders are shown: as a document in the resources says in place of the
+// server's, or without one on every screen that asks.
 inline constexpr auto kDummyAdsSetting = "kZBDummyAds";
 inline constexpr auto kDummyAdsDocument = "DefaultTagsData/DummyAds.json";
 

@@ -123,6 +123,17 @@ TEST_F(ZBAdsTest, ShowsPlaceholdersWhereTheDocumentIsForDevelopers) {
     isDebugBuild = true;
 }
 
+TEST_F(ZBAdsTest, ShowsPlaceholdersOnEveryScreenOfAGameWithoutADocument) {
+    ZBSettings::write(ZBAds::kDummyAdsSetting, true);
+    Files::setFolder(Files::Folder::kResources, documents.path());
+    ZBAds::start({});
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    EXPECT_TRUE(ZBAds::hasIncentivizedOfferAvailable());
+    EXPECT_TRUE(ZBAds::showInterstitialIfNoCredits("any"));
+    Frame::advanceFor(3000);
+    EXPECT_TRUE(isShown());
+}
+
 TEST_F(ZBAdsTest, PaysOnceForAVideoThatEndsTwice) {
     const auto plugin = std::make_shared<RecordingAdPlugin>();
     NativePlugin<AdPlugin>::provide("ZBNChartboost", plugin);
