@@ -140,6 +140,7 @@ void open(const std::string& url) {
 
 void close() {
     if (!state->page) return;
+    state->closing.cancel();
     state->page->remove();
     state->view.reset();
     state->backKey.end();

@@ -91,6 +91,14 @@ TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
         EXPECT_EQ(closed - closedBefore, 1);
     }
     EXPECT_EQ(opened, 8) << "a page that is open isn't opened again";
+
+    ZBMoreGames::open();
+    page->onAddress({"https://games.example", 404});
+    ZBMoreGames::close();
+    ZBMoreGames::open();
+    const int closedBefore = closed;
+    Frame::advanceFor(1100);
+    EXPECT_EQ(closed, closedBefore) << "the error was the last page's";
 }
 
 TEST_F(ZBMoreGamesTest, LiesAboveTheGameUntilItsButtonIsTapped) {
