@@ -153,9 +153,11 @@ void setGameLevel(int pack, int level) {
 void sendViewHit() { send(&AnalyticsTracker::sendViewHit); }
 
 std::vector<double> buildSegments(double step, double maximum) {
+    // Three times 0.1 is 0.3 for a reader, not 0.30000000000000004.
+    const auto rounded = [](double bound) { return std::stod(fmt::format("{:.14g}", bound)); };
     std::vector<double> segments;
     if (step > 0)
-        for (double bound = step; bound <= maximum; bound += step) segments.push_back(bound);
+        for (int i = 1; rounded(i * step) <= rounded(maximum); ++i) segments.push_back(rounded(i * step));
     return segments;
 }
 

@@ -67,9 +67,17 @@ TEST_F(ZBAnalyticsTest, NamesTheSegmentOfAValue) {
     const std::vector<double> segments = ZBAnalytics::buildSegments(10, 35);
     EXPECT_EQ(segments, (std::vector<double>{10, 20, 30}));
     EXPECT_TRUE(ZBAnalytics::buildSegments(10, 5).empty());
-    for (const auto& [value, label] : std::map<double, const char*>{
-             {9, "<10"}, {10, "10~20"}, {29.5, "20~30"}, {30, ">30"}, {45, ">30"}}) {
-        ZBAnalytics::sendSegmentedValueHit("c", "a", segments, value);
+    const std::vector<double> fine = ZBAnalytics::buildSegments(0.1, 0.3);
+    struct Case {
+        const std::vector<double>& segments;
+        double value;
+        const char* label;
+    };
+    for (const auto& [given, value, label] :
+         {Case{segments, 9, "<10"}, Case{segments, 10, "10~20"}, Case{segments, 29.5, "20~30"},
+          Case{segments, 30, ">30"}, Case{segments, 45, ">30"}, Case{fine, 0.25, "0.2~0.3"},
+          Case{fine, 0.3, ">0.3"}}) {
+        ZBAnalytics::sendSegmentedValueHit("c", "a", given, value);
         EXPECT_EQ(count(fmt::format("Sending event hit \tc\ta\t{}\t{}", label, value)), 1) << value;
     }
 }
