@@ -19,6 +19,12 @@ void tell(const FBCallback& callback, const FBAnswer& answer) {
     if (callback) Errors::protect("Failed on request callback", [&] { callback(answer); });
 }
 
+// The first of them may let go of the client that the others need.
+void tellAll(const std::deque<FBRequest>& requests, const FBAnswer& answer, const Ref<SocialLine>& line) {
+    for (const FBRequest& request : requests)
+        if (line) tell(request.callback, answer);
+}
+
 // What follows the network's own address: nobody else may be asked with the player's token.
 std::string pathOf(const std::string& link) {
     const size_t scheme = link.find("://");
@@ -27,11 +33,6 @@ std::string pathOf(const std::string& link) {
 }
 
 }  // namespace
-
-SocialLine::SocialLine(SocialPlugin& plugin, std::string appId, Rules rules)
-    : plugin_(plugin), appId_(std::move(appId)), rules_(std::move(rules)) {
-    plugin_.listen([this](const FBEvent& event) { hear(event); });
-}
 
 bool SocialLine::isGranted(const SocialPlugin::Permissions& permissions) const {
     return std::ranges::includes(granted_, permissions);
@@ -46,7 +47,10 @@ void SocialLine::serve(FBRequest request) {
     const bool isSession = request.type == Type::kLogin || request.type == Type::kLogout;
     if (!isLoggedIn_ && request.type != Type::kLogin) return loginFor(std::move(request), rules_.login);
     if (rules_.asksPermissions && !isSession && !isGranted(request.permissions)) {
-        if (request.requestedPermissions) return tell(request.callback, {Outcome::kCancelled});
+        if (request.requestedPermissions) {
+            serveNext();
+            return tell(request.callback, {Outcome::kCancelled});
+        }
         request.requestedPermissions = true;
         const auto missing = request.permissions;
         return loginFor(std::move(request), missing);
@@ -69,6 +73,10 @@ void SocialLine::loginFor(FBRequest request, const SocialPlugin::Permissions& pe
 
 void SocialLine::send(FBRequest request) {
     current_ = request;
+    // Another client may have asked meanwhile, and the software tells only its latest listener.
+    plugin_.listen([self = Ref<SocialLine>(this)](const FBEvent& event) {
+        if (self) self->hear(event);
+    });
     if (rules_.timeoutTime > 0)
         timeout_ =
             Timer({.duration = rules_.timeoutTime, .onTick = [this] { finish({Outcome::kTimedOut}); }});
@@ -91,10 +99,10 @@ void SocialLine::hear(const FBEvent& event) {
             return finish(error);
         }
         Dialog::show({.title = "FB-Error", .message = told, .buttons = {"OK"}});
+        const Ref<SocialLine> self(this);
         const auto waiting = std::exchange(waiting_, {});
         finish(error);
-        for (const FBRequest& request : waiting) tell(request.callback, error);
-        return;
+        return tellAll(waiting, error, self);
     }
     switch (current_->response) {
         case FBRequest::Response::kList: return hearPage(event.response);
@@ -102,7 +110,7 @@ void SocialLine::hear(const FBEvent& event) {
             return finish({Outcome::kDone, parseJson(event.response).value_or(Json())});
         case FBRequest::Response::kPost: {
             const bool isPosted = event.response.find("success?post_id") != std::string::npos;
-            return finish(isPosted ? FBAnswer{Outcome::kDone, event.response}
+            return finish(isPosted ? FBAnswer{Outcome::kDone, parseJson(event.response).value_or(Json())}
                                    : FBAnswer{Outcome::kCancelled, "User cancelled"});
         }
         default: return finish({Outcome::kDone, event.response});
@@ -119,13 +127,14 @@ void SocialLine::hearSession(const FBEvent& event) {
         if (current_) finish({});
         return;
     }
+    if (rules_.onLogout) rules_.onLogout();
+    const Ref<SocialLine> self(this);
     const auto dropped = std::exchange(waiting_, {});
     if (current_) {
         const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
         finish({isWanted ? Outcome::kDone : Outcome::kError});
     }
-    if (rules_.tellsDropped)
-        for (const FBRequest& request : dropped) tell(request.callback, {Outcome::kDropped});
+    if (self && rules_.tellsDropped) tellAll(dropped, {Outcome::kDropped}, self);
 }
 
 void SocialLine::readPermissions(FBCallback callback) {
@@ -145,6 +154,7 @@ void SocialLine::hearPage(const std::string& text) {
     constexpr size_t kMost = 100'000;  // entries, from a server that never comes to an end
     const Json page = parseJson(text).value_or(Json());
     const Json data = page.is_object() ? page.value("data", Json()) : Json();
+    if (data.is_object()) return finish({Outcome::kDone, data});  // one record instead of a list
     if (data.is_array())
         for (const Json& entry : data)
             if (std::ranges::all_of(current_->filters, [&](const auto& filter) {
@@ -164,20 +174,21 @@ void SocialLine::hearPage(const std::string& text) {
 void SocialLine::finish(const FBAnswer& answer) {
     timeout_.cancel();
     const FBCallback callback = std::exchange(current_->callback, {});
-    const auto serveNext = [this] {
-        current_.reset();
-        if (waiting_.empty()) return;
-        FBRequest next = std::move(waiting_.front());
-        waiting_.pop_front();
-        serve(std::move(next));
-    };
     if (rules_.sendsNextFirst) {
         serveNext();
-        tell(callback, answer);
-    } else {
-        tell(callback, answer);
-        serveNext();
+        return tell(callback, answer);
     }
+    const Ref<SocialLine> self(this);
+    tell(callback, answer);
+    if (self) self->serveNext();
+}
+
+void SocialLine::serveNext() {
+    current_.reset();
+    if (waiting_.empty()) return;
+    FBRequest next = std::move(waiting_.front());
+    waiting_.pop_front();
+    serve(std::move(next));
 }
 
 }  // namespace old

@@ -6,12 +6,13 @@
 #include <functional>
 #include <optional>
 
+#include "platform/Ref.h"
 #include "platform/Timer.h"
 #include "zblibrary/social/RequestLine.h"
 
 namespace old {
 
-class SocialLine {
+class SocialLine : public Referable {
 public:
     struct Rules {
         SocialPlugin::Permissions login;  // of the log-in that a request makes by itself
@@ -21,11 +22,10 @@ public:
         bool tellsDropped = false;     // those who wait when a log-in fails
         bool showsErrors = false;      // to the player; an error then ends all who wait, too
         std::string pageEnd{};         // behind the path of a further page
+        std::function<void()> onLogout{};
     };
-    SocialLine(SocialPlugin& plugin, std::string appId, Rules rules);
-    SocialLine(const SocialLine&) = delete;
-    SocialLine& operator=(const SocialLine&) = delete;
-    ~SocialLine() { plugin_.listen({}); }
+    SocialLine(SocialPlugin& plugin, std::string appId, Rules rules)
+        : plugin_(plugin), appId_(std::move(appId)), rules_(std::move(rules)) {}
 
     void makeRequest(FBRequest request);
     bool isLoggedIn() const { return isLoggedIn_; }
@@ -40,6 +40,7 @@ private:
     void hearSession(const FBEvent& event);
     void hearPage(const std::string& text);
     void finish(const FBAnswer& answer);
+    void serveNext();
     void readPermissions(FBCallback callback);
 
     SocialPlugin& plugin_;

@@ -210,7 +210,8 @@ void setBusy(bool busy) {
 bool isBusy() { return static_cast<bool>(busySign); }
 
 bool openAddress(const std::string& address) {
-    static constexpr std::array kAllowed{"http://", "https://", "mailto:", "market://", "itms-apps://"};
+    static constexpr std::array kAllowed{
+        "http://", "https://", "mailto:", "market://", "itms-apps://", "fb://"};
     const bool isAllowed =
         std::ranges::any_of(kAllowed, [&](const char* start) { return address.starts_with(start); });
     if (!isAllowed) return false;

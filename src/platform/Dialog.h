@@ -41,7 +41,7 @@ void setBusy(bool busy);
 bool isBusy();
 
 // In the browser or whatever else the device has for it; false when there is nothing. Only for addresses of
-// the web, of mail and of the stores.
+// the web, of mail, of the stores and of the social network.
 bool openAddress(const std::string& address);
 
 }  // namespace Dialog

@@ -123,6 +123,17 @@ TEST_F(OldClients, TheSecondSendsTheNextRequestBeforeItTells) {
     EXPECT_EQ(heard, "set-[me/permissions ] ");
 
     heard.clear();
+    client.showDialog({.callback = hear("dialog")});
+    client.getScore({.callback = hear("first")});
+    client.getScore({.callback = hear("second")});
+    network.session(FBEvent::Phase::kLogin);
+    network.answer(R"({"data": [{"basic_info": 1}]})");
+    network.answer("{}");
+    network.answer("{}");
+    EXPECT_EQ(heard, "dialog-[login2 me/permissions me/scores me/scores ] first+[] second+[] ")
+        << "nobody waits behind what the player withholds";
+
+    heard.clear();
     client.logout();
     client.getScore({.callback = hear("late")});
     network.session(FBEvent::Phase::kLogout);
@@ -133,6 +144,80 @@ TEST_F(OldClients, TheSecondSendsTheNextRequestBeforeItTells) {
     network.answer(R"({"data": [{"basic_info": 1, "user_friends": 1}]})");
     EXPECT_EQ(network.take(), "login2 me/permissions me/friends?fields=id&access_token=T& ")
         << "with the token of this log-in";
+}
+
+TEST_F(OldClients, TheSecondKnowsOfPermissionsAndPicturesUntilThePlayerLeaves) {
+    const TemporaryFolder temporary(Files::Folder::kTemporary);
+    const LocalServer server({LocalServer::page("face")});
+    old::v2::ZBFB client(network, "app");
+    std::optional<std::string> picture;
+    const auto ask = [&] {
+        client.getPermissions({.userId = "7", .callback = [&](const FBAnswer& answer) {
+                                   heard += answer.response.dump() + " ";
+                               }});
+        client.getPicture({.userId = "7"}, [&](const auto& found) { picture = found; });
+    };
+    ask();
+    network.session(FBEvent::Phase::kLogin);
+    network.answer(R"({"data": [{"basic_info": 1, "publish_stream": 1}]})");
+    network.answer(Json{{"data", {{"url", server.url()}}}}.dump());
+    network.answer(R"({"data": [{"email": 1}]})");
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return picture.has_value(); }));
+    EXPECT_EQ(Files::read(*picture, Files::Folder::kTemporary), "face");
+    network.take();
+    ask();
+    EXPECT_EQ(heard, R"([{"email":1}] [{"email":1}] )");
+    EXPECT_EQ(network.take(), "");
+
+    client.postToWall({.callback = [&](const FBAnswer& answer) { heard = answer.response.dump(); }});
+    network.tell({.type = FBEvent::Type::kDialog, .response = R"({"link": "fb://success?post_id=1"})"});
+    EXPECT_EQ(heard, R"({"link":"fb://success?post_id=1"})");
+
+    client.logout();
+    network.session(FBEvent::Phase::kLogout);
+    network.take();
+    ask();
+    EXPECT_EQ(network.take(), "login1 ");
+}
+
+TEST_F(OldClients, HearTheirOwnAnswersBesideTodaysClient) {
+    RequestLine today({.plugin = network});
+    const auto ask = [&] {
+        today.makeRequest({.path = "me", .callback = [&](auto&) { heard += "today "; }});
+    };
+    auto client = std::make_unique<old::v1::ZBFB>(network, old::v1::ZBFB::Config{.appId = "app"});
+    ask();
+    network.session(FBEvent::Phase::kLogin);
+    network.answer(R"({"data": []})");
+    network.answer("{}");
+    client->getUserInfo([&](auto&) { heard += "old "; });
+    network.session(FBEvent::Phase::kLogin);
+    network.answer("{}");
+    client.reset();
+    ask();
+    network.answer("{}");
+    EXPECT_EQ(heard, "today old today ");
+}
+
+TEST_F(OldClients, MayEndInTheCallbackOfTheirOwnRequest) {
+    for (const bool isError : {false, true}) {
+        auto client = std::make_unique<old::v1::ZBFB>(network, old::v1::ZBFB::Config{.appId = "app"});
+        client->getUserInfo([&](auto&) { client.reset(); });
+        client->setScore(1, [&] { heard += "never "; });
+        network.session(FBEvent::Phase::kLogin);
+        network.tell({.type = FBEvent::Type::kRequest, .isError = isError, .response = "{}"});
+        EXPECT_FALSE(client);
+        Dialog::answer(1);
+    }
+    auto client = std::make_unique<old::v2::ZBFB>(network, "app");
+    client->login();
+    network.session(FBEvent::Phase::kLogin);
+    network.answer(R"({"data": []})");
+    client->logout([&](auto&) { client.reset(); });
+    client->getScore({.callback = [&](auto&) { heard += "never "; }});
+    network.session(FBEvent::Phase::kLogout);
+    EXPECT_FALSE(client);
+    EXPECT_EQ(heard, "");
 }
 
 }  // namespace

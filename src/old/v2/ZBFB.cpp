@@ -35,13 +35,19 @@ const SocialPlugin::Permissions ZBFB::kPermissions{"basic_info", "user_likes", "
                                                    "publish_stream", "publish_actions"};
 
 ZBFB::ZBFB(SocialPlugin& plugin, std::string appId, double timeoutTime)
-    : line_(plugin, std::move(appId),
+    : pictures_([this](FBRequest request) { line_.makeRequest(std::move(request)); }),
+      line_(plugin, std::move(appId),
             {.login = kBasic,
              .asksPermissions = true,
              .timeoutTime = timeoutTime,
              .sendsNextFirst = true,
              .tellsDropped = true,
-             .pageEnd = "&"}) {}
+             .pageEnd = "&",
+             // What is known of one player must not serve the next.
+             .onLogout = [this] {
+                 permissions_.clear();
+                 pictures_.forget();
+             }}) {}
 
 void ZBFB::login(FBCallback callback, SocialPlugin::Permissions permissions) {
     line_.makeRequest(
@@ -88,10 +94,19 @@ void ZBFB::showRequestDialog(FBOperationParams params) {
 }
 
 void ZBFB::getPermissions(FBOperationParams params) {
+    const auto known = permissions_.find(params.userId);
+    if (known != permissions_.end() && !params.invalidateCache) {
+        if (params.callback) params.callback(FBAnswer(known->second));
+        return;
+    }
     line_.makeRequest({.path = userOf(params) + "/permissions",
                        .httpMethod = "GET",
                        .response = Response::kList,
-                       .callback = std::move(params.callback)});
+                       .callback = [this, user = params.userId,
+                                    callback = std::move(params.callback)](const FBAnswer& answer) {
+                           if (answer.isDone()) permissions_.insert_or_assign(user, answer);
+                           if (callback) callback(answer);
+                       }});
 }
 
 void ZBFB::getPlatformInfo() { line_.makeRequest({.path = "platform"}); }
@@ -156,6 +171,14 @@ void ZBFB::deleteScore(FBOperationParams params) {
     makeWithToken(line_, kActions, params.callback, [this, user = userOf(params)] {
         return FBRequest{.path = user + "/scores" + withToken("method=delete&"), .httpMethod = "POST"};
     });
+}
+
+void ZBFB::getPicture(const FBPictureParams& params, SocialPictures::OnPicture callback) {
+    pictures_.getPicture(params, std::move(callback));
+}
+void ZBFB::getUserListPictures(const Json& userList, FBPictureParams params,
+                               SocialPictures::OnPictures callback) {
+    pictures_.getUserListPictures(userList, std::move(params), std::move(callback));
 }
 
 }  // namespace old::v2

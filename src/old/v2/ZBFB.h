@@ -2,6 +2,7 @@
 // players do is counted when it is asked for, and permissions have their older names.
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "old/SocialLine.h"
@@ -18,7 +19,7 @@ public:
     bool isLoggedIn() const { return line_.isLoggedIn(); }
     static bool didLogin();
 
-    void getPermissions(FBOperationParams params);
+    void getPermissions(FBOperationParams params);  // known until `invalidateCache`
     void postToWall(FBOperationParams params);
     void postPhotoToWall(FBOperationParams params) { postToWall(std::move(params)); }
     void postPhotoToUserAlbum(FBOperationParams params);
@@ -37,12 +38,18 @@ public:
     void getScore(FBOperationParams params);
     void deleteScore(FBOperationParams params);
 
+    void getPicture(const FBPictureParams& params, SocialPictures::OnPicture callback);
+    void getUserListPictures(const Json& userList, FBPictureParams params,
+                             SocialPictures::OnPictures callback);
+
     static const SocialPlugin::Permissions kPermissions;
 
 private:
     std::string withToken(const std::string& query) const;  // as an address ends: "?a=1&access_token=...&"
     void count(const char* action, FBRequest request, FBOperationParams params);
 
+    std::map<std::string, FBAnswer> permissions_;  // by user
+    SocialPictures pictures_;
     SocialLine line_;
 };
 

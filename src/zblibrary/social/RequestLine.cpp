@@ -75,15 +75,6 @@ std::string withoutToken(std::string text, const std::string& token) {
     return text;
 }
 
-RequestLine::RequestLine(Params params) : params_(std::move(params)) {
-    params_.plugin.listen([this](const FBEvent& event) { hear(event); });
-}
-
-RequestLine::~RequestLine() {
-    params_.plugin.listen({});
-    unblock();
-}
-
 bool RequestLine::isGranted(const SocialPlugin::Permissions& permissions) const {
     return std::ranges::includes(granted_, permissions);
 }
@@ -131,6 +122,10 @@ void RequestLine::begin(FBRequest request) {
 
 void RequestLine::send() {
     const FBRequest request = *current_;  // may be answered at once
+    // An older client may have asked meanwhile, and the software tells only its latest listener.
+    params_.plugin.listen([self = Ref<RequestLine>(this)](const FBEvent& event) {
+        if (self) self->hear(event);
+    });
     if (request.blockInterface) {
         isBlocking_ = true;
         Dialog::setBusy(true);

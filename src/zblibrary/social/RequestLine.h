@@ -9,6 +9,7 @@
 #include <string>
 
 #include "platform/Json.h"
+#include "platform/Ref.h"
 #include "platform/Timer.h"
 #include "zblibrary/social/SocialPlugin.h"
 
@@ -53,7 +54,7 @@ struct FBRequest {
 // What the network has said, fit for the console.
 std::string withoutToken(std::string text, const std::string& token);
 
-class RequestLine {
+class RequestLine : public Referable {
 public:
     static inline const SocialPlugin::Permissions basicPermissions{"public_profile"};
 
@@ -63,10 +64,8 @@ public:
         double timeoutTime = 300'000;                      // ms
         std::function<void(bool isLoggedIn)> onSession{};  // told before those who wait
     };
-    explicit RequestLine(Params params);
-    RequestLine(const RequestLine&) = delete;
-    RequestLine& operator=(const RequestLine&) = delete;
-    ~RequestLine();
+    explicit RequestLine(Params params) : params_(std::move(params)) {}
+    ~RequestLine() override { unblock(); }
 
     void makeRequest(FBRequest request);
 

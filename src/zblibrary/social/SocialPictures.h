@@ -3,13 +3,18 @@
 #pragma once
 
 #include <functional>
+#include <list>
+#include <map>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "platform/Geometry.h"
 #include "platform/Json.h"
-#include "zblibrary/social/SocialPlugin.h"
+#include "platform/Timer.h"
+#include "platform/Web.h"
+#include "zblibrary/social/RequestLine.h"
 
 struct FBPictureParams {
     std::string userId = "me";
@@ -18,25 +23,47 @@ struct FBPictureParams {
     bool invalidateCache = false;              // asks and downloads again
 };
 
-namespace ZBFB {
+// Those of one client. Nobody hears of a picture that was under way when it ended.
+class SocialPictures {
+public:
+    explicit SocialPictures(std::function<void(FBRequest)> makeRequest)
+        : makeRequest_(std::move(makeRequest)) {}
+    SocialPictures(const SocialPictures&) = delete;
+    SocialPictures& operator=(const SocialPictures&) = delete;
 
-// With the name of the file; nothing when there is no picture.
-using OnPicture = std::function<void(const std::optional<std::string>& filename)>;
-void getPicture(FBPictureParams params, OnPicture callback);
+    // With the name of the file; nothing when there is no picture.
+    using OnPicture = std::function<void(const std::optional<std::string>& filename)>;
+    void getPicture(const FBPictureParams& params, OnPicture callback);
 
-// One after the other, so that a long list doesn't flood the network. A user is a record with its `id`.
-struct UserPicture {
-    Json user;
-    std::optional<std::string> picture;
+    // One after the other, so that a long list doesn't flood the network. A user is a record with its `id`.
+    struct UserPicture {
+        Json user;
+        std::optional<std::string> picture;
+    };
+    using OnPictures = std::function<void(const std::vector<UserPicture>&)>;
+    void getUserListPictures(const Json& userList, FBPictureParams params, OnPictures callback);
+
+    void forget();  // whose pictures are known
+
+private:
+    struct Download {
+        WebRequest request{};
+        bool isOver = false;
+    };
+    // The rest of a list, one user at a time.
+    struct PictureList {
+        Json users;
+        FBPictureParams params;
+        OnPictures callback;
+        std::vector<UserPicture> found{};
+        Timer next{};
+    };
+    void download(const std::string& address, const OnPicture& callback);
+    void goOn(PictureList& list);
+
+    std::function<void(FBRequest)> makeRequest_;
+    std::map<std::string, std::string> addresses_;  // by what was asked for; empty when there is no picture
+    std::map<std::string, std::string> files_;      // by address
+    std::list<Download> downloads_;
+    std::list<PictureList> lists_;
 };
-void getUserListPictures(const Json& userList, FBPictureParams params,
-                         std::function<void(const std::vector<UserPicture>&)> callback);
-
-}  // namespace ZBFB
-
-namespace SocialPictures {
-
-void forget();  // whose pictures are known
-void stop();    // nobody hears of those under way any more
-
-}  // namespace SocialPictures

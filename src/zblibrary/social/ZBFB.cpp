@@ -13,7 +13,6 @@
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/social/NoSocialNetwork.h"
-#include "zblibrary/social/SocialPictures.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace ZBFB {
@@ -42,12 +41,13 @@ struct State {
                     if (isLoggedIn) return;
                     // What is known of one player must not serve the next.
                     permissions.clear();
-                    SocialPictures::forget();
+                    pictures.forget();
                 }}) {}
 
     ZBFBConfig config;
     NoSocialNetwork nobody;
     std::map<std::string, FBAnswer> permissions;  // by user
+    SocialPictures pictures{makeRequest};
     RequestLine line;
     std::vector<std::function<void()>> later;
     Timer laterTimer;
@@ -121,10 +121,7 @@ void start(ZBFBConfig config) {
     if (!ZBSettings::find(kData)) ZBSettings::write(kData, Json::object());
     state.emplace(std::move(config));
 }
-void stop() {
-    state.reset();
-    SocialPictures::stop();
-}
+void stop() { state.reset(); }
 
 bool isAvailable() { return state->config.asksInstead || NativePlugin<SocialPlugin>::exists(kSocialPlugin); }
 
@@ -272,10 +269,18 @@ void deleteRequest(const std::string& id, FBCallback callback) {
     });
 }
 
+void getPicture(const FBPictureParams& params, SocialPictures::OnPicture callback) {
+    state->pictures.getPicture(params, std::move(callback));
+}
+void getUserListPictures(const Json& userList, FBPictureParams params, SocialPictures::OnPictures callback) {
+    state->pictures.getUserListPictures(userList, std::move(params), std::move(callback));
+}
+
 void openFBPage() {
     const ZBFBConfig& config = state->config;
-    if (ZBDevices::platform().winphone || !Dialog::openAddress(config.pageLink))
-        Dialog::openAddress(config.pageAddress);
+    const Platform platform = ZBDevices::platform();
+    const bool mayHaveApp = platform.android || platform.ios;  // others never say that it is missing
+    if (!mayHaveApp || !Dialog::openAddress(config.pageLink)) Dialog::openAddress(config.pageAddress);
 }
 
 }  // namespace ZBFB

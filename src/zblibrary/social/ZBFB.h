@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "zblibrary/social/RequestLine.h"
+#include "zblibrary/social/SocialPictures.h"
 
 struct ZBFBConfig {
     std::string appId{};           // of the game on the network
@@ -76,6 +76,9 @@ void completeAchievement(const std::string& achievementURL);  // of a player who
 void getReceivedRequests(FBOperationParams params);
 void showRequestDialog(FBOperationParams params);
 void deleteRequest(const std::string& id, FBCallback callback = {});
+
+void getPicture(const FBPictureParams& params, SocialPictures::OnPicture callback);
+void getUserListPictures(const Json& userList, FBPictureParams params, SocialPictures::OnPictures callback);
 
 // The maker's page, in the network's own app where there is one.
 void openFBPage();

@@ -10,7 +10,6 @@
 #include "platform/Files.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/social/SocialPictures.h"
 #include "zblibrary/stores/ZBAsyncData.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 

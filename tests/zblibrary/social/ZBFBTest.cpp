@@ -1,14 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "ScriptedSocialPlugin.h"
+#include "platform/Device.h"
 #include "platform/Dialog.h"
 #include "platform/Journal.h"
 #include "platform/Screen.h"
 #include "support/LocalServer.h"
+#include "support/Opened.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/device/NativePlugin.h"
-#include "zblibrary/social/SocialPictures.h"
 #include "zblibrary/social/ZBFB.h"
 #include "zblibrary/social/ZBRegister.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -209,7 +210,7 @@ TEST_F(ZBFBTest, TwoFacesOfOneNameAreTwoFiles) {
     };
     network->pages = {{"1/picture?redirect=false&height=40&width=40&", record("a")},
                       {"..%2F3/picture?redirect=false&height=40&width=40&", record("b")}};
-    std::vector<ZBFB::UserPicture> pictures;
+    std::vector<SocialPictures::UserPicture> pictures;
     ZBFB::getUserListPictures({{{"id", "1"}}, {{"id", "2"}}, {{"id", "../3"}}}, {.size = {40, 40}},
                               [&](const auto& found) { pictures = found; });
     ASSERT_TRUE(LocalServer::waitUntil([&] { return !pictures.empty(); }));
@@ -226,6 +227,19 @@ TEST_F(ZBFBTest, TwoFacesOfOneNameAreTwoFiles) {
     ZBFB::getPicture({.userId = "1", .size = {40, 40}}, [&](const auto& picture) { again = picture; });
     EXPECT_EQ(again, pictures[0].picture) << "known at once";
     EXPECT_EQ(network->take(), Calls());
+}
+
+TEST_F(ZBFBTest, OpensThePageInTheNetworksAppWhereThereMayBeOne) {
+    ZBFB::start({.pageLink = "fb://page/me", .pageAddress = "https://maker.example"});
+    for (const auto& [system, opened] :
+         std::map<std::string, std::string>{{"android", "fb://page/me"},
+                                            {"winphone", "https://maker.example"},
+                                            {"", "https://maker.example"}}) {
+        deviceInfo.system = system;
+        ZBFB::openFBPage();
+        EXPECT_EQ(openedAddress(), opened) << system;
+    }
+    deviceInfo = {};
 }
 
 TEST_F(ZBFBTest, TellsOfTheInstallation) {
