@@ -6,13 +6,13 @@
 #include <string>
 
 #include "platform/Json.h"
+#include "platform/Ref.h"
 #include "zblibrary/ads/BannerNetwork.h"
 
 namespace old::ads {
 
-class OlderAdNetwork {
+class OlderAdNetwork : public Referable {  // a plug-in may live on and report late
 public:
-    virtual ~OlderAdNetwork() = default;
     virtual void init(const Json& /*info*/, std::function<void()> /*onClick*/ = {},
                       std::function<void()> /*onClose*/ = {}) {}
     virtual void showInterstitial(const std::string& /*screen*/,

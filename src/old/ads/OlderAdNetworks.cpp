@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "platform/Listeners.h"
 #include "platform/Screen.h"
 #include "zblibrary/ads/networks/DeviceUnits.h"
 #include "zblibrary/core/ZBNotification.h"
@@ -13,10 +14,6 @@ namespace old::ads {
 namespace {
 
 OlderAdPlugin* plugin(const char* name) { return NativePlugin<OlderAdPlugin>::find(name); }
-
-void tell(const std::function<void(bool)>& callback, bool isLoaded) {
-    if (callback) callback(isLoaded);
-}
 
 Json valueIn(const Json& info, const char* name) {
     return info.is_object() ? info.value(name, Json()) : Json();
@@ -44,15 +41,18 @@ void ZBFlurryAds::init(const Json& info, std::function<void()> onClick, std::fun
     if (bannerId_.is_null() && interstitialId_.is_null())
         throw std::runtime_error(
             "ZBAds :: Error :: ZBFlurryAds requires at least a bannerId or an interstitialId");
+    if (const Json position = valueIn(info, "bannerPosition"); position.is_string())
+        bannerPosition_ = position;
     isStarted_ = true;
     if (!native) return;
     native->init({{"bannerId", bannerId_},
                   {"interstitialId", interstitialId_},
                   {"testMode", flagIn(info, "testMode")}});
-    native->registerAdsLoadedCallback([this](bool isLoaded, const std::string& type) {
-        if (type == "banner") tell(onBanner_, isLoaded);
-        if (type == "interstitial") tell(onInterstitial_, isLoaded);
-    });
+    native->registerAdsLoadedCallback(
+        [self = Ref<ZBFlurryAds>(this)](bool isLoaded, const std::string& type) {
+            if (self && type == "banner") ::tell(self->onBanner_, isLoaded);
+            if (self && type == "interstitial") ::tell(self->onInterstitial_, isLoaded);
+        });
     native->setAutorefresh(flagIn(info, "autorefresh"));
 }
 
@@ -60,7 +60,7 @@ void ZBFlurryAds::showInterstitial(const std::string& screen, std::function<void
     OlderAdPlugin* const native = plugin("ZBNFlurryAds");
     if (!native) return;
     onInterstitial_ = std::move(onLoaded);
-    if (interstitialId_.is_null()) return tell(onInterstitial_, false);
+    if (interstitialId_.is_null()) return ::tell(onInterstitial_, false);
     native->showInterstitial(screen);
 }
 
@@ -77,9 +77,10 @@ void ZBFlurryAds::showBanner(const BannerPlace& place, std::function<void(bool)>
     OlderAdPlugin* const native = plugin("ZBNFlurryAds");
     if (!native) return;
     if (onLoaded) onBanner_ = std::move(onLoaded);
-    if (bannerId_.is_null()) return tell(onBanner_, false);
+    if (bannerId_.is_null()) return ::tell(onBanner_, false);
     const Size banner{0, ZBDevices::platform().tablet ? 90.0 : 50.0};
-    native->showBanner({.position = {0, onDevice(place, banner).y}, .id = bannerId_});
+    native->showBanner(
+        {.position = {0, onDevice(place, banner).y}, .id = bannerId_, .place = bannerPosition_});
 }
 
 void ZBFlurryAds::hideBanner() {
@@ -93,8 +94,8 @@ void ZBLeadbolt::init(const Json& info, std::function<void()>, std::function<voi
     if (valueIn(info, "appId").is_null())
         throw std::runtime_error("ZBAds :: Error :: ZBLeadbolt requires appId");
     native->init({{"appId", valueIn(info, "appId")}});
-    native->registerAdsLoadedCallback([this](bool isLoaded, const std::string& type) {
-        if (type == "interstitial") tell(onInterstitial_, isLoaded);
+    native->registerAdsLoadedCallback([self = Ref<ZBLeadbolt>(this)](bool isLoaded, const std::string& type) {
+        if (self && type == "interstitial") ::tell(self->onInterstitial_, isLoaded);
     });
     native->registerBlockInterface([] { ZBNotification::notify(kZBWillBlockUI); });
 }
@@ -127,7 +128,9 @@ void ZBMobclix::init(const Json& info, std::function<void()>, std::function<void
         if (size == "largeBanner") banner_ = {728, 90};
     }
     native->init(ids);
-    native->registerAdsLoadedCallback([this](bool isShown, const std::string&) { tell(onBanner_, isShown); });
+    native->registerAdsLoadedCallback([self = Ref<ZBMobclix>(this)](bool isShown, const std::string&) {
+        if (self) ::tell(self->onBanner_, isShown);
+    });
     native->setAutorefresh(flagIn(info, "autorefresh"));
 }
 

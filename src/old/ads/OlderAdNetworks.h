@@ -30,6 +30,7 @@ public:
 private:
     bool isStarted_ = false;
     Json bannerId_, interstitialId_;
+    std::string bannerPosition_ = "TopBanner";
     std::function<void(bool)> onBanner_, onInterstitial_;
 };
 

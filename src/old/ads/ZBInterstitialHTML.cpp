@@ -7,6 +7,7 @@
 #include "platform/Dialog.h"
 #include "platform/Files.h"
 #include "platform/Frame.h"
+#include "platform/Listeners.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
@@ -33,6 +34,10 @@ std::string textOf(const Json& value) { return value.is_string() ? value.get<std
 
 }  // namespace
 
+ZBInterstitialHTML::~ZBInterstitialHTML() {
+    if (group_) group_->remove();
+}
+
 void ZBInterstitialHTML::init(const Json& info, std::function<void()> onClick,
                               std::function<void()> onClose) {
     info_ = info.is_object() ? info : Json::object();
@@ -41,6 +46,8 @@ void ZBInterstitialHTML::init(const Json& info, std::function<void()> onClick,
 }
 
 void ZBInterstitialHTML::fetch(std::function<void(bool)> onAnswer) {
+    onAnswers_.push_back(std::move(onAnswer));
+    if (onAnswers_.size() > 1) return;  // the page is on its way
     std::string params;
     if (const auto given = info_.find("requestParams"); given != info_.end() && given->is_object())
         for (const auto& [name, value] : given->items())
@@ -53,9 +60,11 @@ void ZBInterstitialHTML::fetch(std::function<void(bool)> onAnswer) {
         request.headers = {"Content-Type: application/x-www-form-urlencoded", "Accept: text/html"};
         request.body = params;
     }
-    request.onAnswer = [onAnswer = std::move(onAnswer)](const auto& body, const auto&) {
+    request.onAnswer = [this](const auto& body, const auto&) {
         const auto page = body ? Files::read(kPage, Files::Folder::kTemporary) : std::nullopt;
-        onAnswer(page && !page->empty());
+        const Ref<ZBInterstitialHTML> self(this);
+        for (const auto& answer : std::exchange(onAnswers_, {}))
+            if (self) answer(page && !page->empty());
     };
     request_ = WebRequest(std::move(request));
 }
@@ -66,9 +75,9 @@ void ZBInterstitialHTML::cacheScreen(const std::string&) {
 
 void ZBInterstitialHTML::showInterstitial(const std::string&, std::function<void(bool)> onLoaded) {
     const auto answer = [this, onLoaded = std::move(onLoaded)](bool isThere) {
-        const bool canShow = isThere && WebView::isAvailable();
-        if (onLoaded) onLoaded(canShow);
+        const bool canShow = isThere && WebView::isAvailable() && !group_;  // one at a time
         if (canShow) open();
+        if (onLoaded) onLoaded(canShow);
     };
     if (isCached_) return answer(true);
     fetch(answer);
@@ -93,7 +102,7 @@ void ZBInterstitialHTML::open() {
                            .onAddress = [this](const WebView::Address& next) {
                                if (next.url == address()) return true;
                                close([this, url = next.url] {
-                                   if (onClick_) onClick_();
+                                   ::tell(onClick_);
                                    Dialog::openAddress(url);  // none of this device's own files
                                });
                                return false;
@@ -102,10 +111,10 @@ void ZBInterstitialHTML::open() {
 
 // Later: it may be the page that calls.
 void ZBInterstitialHTML::close(const std::function<void()>& tell) {
-    Frame::atEnd([this, isAlive = std::weak_ptr(isAlive_), tell] {
-        if (isAlive.expired() || !group_) return;
-        group_->remove();
-        view_.reset();
+    Frame::atEnd([self = Ref<ZBInterstitialHTML>(this), tell] {
+        if (!self || !self->group_) return;
+        self->group_->remove();
+        self->view_.reset();
         if (tell) tell();
     });
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "old/ads/OlderAdNetwork.h"
 #include "platform/Node.h"
@@ -13,6 +14,8 @@ namespace old::ads {
 
 class ZBInterstitialHTML : public OlderAdNetwork {
 public:
+    ~ZBInterstitialHTML() override;
+
     // `requestUrl`, `requestType` ("GET" or "POST") and `requestParams`.
     void init(const Json& info, std::function<void()> onClick = {},
               std::function<void()> onClose = {}) override;
@@ -27,10 +30,10 @@ private:
     Json info_;
     std::function<void()> onClick_, onClose_;
     bool isCached_ = false;
+    std::vector<std::function<void(bool isThere)>> onAnswers_;
     WebRequest request_;
     Ref<Group> group_;
     std::unique_ptr<WebView> view_;
-    std::shared_ptr<bool> isAlive_ = std::make_shared<bool>(true);
 };
 
 }  // namespace old::ads

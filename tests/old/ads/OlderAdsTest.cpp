@@ -6,6 +6,8 @@
 #include "old/ads/ZBInterstitialHTML.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
+#include "platform/Touch.h"
+#include "support/Folders.h"
 #include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/NativePlugin.h"
@@ -22,7 +24,7 @@ struct Recorder : OlderAdPlugin {
     void init(const Json& ids) override { said += "init " + ids.dump() + " "; }
     void showBanner(const Banner& banner) override {
         said += "banner " + std::to_string(static_cast<int>(banner.position.x)) + "," +
-                std::to_string(static_cast<int>(banner.position.y)) + " ";
+                std::to_string(static_cast<int>(banner.position.y)) + banner.place + " ";
     }
     void registerDidClickCallback(std::function<void()>) override { said += "click "; }
     void registerDidCloseCallback(std::function<void()>) override { said += "close "; }
@@ -52,7 +54,7 @@ TEST(OlderAdNetworks, DifferInWhatTheyTellTheirPlugins) {
     ZBFlurryAds flurry;
     EXPECT_EQ(
         startTwice(flurry, "ZBNFlurryAds", {{"bannerId", 1}}),
-        R"(click close init {"bannerId":1,"interstitialId":null,"testMode":false} click close banner 0,250 shown)");
+        R"(click close init {"bannerId":1,"interstitialId":null,"testMode":false} click close banner 0,250TopBanner shown)");
     ZBLeadbolt leadbolt;
     EXPECT_EQ(startTwice(leadbolt, "ZBNLeadbolt", {{"appId", "a"}}), R"(init {"appId":"a"} )");
     ZBMobclix mobclix;
@@ -63,30 +65,62 @@ TEST(OlderAdNetworks, DifferInWhatTheyTellTheirPlugins) {
     idless.showInterstitial("any", {});  // nobody there: nothing happens
 }
 
+TEST(OlderAdNetworks, HearNothingOnceTheyHaveGone) {
+    const auto software = std::make_shared<Recorder>();
+    int told = 0;
+    const auto useOnce = [&](std::unique_ptr<OlderAdNetwork> network, const char* plugin) {
+        NativePlugin<OlderAdPlugin>::provide(plugin, software);
+        network->init({{"bannerId", 1}, {"interstitialId", 2}, {"appId", "a"}, {"applicationId", "m"}});
+        network->showBanner({}, [&](bool) { ++told; });
+        network->showInterstitial("any", [&](bool) { ++told; });
+        network.reset();
+        for (const char* type : {"banner", "interstitial"}) software->report(true, type);
+        NativePlugin<OlderAdPlugin>::withdraw(plugin);
+    };
+    useOnce(std::make_unique<ZBFlurryAds>(), "ZBNFlurryAds");
+    useOnce(std::make_unique<ZBLeadbolt>(), "ZBNLeadbolt");
+    useOnce(std::make_unique<ZBMobclix>(), "ZBNMobclix");
+    EXPECT_EQ(told, 0);
+}
+
 class Page : public WebView {
 public:
     explicit Page(Params opened) : params(std::move(opened)) {}
     Params params;
 };
 
-TEST(ZBInterstitialHTML, ShowsAPageAndLeavesItForALink) {
-    const TemporaryFolder temporary(Files::Folder::kTemporary);
-    Screen::start({480, 320});
+class OldInterstitials : public testing::Test {
+protected:
+    OldInterstitials() {
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
+        Screen::start({480, 320});
+        WebView::setMaker([this](WebView::Params params) {
+            auto opened = std::make_unique<Page>(std::move(params));
+            page = opened.get();
+            return opened;
+        });
+    }
+    ~OldInterstitials() override {
+        WebView::setMaker({});
+        Frame::advance();
+    }
+
+    void show() {
+        ad->showInterstitial("", [&](bool isLoaded) { heard += isLoaded ? "loaded " : "none "; });
+    }
+    static size_t covers() { return Stage::top().children().size(); }
+
+    const TemporaryFolder temporary{Files::Folder::kTemporary};
     Page* page = nullptr;
-    WebView::setMaker([&](WebView::Params params) {
-        auto opened = std::make_unique<Page>(std::move(params));
-        page = opened.get();
-        return opened;
-    });
-    const LocalServer server({LocalServer::page("<p>Buy!</p>"), LocalServer::page("")});
     std::string heard;
-    ZBInterstitialHTML ad;
-    ad.init(
+    std::unique_ptr<ZBInterstitialHTML> ad = std::make_unique<ZBInterstitialHTML>();
+};
+
+TEST_F(OldInterstitials, ShowAPageAndLeaveItForALink) {
+    const LocalServer server({LocalServer::page("<p>Buy!</p>"), LocalServer::page("")});
+    ad->init(
         {{"requestUrl", server.url()}, {"requestType", "POST"}, {"requestParams", {{"a", "1 & 2"}}}},
         [&] { heard += "clicked "; }, [&] { heard += "closed "; });
-    const auto show = [&] {
-        ad.showInterstitial("", [&](bool isLoaded) { heard += isLoaded ? "loaded " : "none "; });
-    };
     show();
     ASSERT_TRUE(LocalServer::waitUntil([&] { return page != nullptr; }));
     EXPECT_TRUE(server.questions().at(0).ends_with("\r\n\r\na=1+%26+2&"));
@@ -96,7 +130,22 @@ TEST(ZBInterstitialHTML, ShowsAPageAndLeavesItForALink) {
     EXPECT_EQ(heard, "loaded clicked ");
     show();
     EXPECT_TRUE(LocalServer::waitUntil([&] { return heard.ends_with("none "); }));
-    WebView::setMaker({});
+}
+
+TEST_F(OldInterstitials, NeverLeaveACoverBehind) {
+    const LocalServer server({LocalServer::page("<p>Buy!</p>")});
+    ad->init({{"requestUrl", server.url()}}, {}, [&] { heard += "closed "; });
+    show();
+    show();
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return page != nullptr; }));
+    EXPECT_EQ(heard, "loaded none ") << "one page at a time";
+    EXPECT_EQ(covers(), 1);
+    const Point cross{458, 22};
+    Touches::press(0, cross);
+    ad.reset();  // with the screen that owns it
+    Touches::release(0, cross);
+    Frame::advance();
+    EXPECT_EQ(covers(), 0);
 }
 
 }  // namespace

@@ -24,6 +24,7 @@ public:
         std::string tabletSize;  // by name
         Size size;               // of the network's own, in points
         Json id;                 // null when the network knows it from its start
+        std::string place{};     // by name, for those that want it besides the position
     };
     virtual void showBanner(const Banner&) {}
     virtual void hideBanner() {}
