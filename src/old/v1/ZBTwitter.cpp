@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "platform/Dialog.h"
+#include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
@@ -53,6 +54,36 @@ ZBTwitter::ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets)
         throw std::logic_error("ERRROR - Invalid ZBTwitterConfig.");
 }
 
+ZBTwitter::~ZBTwitter() { unblock(); }
+
+// One call after the other: each has the web, the page and the player for itself.
+void ZBTwitter::inTurn(Callback callback, Call call) {
+    calls_.push_back([self = Ref<ZBTwitter>(this), callback = std::move(callback), call = std::move(call)] {
+        call([self, callback](const Result& result) {
+            Errors::protect([&] { tell(callback, result); });
+            if (!self) return;
+            self->calls_.pop_front();
+            self->goOn();
+        });
+    });
+    if (calls_.size() == 1) goOn();
+}
+
+void ZBTwitter::goOn() {
+    if (calls_.empty()) return;
+    const auto next = calls_.front();  // a copy: it may be over at once
+    next();
+}
+
+void ZBTwitter::block() {
+    isBlocking_ = true;
+    Dialog::setBusy(true);
+}
+
+void ZBTwitter::unblock() {
+    if (std::exchange(isBlocking_, false)) Dialog::setBusy(false);
+}
+
 void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
     request.consumer = config_.application;
     const std::string parameters = OAuth1::form(request.parameters);
@@ -62,15 +93,19 @@ void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
                            .headers = {"Authorization: " + OAuth1::authorization(request)},
                            .body = isPost ? parameters : "",
                            .readsRefusals = true,
-                           .onAnswer = std::move(answer)});
+                           .onAnswer = [this, answer = std::move(answer)](auto& body, auto& whyNot) {
+                               unblock();
+                               answer(body, whyNot);
+                           }});
 }
 
 void ZBTwitter::askApi(const std::string& method, const std::string& path, OAuth1::Parameters parameters,
+                       const OAuth1::Credentials& token,
                        std::function<void(const std::optional<Json>&)> answer) {
     ask({.method = method,
          .url = config_.address + "/1.1/" + path,
          .parameters = std::move(parameters),
-         .token = token_},
+         .token = token},
         [answer = std::move(answer)](const auto& body, const std::string& whyNot) {
             const auto json = body ? parseJson(*body) : std::nullopt;
             if (!json)
@@ -80,39 +115,38 @@ void ZBTwitter::askApi(const std::string& method, const std::string& path, OAuth
 }
 
 void ZBTwitter::restoreSavedAccessToken(Callback callback, bool backgroundRequest) {
-    const auto saved = secrets_->load(kTokenFile);
-    const Json token = saved ? parseJson(*saved).value_or(Json::object()) : Json::object();
-    const OAuth1::Credentials credentials{textIn(token, "token"), textIn(token, "secret")};
-    if (credentials.key.empty() || credentials.secret.empty())
-        return Frame::atEnd([callback = std::move(callback)] { tell(callback, {.isError = true}); });
-    if (!backgroundRequest) Dialog::setBusy(true);
-    token_ = credentials;
-    askApi("GET", "account/verify_credentials.json", {{"skip_status", "true"}},
-           [this, callback = std::move(callback)](const std::optional<Json>& answer) {
-               Dialog::setBusy(false);
-               const bool isError = !answer || !errorsIn(*answer).empty();
-               if (isError)
-                   token_ = {};
-               else
-                   screenName_ = textIn(*answer, "screen_name");
-               tell(callback, {.isError = isError});
-           });
+    inTurn(std::move(callback),
+           [this, backgroundRequest](const Callback& done) { restore(done, backgroundRequest); });
 }
 
 void ZBTwitter::login(Callback callback, bool skipRestore) {
-    if (skipRestore) return signIn(callback);
-    restoreSavedAccessToken([this, callback](const Result& result) {
-        if (result.isError)
-            signIn(callback);
+    inTurn(std::move(callback), [this, skipRestore](const Callback& done) {
+        if (skipRestore)
+            signIn(done);
         else
-            tell(callback, result);
+            restoreOrSignIn(done);
     });
 }
 
 void ZBTwitter::logout() {
-    token_ = {};
-    screenName_.clear();
-    keepToken();
+    inTurn({}, [this](const Callback& done) {
+        token_ = {};
+        screenName_.clear();
+        keepToken();
+        done({});
+    });
+}
+
+void ZBTwitter::tweet(const std::string& message, Callback callback) {
+    inTurn(std::move(callback), [this, message](const Callback& done) {
+        if (isLoggedIn()) return confirm(message, done);
+        restoreOrSignIn([this, message, done](const Result& result) {
+            if (result.isError)
+                done(result);
+            else
+                confirm(message, done);
+        });
+    });
 }
 
 void ZBTwitter::keepToken() {
@@ -120,18 +154,48 @@ void ZBTwitter::keepToken() {
     secrets_->save(kTokenFile, toText(token));
 }
 
+void ZBTwitter::restore(const Callback& callback, bool inBackground) {
+    const auto saved = secrets_->load(kTokenFile);
+    const Json token = saved ? parseJson(*saved).value_or(Json::object()) : Json::object();
+    const OAuth1::Credentials credentials{textIn(token, "token"), textIn(token, "secret")};
+    if (credentials.key.empty() || credentials.secret.empty())
+        return Frame::atEnd([self = Ref<ZBTwitter>(this), callback] {
+            if (self) callback({.isError = true});
+        });
+    if (!inBackground) block();
+    askApi("GET", "account/verify_credentials.json", {{"skip_status", "true"}}, credentials,
+           [this, credentials, callback](const std::optional<Json>& answer) {
+               const bool isError = !answer || !errorsIn(*answer).empty();
+               if (!isError) {
+                   token_ = credentials;
+                   screenName_ = textIn(*answer, "screen_name");
+               }
+               callback({.isError = isError});
+           });
+}
+
+void ZBTwitter::restoreOrSignIn(const Callback& callback) {
+    restore(
+        [this, callback](const Result& result) {
+            if (result.isError)
+                signIn(callback);
+            else
+                callback(result);
+        },
+        false);
+}
+
 void ZBTwitter::signIn(const Callback& callback) {
     const auto fail = [callback](const std::string& message) {
         ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
-        tell(callback, {.isError = true, .message = message});
+        callback({.isError = true, .message = message});
     };
     if (!WebView::isAvailable()) return fail("This device can't show the page for the sign-in.");
-    Dialog::setBusy(true);
+    block();
     ask({.method = "POST",
          .url = config_.address + "/oauth/request_token",
          .further = {{"oauth_callback", config_.webURL}}},
         [this, callback, fail](const auto& body, const std::string& whyNot) {
-            Dialog::setBusy(false);
             if (!body) return fail("Network error getting Request Token. " + whyNot);
             const auto answer = OAuth1::readForm(*body);
             const OAuth1::Credentials token{valueOf(answer, "oauth_token"),
@@ -142,7 +206,7 @@ void ZBTwitter::signIn(const Callback& callback) {
 }
 
 void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Callback& callback) {
-    const auto cancel = [callback] { tell(callback, {.isError = true, .message = "User cancelled login."}); };
+    const auto cancel = [callback] { callback({.isError = true, .message = "User cancelled login."}); };
     page_ = WebView::open(
         {.url = config_.address + "/oauth/authenticate?oauth_token=" + escapeForAddress(requestToken.key),
          .place = Screen::geometry().visible,
@@ -166,9 +230,9 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Callback
 
 // Later: it is the page that calls.
 void ZBTwitter::close(std::function<void()> then) {
-    Frame::atEnd([this, isAlive = std::weak_ptr(isAlive_), then = std::move(then)] {
-        if (isAlive.expired()) return;
-        page_.reset();
+    Frame::atEnd([self = Ref<ZBTwitter>(this), then = std::move(then)] {
+        if (!self || !self->page_) return;
+        self->page_.reset();
         then();
     });
 }
@@ -186,59 +250,51 @@ void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::
                     body ? "Request -> Access Token conversion response in unexpect format"
                          : "Network error getting Access Token. " + whyNot;
                 ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
-                return tell(callback, {.isError = true, .message = message});
+                return callback({.isError = true, .message = message});
             }
             token_ = {valueOf(pairs, "oauth_token"), valueOf(pairs, "oauth_token_secret")};
             screenName_ = valueOf(pairs, "screen_name");
             keepToken();
-            tell(callback, {});
+            callback({});
         });
 }
 
-void ZBTwitter::tweet(const std::string& message, Callback callback) {
-    if (!isLoggedIn())
-        return login([this, message, callback](const Result& result) {
-            if (result.isError)
-                tell(callback, result);
-            else
-                tweet(message, callback);
-        });
+void ZBTwitter::confirm(const std::string& message, const Callback& callback) {
     Dialog::show({.title = "Twitter",
                   .message = fmt::format("The following message will be posted to {}'s timeline:\n{}",
                                          screenName_, message),
                   .buttons = {"Cancel", "Tweet!"},
-                  .onClose = [this, isAlive = std::weak_ptr(isAlive_), message, callback](int button) {
-                      if (isAlive.expired()) return;
-                      if (button == 2) return post(message, callback);
-                      tell(callback, {.isError = true, .message = "User refused Tweet."});
+                  .onClose = [self = Ref<ZBTwitter>(this), message, callback](int button) {
+                      if (!self) return;
+                      if (button == 2) return self->post(message, callback);
+                      callback({.isError = true, .message = "User refused Tweet."});
                   }});
 }
 
 void ZBTwitter::post(const std::string& message, const Callback& callback) {
     ::ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
-    Dialog::setBusy(true);
-    askApi(
-        "POST", "statuses/update.json", {{"status", message}}, [callback](const std::optional<Json>& answer) {
-            Dialog::setBusy(false);
-            if (!answer) return tell(callback, {.isError = true});
-            bool isError = false;
-            for (const Json& error : errorsIn(*answer)) {
-                const int code =
-                    error.is_object() && error.contains("code") && error["code"].is_number_integer()
-                        ? error["code"].get<int>()
-                        : 0;
-                if (const auto expected = kExpected.find(code); expected != kExpected.end()) {
-                    Dialog::show({.title = "Twitter",
-                                  .message = "Failed to post message: " + expected->second,
-                                  .buttons = {"Ok"}});
-                    return tell(callback, {.isError = true, .message = expected->second, .expected = true});
-                }
-                ::ZBAnalytics::sendErrorHit(
-                    fmt::format("Twitter-Error: {} -- {}", code, textIn(error, "message")));
-                isError = true;
-            }
-            tell(callback, {.isError = isError});
-        });
+    block();
+    askApi("POST", "statuses/update.json", {{"status", message}}, token_,
+           [callback](const std::optional<Json>& answer) {
+               if (!answer) return callback({.isError = true});
+               bool isError = false;
+               for (const Json& error : errorsIn(*answer)) {
+                   const int code =
+                       error.is_object() && error.contains("code") && error["code"].is_number_integer()
+                           ? error["code"].get<int>()
+                           : 0;
+                   if (const auto expected = kExpected.find(code); expected != kExpected.end()) {
+                       Dialog::show({.title = "Twitter",
+                                     .message = "Failed to post message: " + expected->second,
+                                     .buttons = {"Ok"}});
+                       return callback({.isError = true, .message = expected->second, .expected = true});
+                   }
+                   ::ZBAnalytics::sendErrorHit(
+                       fmt::format("Twitter-Error: {} -- {}", code, textIn(error, "message")));
+                   isError = true;
+               }
+               callback({.isError = isError});
+           });
 }
 
 }  // namespace old::v1

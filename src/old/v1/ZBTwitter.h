@@ -2,6 +2,7 @@
 // him.
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -10,12 +11,13 @@
 #include "old/v1/OAuth1.h"
 #include "old/v1/SecretStore.h"
 #include "platform/Json.h"
+#include "platform/Ref.h"
 #include "platform/Web.h"
 #include "platform/WebView.h"
 
 namespace old::v1 {
 
-class ZBTwitter {
+class ZBTwitter : public Referable {
 public:
     struct Config {
         OAuth1::Credentials application;  // key and secret are settings of the game's
@@ -30,7 +32,9 @@ public:
     using Callback = std::function<void(const Result&)>;
 
     explicit ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets = SecretStore::inDocuments());
+    ~ZBTwitter() override;
 
+    // These wait for each other. Nobody hears of one that was under way when the client ended.
     void restoreSavedAccessToken(Callback callback = {}, bool backgroundRequest = false);
     void login(Callback callback = {},
                bool skipRestore = false);  // with the saved token, else on the service's page
@@ -41,14 +45,23 @@ public:
     void tweet(const std::string& message, Callback callback = {});  // signs in first, and asks
 
 private:
+    using Call = std::function<void(const Callback& done)>;
+    void inTurn(Callback callback, Call call);
+    void goOn();
+    void block();  // covers the screen until the answer has come
+    void unblock();
+
     using Answer = std::function<void(const std::optional<std::string>& body, const std::string& whyNot)>;
     void ask(OAuth1::Request request, Answer answer);
     void askApi(const std::string& method, const std::string& path, OAuth1::Parameters parameters,
-                std::function<void(const std::optional<Json>&)> answer);
+                const OAuth1::Credentials& token, std::function<void(const std::optional<Json>&)> answer);
+    void restore(const Callback& callback, bool inBackground);
+    void restoreOrSignIn(const Callback& callback);
     void signIn(const Callback& callback);
     void openPage(const OAuth1::Credentials& requestToken, const Callback& callback);
     void exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
                   const Callback& callback);
+    void confirm(const std::string& message, const Callback& callback);
     void post(const std::string& message, const Callback& callback);
     void close(std::function<void()> then);
     void keepToken();
@@ -59,7 +72,8 @@ private:
     std::string screenName_;
     WebRequest request_;
     std::unique_ptr<WebView> page_;
-    std::shared_ptr<bool> isAlive_ = std::make_shared<bool>(true);
+    std::deque<std::function<void()>> calls_;  // the first is under way
+    bool isBlocking_ = false;
 };
 
 }  // namespace old::v1

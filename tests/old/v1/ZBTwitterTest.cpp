@@ -135,6 +135,55 @@ TEST_F(Twitter, SignsInOnThePageAndLaterByItsToken) {
     EXPECT_TRUE(result->isError);
 }
 
+TEST_F(Twitter, ServesItsCallsOneAfterTheOther) {
+    SecretStore::inDocuments()->save("zbtwitter-token.json", R"({"token": "t", "secret": "s"})");
+    const LocalServer server({LocalServer::page(R"({"screen_name": "diru"})"),
+                              LocalServer::page(R"({"screen_name": "diru"})"), LocalServer::page("{}")});
+    ZBTwitter twitter = client(server);
+    std::string heard;
+    const auto hear = [&](const char* name) {
+        return [&heard, name](const ZBTwitter::Result& told) {
+            heard += std::string(name) + (told.isError ? "- " : "+ ");
+        };
+    };
+    twitter.restoreSavedAccessToken(hear("restored"));
+    EXPECT_FALSE(twitter.isLoggedIn()) << "the service hasn't confirmed it yet";
+    twitter.login(hear("signed in"));
+    twitter.tweet("Hello", hear("posted"));
+    EXPECT_TRUE(Dialog::isBusy());
+    ASSERT_TRUE(LocalServer::waitUntil([] { return Dialog::current() != nullptr; }));
+    EXPECT_TRUE(Dialog::current()->message.find("diru's timeline") != std::string::npos);
+    Dialog::answer(2);
+    twitter.logout();
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return !twitter.isLoggedIn(); }));
+    EXPECT_EQ(heard, "restored+ signed in+ posted+ ");
+    EXPECT_FALSE(Dialog::isBusy());
+}
+
+TEST_F(Twitter, LeavesNothingBehindWhereverItEnds) {
+    const LocalServer server({requestToken});
+    {
+        ZBTwitter twitter = client(server);
+        twitter.login(keep());  // without a saved token
+    }
+    Frame::advance();
+    EXPECT_FALSE(Dialog::isBusy());
+    {
+        ZBTwitter twitter = client(server);
+        twitter.login(keep(), true);
+        EXPECT_TRUE(Dialog::isBusy());
+    }
+    EXPECT_FALSE(Dialog::isBusy());
+    EXPECT_FALSE(result);
+
+    auto twitter = std::make_unique<ZBTwitter>(
+        ZBTwitter::Config{.application = {"app", "secret"}, .webURL = "w", .address = "http://127.0.0.1:1"});
+    twitter->login([&](const auto&) { twitter.reset(); }, true);
+    twitter->login(keep());
+    EXPECT_TRUE(LocalServer::waitUntil([&] { return !twitter; }));
+    EXPECT_FALSE(result);
+}
+
 TEST_F(Twitter, IsNotSignedInByWhatItDidNotAskFor) {
     for (const char* address :
          {"https://game.example/back?denied=1", "https://game.example/back?oauth_token=stolen",
