@@ -86,6 +86,7 @@ void LevelBar::resume() {
 void LevelBar::stop() {
     filling_ = {};
     isBusy_ = false;
+    waiting_.clear();
     for (const SoundInfo* sound : std::exchange(sounds_, {})) ZBAudio::stopSound(*sound);
 }
 

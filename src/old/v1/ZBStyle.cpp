@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/Errors.h"
+#include "platform/Mask.h"
 
 namespace old::v1 {
 
@@ -131,6 +132,11 @@ std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params) {
     return std::make_unique<TiledImage>(params);
 }
 
+std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params) {
+    params.tiling.mirrorHorizontally = params.tiling.mirrorVertically = false;
+    return std::make_unique<TiledSprite>(params);
+}
+
 std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params) {
     const Rect& screen = Screen::geometry().visible;
     const Size size = params.size == Size{} ? Size{screen.width, screen.height} : params.size;
@@ -166,17 +172,21 @@ std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params) {
                          .size = params.size});
 }
 
-std::unique_ptr<ButtonWidget> newButton(ButtonWidget::Params params, const Style<ButtonStyle>& style,
-                                        const StyleSheet* styleSheet) {
-    params.style = look("getButtonParamsForStyle", style, &StyleSheet::buttons, styleSheet);
-    return std::make_unique<ButtonWidget>(std::move(params));
+ButtonStyle getButtonParamsForStyle(const Style<ButtonStyle>& style, const StyleSheet* styleSheet) {
+    return look("getButtonParamsForStyle", style, &StyleSheet::buttons, styleSheet);
+}
+
+std::unique_ptr<ButtonWidget> newButton(const Params<ButtonStyle>& params, ButtonWidget::Params button) {
+    button.style = getButtonParamsForStyle(params.style, params.styleSheet);
+    button.position = params.position;
+    return std::make_unique<ButtonWidget>(std::move(button));
 }
 
 std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states, int initialState,
                                                  Point position) {
     StateButton<int>::Params params{.states = {}, .initialState = initialState, .position = position};
     for (ButtonState& state : states) {
-        state.params.style = look("getButtonParamsForStyle", state.style, &StyleSheet::buttons, nullptr);
+        state.params.style = getButtonParamsForStyle(state.style);
         params.states.emplace_back(state.state, std::move(state.params));
     }
     return std::make_unique<StateButton<int>>(std::move(params));
@@ -210,8 +220,23 @@ std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const 
     });
 }
 
-std::unique_ptr<ScrollView> newScrollView(const ScrollView::Params& params) {
-    return std::make_unique<ScrollView>(params);
+std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params,
+                                          const ScrollView::Params& view) {
+    const ScrollViewStyle style =
+        look("newScrollView", params.style, &StyleSheet::scrollView, params.styleSheet);
+    auto scrollView = std::make_unique<ScrollView>(view);
+    if (auto mask = style.maskFile.empty() ? nullptr : Mask::load(style.maskFile)) {
+        mask->x = view.frame.center().x;
+        mask->y = view.frame.center().y;
+        scrollView->mask = std::move(mask);
+    }
+    if (!style.hideBackground) {
+        auto& background = scrollView->add<Rectangle>(
+            {.size = {view.frame.width, view.frame.height}, .fill = style.bgColor});
+        background.moveTo(view.frame.center());
+        background.toBack();
+    }
+    return scrollView;
 }
 
 std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar) {
@@ -243,6 +268,9 @@ std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& pa
 
 Json getCellStyle(const Style<Json>& style, const StyleSheet* styleSheet) {
     return look("getCellStyle", style, &StyleSheet::cell, styleSheet);
+}
+Json getCellStyle(const char* id, const StyleSheet* styleSheet) {
+    return getCellStyle(std::string(id), styleSheet);
 }
 
 }  // namespace ZBStyle

@@ -58,6 +58,11 @@ struct HeaderStyle {
     Point shadowOffset;
     Point offset;
 };
+struct ScrollViewStyle {
+    bool hideBackground = false;
+    Color bgColor;
+    std::string maskFile;  // lets show through where it is bright; left out: the whole frame
+};
 struct PageMarkerStyle {
     ImageParams defaultImage;
     ImageParams overImage;
@@ -74,6 +79,7 @@ struct StyleSheet {
     Category<BorderStyle> border;
     Category<ButtonStyle> buttons;
     Category<HeaderStyle> header;
+    Category<ScrollViewStyle> scrollView;
     Category<BoxStyle> box;
     Category<HolderStyle> holder;
     Category<LevelBarStyle> levelBar;
@@ -106,9 +112,11 @@ std::unique_ptr<StyledText> newAlignedText(TextParams params);    // never with 
 std::unique_ptr<UpdatableText> newUpdatableText(const TextParams& params, double value = 0,
                                                 const std::string& stringFormat = "%d");
 
+using ::getImageSize;
 std::unique_ptr<Image> newImage(ImageParams params);  // never turned
 std::unique_ptr<Node> newBackgroundImage(const ImageParams& params);
 std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // never mirrored
+std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 
 // Where such a thing lies unless the call says otherwise.
 template <class Record>
@@ -134,9 +142,8 @@ std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& s
 std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params);
 std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params);
 
-// The record's own fields of the call stay; only its style is looked up.
-std::unique_ptr<ButtonWidget> newButton(ButtonWidget::Params params, const Style<ButtonStyle>& style = "1",
-                                        const StyleSheet* styleSheet = nullptr);
+ButtonStyle getButtonParamsForStyle(const Style<ButtonStyle>& style, const StyleSheet* styleSheet = nullptr);
+std::unique_ptr<ButtonWidget> newButton(const Params<ButtonStyle>& params, ButtonWidget::Params button = {});
 struct ButtonState {
     int state = 1;
     ButtonWidget::Params params;
@@ -157,12 +164,14 @@ private:
 std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::string& label);
 
 std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label);
-std::unique_ptr<ScrollView> newScrollView(const ScrollView::Params& params);
+std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params,
+                                          const ScrollView::Params& view = {});
 std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar = {});
 std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, ScrollList::Params list);
 std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& params, int pageNumber,
                                                Point step = {10, 0});
 Json getCellStyle(const Style<Json>& style, const StyleSheet* styleSheet = nullptr);
+Json getCellStyle(const char* id, const StyleSheet* styleSheet = nullptr);  // which might be a record, too
 
 template <class State>
 std::unique_ptr<StateImage<State>> newStateImage(const typename StateImage<State>::Params& params) {

@@ -76,6 +76,28 @@ TEST_F(OldStyles, ALevelBarServesWhatWaitsInItsOwnOrder) {
     bar->setPercentComplete({.percent = 50});
     bar->stop();
     EXPECT_FALSE(bar->isBusy());
+
+    heard.clear();
+    bar->setPercentComplete({.percent = 80});
+    bar->setPercentComplete({.percent = 10, .callback = [&] { heard += "old "; }});
+    bar->stop();
+    bar->setPercentComplete({.percent = 90});
+    Frame::advanceFor(3000);
+    EXPECT_EQ(heard, "") << "what waited is forgotten";
+}
+
+TEST_F(OldStyles, ServeButtonsScrollViewsAndCells) {
+    const ButtonStyle plain{.look = ButtonStyle::Form{.size = {100, 40}}};
+    StyleSheet sheet;
+    sheet.buttons["1"] = plain;
+    sheet.scrollView["1"] = {.bgColor = {1, 0, 0}};
+    sheet.cell["1"] = {{"height", 30}};
+    const Point center = Screen::geometry().visible.center();
+    EXPECT_EQ(ZBStyle::newButton({.styleSheet = &sheet}, {.label = "Play"})->position(), center);
+    const auto view = ZBStyle::newScrollView({.styleSheet = &sheet}, {.frame = {10, 20, 100, 50}});
+    EXPECT_EQ(view->children().front()->bounds(), (Rect{10, 20, 100, 50}));
+    EXPECT_EQ(ZBStyle::getCellStyle("1", &sheet)["height"], 30);
+    EXPECT_EQ(ZBStyle::getCellStyle(Json{{"height", 9}})["height"], 9);
 }
 
 }  // namespace
