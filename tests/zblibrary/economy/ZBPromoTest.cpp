@@ -29,8 +29,10 @@ protected:
         ZBProducts::start({{.name = "Coins",
                             .purchaseCredits = {{"Coins", 100}},
                             .chargeCredits = CreditList{{"Diamonds", 1}},
-                            .consumable = true}});
+                            .consumable = true},
+                           {.name = "Gems", .productId = "gems"}});
         ZBShop::start(std::make_unique<LocalStore>());
+        Frame::advance();  // the store's list is there
     }
     ~Promo() override {
         ZBPromo::stop();

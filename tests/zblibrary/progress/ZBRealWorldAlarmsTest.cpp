@@ -93,8 +93,7 @@ TEST_F(RealWorldAlarms, AreSilentOnceCancelledAlsoByOneOfTheSameMoment) {
         });
         for (const char* what : {"x", "y"}) alarms->newAlarm(what, 1000);
         wait(2);
-        EXPECT_EQ(told().substr(0, 2), "x@");
-        EXPECT_EQ(heard.find("y"), std::string::npos);
+        EXPECT_EQ(told(), fmt::format("x@{} ", wallTime - 1));
     }
 }
 
