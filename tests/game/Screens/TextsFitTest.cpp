@@ -162,12 +162,14 @@ TEST_F(TextsFit, OnThePlatesOfWhoHasMuch) {
     EXPECT_LE(seen("999")[0].width, 16);
 
     ContinentLevelsManager::setLevel(5);
-    ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed = 10;
+    const int sites = continentLevels()[4].totalDigSites;
+    const std::string allSites = fmt::format("{0}/{0}", sites);
+    ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed = sites;
     Scenes::goTo<ScreenGame>();
     EXPECT_TRUE(play("wait 500"));
-    ASSERT_EQ(seen("10/10").size(), 1U);
+    ASSERT_EQ(seen(allSites).size(), 1U);
     ASSERT_EQ(seen("icon_complete").size(), 1U);
-    EXPECT_LE(seen("10/10")[0].right(), seen("icon_complete")[0].x + 1);
+    EXPECT_LE(seen(allSites)[0].right(), seen("icon_complete")[0].x + 1);
     EXPECT_LE(seen("icon_complete")[0].right(), seen("icon_blueprint")[0].x);
 }
 
