@@ -120,6 +120,9 @@ void Timer::cancel() {
 bool Timer::isRunning() const { return state_ && state_->isRunning(); }
 bool Timer::isPaused() const { return state_ && state_->isPaused(); }
 
+// Neither the queue nor a tick that is being told holds it any more.
+bool Timer::isOver() const { return state_.use_count() <= 1; }
+
 void Timer::pauseAll() {
     for (const auto& [place, timer] : std::map(Queue::get().timers)) Queue::get().pause(timer);
 }

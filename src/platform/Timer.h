@@ -29,7 +29,7 @@ public:
     void cancel();
     bool isRunning() const;
     bool isPaused() const;
-    bool isOver() const { return !isRunning() && !isPaused(); }
+    bool isOver() const;  // and its last callback has returned
 
     // Every timer of the program at once.
     static void pauseAll();

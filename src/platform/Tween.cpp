@@ -51,7 +51,8 @@ struct Tween::State {
     std::vector<bool> reached;  // which marks this pass has come by
 
     bool isOver = false;
-    bool isWanted = true;  // false once its owner is gone: no callback may be called any more
+    bool isTelling = false;  // while the callbacks of its end run
+    bool isWanted = true;    // false once its owner is gone: no callback may be called any more
 
     explicit State(Params all) : params(std::move(all)), reached(params.marks.size()) {}
 
@@ -157,9 +158,10 @@ struct Tween::State {
     }
 
     void end(const std::function<void()>& how) {
-        isOver = true;
+        isOver = isTelling = true;
         call(params.onStop);
         call(how);
+        isTelling = false;
     }
 };
 
@@ -219,7 +221,7 @@ void Tween::stop() {
     if (state) state->endEarly({});
 }
 
-bool Tween::isOver() const { return !state_ || state_->isOver; }
+bool Tween::isOver() const { return !state_ || (state_->isOver && !state_->isTelling); }
 
 void Tween::pauseAll() {
     for (const auto& tween : State::running) tween->isPaused = true;

@@ -87,8 +87,8 @@ public:
     void pause();
     void resume();
     void cancel();
-    void stop();  // early, but as planned: tells `onStop` alone
-    bool isOver() const;
+    void stop();          // early, but as planned: tells `onStop` alone
+    bool isOver() const;  // and its last callback has returned
 
     // Every tween of the program at once.
     static void pauseAll();

@@ -20,8 +20,8 @@ void ZBChronometer::stop() { timer_.cancel(); }
 
 void ZBChronometer::pause() {
     if (!timer_.isRunning()) return;
-    timer_.pause();
     update();
+    timer_.pause();
 }
 
 void ZBChronometer::resume() {
@@ -38,6 +38,7 @@ void ZBChronometer::reset() {
 }
 
 void ZBChronometer::update() {
+    if (!timer_.isRunning()) return;
     const double seconds = (Clock::now() - std::exchange(reference_, Clock::now())) / 1000;
     incrementTime(params_.countdown ? -seconds : seconds);
 }

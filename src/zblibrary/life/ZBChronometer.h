@@ -40,7 +40,7 @@ public:
     void pause();
     void resume();
     void reset();
-    void update();  // brings the time up to date between two ticks
+    void update();  // brings the time up to date between two ticks, while it runs
 
     void setTime(double time);
     void increaseTime(double seconds) { incrementTime(seconds); }

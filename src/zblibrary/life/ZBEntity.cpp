@@ -1,5 +1,7 @@
 #include "zblibrary/life/ZBEntity.h"
 
+#include <utility>
+
 void ZBEntity::init() {
     if (finished_ || initialized_) return;
     const auto on = [this](const Notification<>& notification, auto action) {
@@ -7,11 +9,7 @@ void ZBEntity::init() {
     };
     on(kPauseNotification, [this] { doPause(); });
     on(kResumeNotification, [this] { resume(); });
-    on(kRestartNotification, [this] {
-        finish();
-        initialized_ = finished_ = false;
-        init();
-    });
+    on(kRestartNotification, [this] { restart(); });
     on(kGameOverNotification, [this] { finish(); });
     on(kExitGameNotification, [this] { finish(); });
     onInit();
@@ -30,11 +28,21 @@ void ZBEntity::resume() {
     onResume();
 }
 
+// A callback may destroy the entity. Its timers go with it, so a Ref to them shows whether it is still there.
 void ZBEntity::finish() {
-    if (finished_) return;
+    if (std::exchange(finished_, true)) return;
+    const Ref isThere(timers);
     timers.cancelAll();
     tweens.cancelAll();
+    if (!isThere) return;
     listening_.clear();
     onFinish();
-    finished_ = true;
+}
+
+void ZBEntity::restart() {
+    const Ref isThere(timers);
+    finish();
+    if (!isThere) return;
+    initialized_ = finished_ = false;
+    init();
 }

@@ -40,6 +40,8 @@ protected:
     virtual void onFinish() {}
 
 private:
+    void restart();
+
     bool initialized_ = false;
     bool finished_ = false;
     std::vector<Subscription> listening_;

@@ -5,22 +5,29 @@
 #pragma once
 
 #include <algorithm>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
+#include "platform/Ref.h"
+
+// A callback of one that ends may start the next one here, or destroy the object: then no further callback is
+// called.
 template <class Task>
-class Tasks {
+class Tasks : public Referable {
 public:
     using Params = typename Task::Params;
 
     // What runs or rests under the same name is cancelled first.
     void start(std::string_view name, Task task) {
+        const Ref<Tasks> self(*this);
         cancel(name);
+        if (!self) return;
         std::erase_if(entries_,
-                      [&](const Entry& entry) { return entry.task.isOver() || entry.isCalled(name); });
-        entries_.push_back({std::string(name), std::move(task)});
+                      [&](const auto& entry) { return entry->task.isOver() || entry->isCalled(name); });
+        entries_.push_back(std::make_shared<Entry>(std::string(name), std::move(task)));
     }
     void start(std::string_view name, Params params) { start(name, Task(std::move(params))); }
     void start(Task task) { start("", std::move(task)); }
@@ -34,18 +41,19 @@ public:
         if (Entry* entry = find(name)) entry->task.resume();
     }
     void cancel(std::string_view name) {
-        // Taken out first: the tween's callback may start the next one here.
-        if (Entry* entry = find(name)) Task(std::move(entry->task)).cancel();
+        if (Entry* entry = find(name)) entry->cancel();
     }
 
     void pauseAll() {
-        for (Entry& entry : entries_) entry.task.pause();
+        for (const auto& entry : entries_) entry->task.pause();
     }
     void resumeAll() {
-        for (Entry& entry : entries_) entry.task.resume();
+        for (const auto& entry : entries_) entry->task.resume();
     }
     void cancelAll() {
-        for (Entry& entry : std::exchange(entries_, {})) entry.task.cancel();
+        // Held weakly, so that the rest ends in silence when the object goes meanwhile.
+        for (const auto& each : std::vector<std::weak_ptr<Entry>>(entries_.begin(), entries_.end()))
+            if (Entry* entry = each.lock().get()) entry->cancel();
     }
 
     // Ends all without telling anybody.
@@ -57,13 +65,17 @@ private:
         Task task;
 
         bool isCalled(std::string_view other) const { return !name.empty() && name == other; }
+        void cancel() {
+            name.clear();  // free for the next one, which may be started before this one is over
+            task.cancel();
+        }
     };
 
     Entry* find(std::string_view name) {
         const auto entry =
-            std::ranges::find_if(entries_, [&](const Entry& each) { return each.isCalled(name); });
-        return entry == entries_.end() ? nullptr : &*entry;
+            std::ranges::find_if(entries_, [&](const auto& each) { return each->isCalled(name); });
+        return entry == entries_.end() ? nullptr : entry->get();
     }
 
-    std::vector<Entry> entries_;
+    std::vector<std::shared_ptr<Entry>> entries_;
 };

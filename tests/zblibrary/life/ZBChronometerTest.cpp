@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <functional>
+#include <memory>
 
 #include "platform/Frame.h"
 #include "zblibrary/life/ZBChronometer.h"
@@ -41,6 +43,7 @@ TEST_F(Chronometers, CountOnlyTheTimeInWhichTheyRun) {
     const double before = chronometer.time();
     EXPECT_NEAR(before, 1.2, 0.05);
     Frame::advanceFor(3000);
+    chronometer.update();
     chronometer.resume();
     EXPECT_EQ(chronometer.time(), before);
     EXPECT_EQ(chronometer.tickCount(), 2);
@@ -54,12 +57,16 @@ TEST_F(Chronometers, CountOnlyTheTimeInWhichTheyRun) {
 class Monster : public ZBEntity {
 public:
     std::string lived;
+    std::function<void()> inFinish;
 
 private:
     void onInit() override { lived += "init "; }
     void onPause() override { lived += "pause "; }
     void onResume() override { lived += "resume "; }
-    void onFinish() override { lived += "finish "; }
+    void onFinish() override {
+        lived += "finish ";
+        if (inFinish) inFinish();
+    }
 };
 
 TEST(ZBEntity, FollowsTheGame) {
@@ -74,6 +81,19 @@ TEST(ZBEntity, FollowsTheGame) {
     ZBNotification::notify(kRestartNotification);
     monster.init();
     EXPECT_EQ(monster.lived, "init pause resume finish init finish ");
+}
+
+TEST(ZBEntity, MayBeRemovedAtItsEnd) {
+    for (const auto* end : {&kGameOverNotification, &kRestartNotification}) {
+        auto monster = std::make_unique<Monster>();
+        monster->init();
+        monster->inFinish = [&] {
+            monster->finish();  // it is over already
+            monster.reset();
+        };
+        ZBNotification::notify(*end);
+        EXPECT_FALSE(monster);
+    }
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <memory>
 #include <string>
+#include <utility>
 
 #include "platform/Frame.h"
 #include "platform/Timer.h"
@@ -61,4 +64,39 @@ TEST(Tasks, LetWhoHearsOfACancelStartTheNext) {
     tweens.start(ending(story, "quiet "));
     tweens.clear();
     EXPECT_EQ(story, "third ");
+}
+
+TEST(Tasks, TellOfTheWholeEndAlsoWhenTheNextOneBeginsMeanwhile) {
+    std::string story;
+    Tasks<Tween> tweens;
+    tweens.start({.time = 100,
+                  .onStop = [&] { tweens.start(ending(story, "next ")); },
+                  .onComplete = [&] { story += "complete "; }});
+    Tasks<Timer> timers;
+    timers.start({.duration = 100,
+                  .onTick = [&] { timers.start(saying(story, "late ", 1000)); },
+                  .onEnd = [&] { story += "end "; }});
+    Frame::advanceFor(150);
+    EXPECT_EQ(story, "end complete ");
+}
+
+TEST(Tasks, EndInSilenceWhenAnEndRemovesTheirObject) {
+    struct Bomb {
+        Tasks<Tween> tweens;
+    };
+    const std::pair<const char*, std::function<void(Bomb&)>> cases[] = {
+        {"all", [](Bomb& bomb) { bomb.tweens.cancelAll(); }},
+        {"one", [](Bomb& bomb) { bomb.tweens.cancel("fuse"); }},
+        {"replaced", [](Bomb& bomb) { bomb.tweens.start("fuse", Tween::Params{}); }},
+    };
+    for (const auto& [what, end] : cases) {
+        auto bomb = std::make_unique<Bomb>();
+        std::string story;
+        const auto tell = [&](const char* word) { return [&story, word] { story += word; }; };
+        bomb->tweens.start("fuse", {.onStop = [&] { bomb.reset(); }, .onCancel = tell("cancelled ")});
+        bomb->tweens.start("smoke", {.onStop = tell("smoke ")});
+        end(*bomb);
+        EXPECT_FALSE(bomb) << what;
+        EXPECT_EQ(story, "") << what;
+    }
 }
