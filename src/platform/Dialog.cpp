@@ -31,13 +31,29 @@ constexpr double kMargin = 16;
 constexpr double kButtonHeight = 32;
 constexpr double kGap = 8;
 
-// Darkens everything below and takes every touch that nothing above it wants.
+// Darkens everything below and takes every touch that nothing above it wants, also one that is held there.
 void addCurtain(Group& group, float darkness) {
+    Touches::cancelAll();
     const Rect screen = Screen::geometry().visible;
     auto& curtain = group.add<Rectangle>(
         {.size = {screen.width, screen.height}, .fill = Color{0.1f, 0.04f, 0.1f, darkness}});
     curtain.moveTo(screen.center());
     curtain.keepTouches();
+}
+
+// Ends a text that is too high with "...": what a server sends may have any length.
+void shorten(Text& text, double height) {
+    if (text.height() <= height) return;
+    const std::string all = text.text();
+    size_t fits = 0;
+    for (size_t tooLong = all.size(); tooLong - fits > 1;) {
+        const size_t middle = (fits + tooLong) / 2;
+        text.setText(all.substr(0, middle) + "...");
+        (text.height() <= height ? fits : tooLong) = middle;
+    }
+    const auto isInsideLetter = [&] { return (static_cast<unsigned char>(all[fits]) & 0xC0) == 0x80; };
+    while (fits > 0 && isInsideLetter()) --fits;
+    text.setText(all.substr(0, fits) + "...");
 }
 
 class Button : public Group {
@@ -93,9 +109,12 @@ public:
 
         const auto count = static_cast<double>(params.buttons.size());
         const bool isRow = count <= 2;
-        const double titleHeight = title ? title->height() + kGap : 0;
-        const double messageHeight = message ? message->height() + kGap : 0;
         const double buttonsHeight = isRow ? kButtonHeight : count * (kButtonHeight + kGap) - kGap;
+        const double room = Screen::geometry().visible.height - 2 * kMargin - 3 * kGap - buttonsHeight;
+        if (title) shorten(*title, room / 3);
+        const double titleHeight = title ? title->height() + kGap : 0;
+        if (message) shorten(*message, room - titleHeight);
+        const double messageHeight = message ? message->height() + kGap : 0;
         const double height = 2 * kMargin + titleHeight + messageHeight + buttonsHeight;
 
         auto& paper = box.add<Rectangle>(

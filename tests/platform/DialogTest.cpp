@@ -78,3 +78,18 @@ TEST(Dialogs, OpenOnlyAddressesOfTheOutside) {
     EXPECT_FALSE(Dialog::openAddress("file:///etc/passwd"));
     EXPECT_FALSE(Dialog::openAddress("xterm"));
 }
+
+TEST(Dialogs, CutWhatWouldHideTheirButtons) {
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    Screen::start({1136, 640});
+    std::string endless;
+    for (int i = 0; i < 3000; ++i) endless += "\u00e4 ";
+    Dialog::show({.title = endless, .message = endless, .buttons = {"Yes", "No", "Later"}});
+    Frame::advanceFor(500);
+    const Rect& screen = Screen::geometry().visible;
+    const Rect box = static_cast<const Group&>(*Stage::dialogs().children().back()).children()[1]->bounds();
+    EXPECT_GE(box.y, screen.y);
+    EXPECT_LE(box.bottom(), screen.bottom());
+    Dialog::answer(1);
+    Frame::advance();
+}

@@ -44,17 +44,17 @@ struct PopupLook {
                                                  .fillColor = {Color{0.9f, 0.9f, 0.9f}}}};
     ButtonStyle closeButton{.look = ButtonStyle::Form{.shape = ButtonStyle::Form::Shape::kPolygon,
                                                       .vertices = {{0, -3},
-                                                                   {7, -10},
-                                                                   {10, -7},
+                                                                   {5, -8},
+                                                                   {8, -5},
                                                                    {3, 0},
-                                                                   {10, 7},
-                                                                   {7, 10},
+                                                                   {8, 5},
+                                                                   {5, 8},
                                                                    {0, 3},
-                                                                   {-7, 10},
-                                                                   {-10, 7},
+                                                                   {-5, 8},
+                                                                   {-8, 5},
                                                                    {-3, 0},
-                                                                   {-10, -7},
-                                                                   {-7, -10}}}};
+                                                                   {-8, -5},
+                                                                   {-5, -8}}}};
     const SoundInfo* openSound = nullptr;
     const SoundInfo* closeSound = nullptr;
     const SoundInfo* buttonSound = nullptr;  // of the buttons of a PopupGeneric

@@ -15,13 +15,15 @@ void ZBContent::onStart() {
     visible = true;
     contentStack.takeBackKey();
     contentStack.followTop();
-    animateIn([this] {
+    Touches::cancelAll();  // a finger that is down beneath must not go on there
+    Errors::protect([this] { onShown(); });
+    if (!parent() || phase_ != Phase::kOpening) return;
+    animate(&ZBContent::animateIn, [this] {
         if (phase_ != Phase::kOpening) return;
         phase_ = Phase::kOpen;
         contentStack.followTop();
         onOpened();
     });
-    onShown();
 }
 
 void ZBContent::onStop() {
@@ -35,10 +37,15 @@ void ZBContent::finish(std::function<void()> onClosed) {
     if (phase_ == Phase::kClosing || phase_ == Phase::kStopped) return;
     phase_ = Phase::kClosing;
     contentStack.followTop();
-    animateOut([this] {
+    animate(&ZBContent::animateOut, [this] {
         visible = false;
         contentStack.popOrStopContent(*this);
     });
+}
+
+// One that fails counts as finished, or the screen would stay locked.
+void ZBContent::animate(Animation animation, const std::function<void()>& onDone) {
+    if (!Errors::protect([&] { (this->*animation)(onDone); })) onDone();
 }
 
 void ZBContent::hasLeft() {

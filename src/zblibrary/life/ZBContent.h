@@ -29,7 +29,7 @@ public:
     std::string_view kind() const override { return "content"; }
 
 protected:
-    virtual void onShown() {}    // it has started, and begins to open
+    virtual void onShown() {}    // it has started, and is about to open
     virtual void onOpened() {}   // it stands
     virtual void onBackKey() {}  // while it stands on top of its stack
     virtual void onHidden() {}   // it has stopped
@@ -43,6 +43,9 @@ protected:
 private:
     friend ZBContentStack;
     enum class Phase { kBuilt, kOpening, kOpen, kClosing, kStopped };
+
+    using Animation = void (ZBContent::*)(std::function<void()> onDone);
+    void animate(Animation animation, const std::function<void()>& onDone);
 
     void onStart() final;
     void onStop() final;

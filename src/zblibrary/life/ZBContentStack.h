@@ -34,20 +34,37 @@ public:
     void pushContentAndStartWithLoading(Args... args) {
         showLoading([=, this] { pushContentAndStart<T>(args...); });
     }
+    template <class T>
+    void pushContentAndStartWithLoading(typename T::Params params) {
+        showLoading([this, params = std::move(params)] { pushContentAndStart<T>(params); });
+    }
     template <class T, class... Args>
     T& pushContent(Args&&... args) {
         return pushContentAtIndex<T>(0, std::forward<Args>(args)...);
+    }
+    template <class T>
+    T& pushContent(typename T::Params params) {
+        return pushContentAtIndex<T>(0, std::move(params));
     }
     template <class T, class... Args>
     T& pushContentAtIndex(int place, Args&&... args) {  // 0 is above the top
         return contents_.insert(std::make_unique<T>(*this, std::forward<Args>(args)...),
                                 fromBottom(place) - 1);
     }
+    template <class T>
+    T& pushContentAtIndex(int place, typename T::Params params) {
+        return contents_.insert(std::make_unique<T>(*this, std::move(params)), fromBottom(place) - 1);
+    }
 
     template <class T, class... Args>
     T* pushUnderContent(const ZBContent& upper, Args&&... args) {  // null when that one isn't here
         const int place = getIndexOfContent(upper);
         return place ? &pushContentAtIndex<T>(place, std::forward<Args>(args)...) : nullptr;
+    }
+    template <class T>
+    T* pushUnderContent(const ZBContent& upper, typename T::Params params) {
+        const int place = getIndexOfContent(upper);
+        return place ? &pushContentAtIndex<T>(place, std::move(params)) : nullptr;
     }
 
     // Stops the content and removes it, and with it those below that only waited to be on top.

@@ -4,6 +4,8 @@
 
 #include "platform/Application.h"
 #include "platform/Frame.h"
+#include "platform/Stage.h"
+#include "platform/TouchArea.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/life/ZBDefaultContent.h"
@@ -57,8 +59,8 @@ TEST_F(ContentStack, CountsPlacesFromBothEnds) {
     EXPECT_EQ(stack.peekContent(), nullptr);
     ZBContent& a = push("a");
     ZBContent& d = push("d");
-    stack.pushContentAtIndex<Paper>(-1, Paper::Params{"c"});
-    stack.pushContentAtIndex<Paper>(2, Paper::Params{"b"});
+    stack.pushContentAtIndex<Paper>(-1, {.title = "c"});
+    stack.pushContentAtIndex<Paper>(2, {.title = "b"});
     EXPECT_EQ(titles(), "abcd");
     EXPECT_EQ(stack.peekContent(-4), &a);
     EXPECT_EQ(stack.peekContent(), &d);
@@ -83,10 +85,10 @@ TEST_F(ContentStack, PopsWhatWaitedToBeOnTop) {
 TEST_F(ContentStack, PushesUnderAContentAndStopsOneInItsPlace) {
     push("a");
     ZBContent& c = push("c");
-    const ZBContent* b = stack.pushUnderContent<Paper>(c, Paper::Params{"b"});
+    const ZBContent* b = stack.pushUnderContent<Paper>(c, {.title = "b"});
     EXPECT_EQ(stack.peekContent(2), b);
     ZBContentStack other;
-    EXPECT_EQ(other.pushUnderContent<Paper>(c, Paper::Params{"lost"}), nullptr);
+    EXPECT_EQ(other.pushUnderContent<Paper>(c, {.title = "lost"}), nullptr);
 
     stack.stopContent(c);
     EXPECT_EQ(titles(), "abc");
@@ -184,6 +186,36 @@ TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
     a.finish([] { stackStory += "closed, "; });
     EXPECT_FALSE(isLocked());
     EXPECT_EQ(stackStory, "a stopped, closed, ");
+}
+
+TEST_F(ContentStack, OpensAndClosesAContentWhoseAnimationsFail) {
+    struct Clumsy : ZBContent {
+        using ZBContent::ZBContent;
+        void onShown() override { stackStory += "shown, "; }
+        void onOpened() override { stackStory += "opened, "; }
+        void animateIn(std::function<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
+        void animateOut(std::function<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
+    };
+    ZBContent& content = stack.pushContentAndStart<Clumsy>();
+    EXPECT_EQ(stackStory, "shown, opened, ");
+    EXPECT_FALSE(isLocked());
+    content.finish();
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_FALSE(isLocked());
+}
+
+TEST_F(ContentStack, TakesHeldTouchesAwayFromWhatLiesBeneath) {
+    std::string heard;
+    Node& button = Stage::scenes().add<TouchArea>(Rect{0, 0, 50, 50});
+    button.onTouch = [&](const Touch& touch) {
+        heard += "bmec"[static_cast<int>(touch.phase)];
+        return true;
+    };
+    Touches::press(0, {20, 20});
+    push("a");
+    Touches::release(0, {20, 20});
+    EXPECT_EQ(heard, "bc");
+    button.remove();
 }
 
 TEST_F(ContentStack, GoesWithItsScreen) {
