@@ -8,9 +8,14 @@
 struct TouchPath {
     std::vector<Ref<Node>> nodes;
 
+    // Whether fingers find anything in it.
+    static bool isOpen(const Node& node) {
+        return (node.visible && node.alpha > 0) || node.takesTouchesUnseen;
+    }
+
     // Answers whether `node` or something in it lies there; `point` is in the space of its parent.
     bool collect(Node& node, Point point) {
-        if ((!node.visible || node.alpha <= 0) && !node.takesTouchesUnseen) return false;
+        if (!isOpen(node)) return false;
         const Point local = node.toParent().inverse()(point);
         if (!node.isHit(local)) return false;
         if (auto* group = dynamic_cast<Group*>(&node)) {

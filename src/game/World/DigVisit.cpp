@@ -120,7 +120,7 @@ bool DigVisit::useHint() {
 
 bool DigVisit::usePotion() {
     const SavedTogether drink;
-    if (!spend(kCreditPotion)) return false;
+    if (LifeManager::isLifeMaxed() || !spend(kCreditPotion)) return false;
     LifeManager::addLife(kPotionRecoverAmmount);
     tell({Game2NotificationInfo::Phase::kUsedPotion});
     return true;

@@ -37,7 +37,7 @@ public:
 
     void explodeBomb(Place place);
     bool useHint();    // false without one
-    bool usePotion();  // false without one
+    bool usePotion();  // nor when nothing is missing
 
     void save(Files::Durability durability = Files::Durability::kDevice) const;
 

@@ -32,7 +32,7 @@ struct ButtonStyle {
         std::string image;
         // Row by row from the top left. The corners have one size.
         std::array<std::string, 9> defaultImages;
-        std::array<std::string, 9> overImages;
+        std::array<std::string, 9> overImages;  // left out: as at rest
         Size size;
     };
 

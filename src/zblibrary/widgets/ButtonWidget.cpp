@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "platform/Touch.h"
+#include "platform/TouchPath.h"
 #include "zblibrary/style/Image.h"
 
 namespace {
@@ -15,10 +16,11 @@ constexpr double kLabelMargin = 10;  // of a label that stands left or right
 
 std::unique_ptr<Image> newFrame(const std::string& sheet, const std::string& frame) {
     try {
-        return std::make_unique<Image>(ImageParams{.image = sheet, .frame = frame});
+        if (!frame.empty()) return std::make_unique<Image>(ImageParams{.image = sheet, .frame = frame});
     } catch (const std::exception&) {
-        throw std::runtime_error(fmt::format("ERROR : ZBStyle : Cant find button image frame\n{}", frame));
+        // Said below.
     }
+    throw std::runtime_error(fmt::format("ERROR : ZBStyle : Cant find button image frame\n{}", frame));
 }
 
 const std::string& orElse(const std::string& text, const std::string& other) {
@@ -27,10 +29,13 @@ const std::string& orElse(const std::string& text, const std::string& other) {
 
 // Corners keep their size, edges and middle are stretched between them. Where there is no room between the
 // corners they stand side by side.
-std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look,
-                                   const std::array<std::string, 9>& frames) {
+std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look, bool isOver) {
     auto group = std::make_unique<AnchoredGroup>();
-    const Rect corner = newFrame(look.image, frames[0])->box();
+    const auto newPiece = [&](int i) {
+        const std::string& atRest = look.defaultImages[i];
+        return newFrame(look.image, isOver ? orElse(look.overImages[i], atRest) : atRest);
+    };
+    const Rect corner = newPiece(0)->box();
     const auto place = [](int index, double length, double edge) -> std::pair<double, double> {
         const double middle = std::max(length - 2 * edge, 0.0);
         if (index == 1) return {edge + middle / 2, middle};
@@ -40,7 +45,7 @@ std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look,
         const auto [x, width] = place(i % 3, look.size.width, corner.width);
         const auto [y, height] = place(i / 3, look.size.height, corner.height);
         if (width == 0 || height == 0) continue;
-        Image& piece = group->insert(newFrame(look.image, frames[i]));
+        Image& piece = group->insert(newPiece(i));
         piece.moveTo({x, y});
         piece.setWidth(width);
         piece.setHeight(height);
@@ -76,7 +81,7 @@ struct LookMaker {
         return newFrame(look.image, isOver ? orElse(look.overImage, look.defaultImage) : look.defaultImage);
     }
     std::unique_ptr<Node> operator()(const ButtonStyle::NineSlice& look) const {
-        return newNineSlice(look, isOver ? look.overImages : look.defaultImages);
+        return newNineSlice(look, isOver);
     }
     std::unique_ptr<Node> operator()(const ButtonStyle::Files& look) const {
         return std::make_unique<Image>(
@@ -194,7 +199,19 @@ void ButtonWidget::show(bool isOver) {
     overContent_->visible = isOverContent;
 }
 
+Rect ButtonWidget::box() const {
+    Rect all;
+    const auto count = [&](const Node& node) { all = unite(all, node.toParent().around(node.box())); };
+    if (normal_) count(*normal_);
+    if (!getLabel().empty()) count(*label_);
+    count(*content_);
+    return all;
+}
+
+// No finger is on what has gone out of sight.
 bool ButtonWidget::isInside(const Touch& touch) const {
+    for (const Node* node = this; node; node = node->parent())
+        if (!TouchPath::isOpen(*node)) return false;
     const bool isShape = std::holds_alternative<ButtonStyle::Form>(params_.style.look);
     const Node& area = isShape ? *normal_ : static_cast<const Node&>(*this);
     return area.toContent().around(area.box()).contains(touch.position);
@@ -218,10 +235,9 @@ void ButtonWidget::follow(const Touch& touch) {
     };
     if (touch.phase == Touch::Phase::kBegan) {
         show(true);
-        call(params_.onPress, touch);
-        if (!parent()) return;
         touch_ = touch.id;
         Touches::setFocus(touch.id, *this);
+        call(params_.onPress, touch);  // last, since it may open something above that takes the touch away
     } else if (touch.id == touch_) {
         const bool inside = isInside(touch);
         if (touch.phase == Touch::Phase::kMoved) {

@@ -55,18 +55,21 @@ public:
     void setEnabled(bool isEnabled);
     bool isEnabled() const { return isEnabled_; }
 
+    // Back to rest, and deaf to the rest of the touch that holds it.
+    void loseFocus();
+
     // Drawn over the middle of the button; while it is pressed, the second takes the place of the first if
     // there is anything in it.
     Group& extraContent() { return *content_; }
     Group& extraOverContent() { return *overContent_; }
 
+    Rect box() const override;  // of what it shows at rest: it stands still while it is pressed
     std::string_view kind() const override { return "button"; }
     std::string_view caption() const override { return getLabel(); }
 
 private:
     bool handle(const Touch& touch);
     void follow(const Touch& touch);
-    void loseFocus();
     bool isInside(const Touch& touch) const;
     void show(bool isOver);
 

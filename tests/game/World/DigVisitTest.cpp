@@ -115,6 +115,10 @@ TEST_F(DigVisitTest, UsesWhatIsInTheBagAndNothingElse) {
     EXPECT_TRUE(visit.useHint());
     EXPECT_TRUE(visit.usePotion());
     EXPECT_EQ(LifeManager::getLife(), 10 + kPotionRecoverAmmount);
+    ZBCredits::setCredits(kCreditPotion, 1);
+    LifeManager::restoreFullLife();
+    EXPECT_FALSE(visit.usePotion()) << "it would be lost";
+    ZBCredits::setCredits(kCreditPotion, 0);
     visit.explodeBomb({2, 2});
     for (const auto credit : {kCreditHints, kCreditPotion, kCreditBomb})
         EXPECT_EQ(ZBCredits::getCredits(credit), 0) << credit;

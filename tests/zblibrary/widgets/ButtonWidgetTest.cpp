@@ -147,6 +147,27 @@ TEST_F(Buttons, ShowOneStateAtATime) {
     EXPECT_FALSE(button.currentState());
 }
 
+TEST_F(Buttons, DoNothingMoreWhenTheyGoOutOfSightWhileTheyAreHeld) {
+    Group& screen = scene.add<Group>();
+    auto& potion = screen.add<StateButton<bool>>(
+        {.states = {{true, listening()}, {false, {.style = kPlate}}}, .initialState = true});
+    std::string events;
+    ButtonWidget::Params params{.style = kPlate, .position = kOff};
+    params.onEvent = [&](const Touch& touch) { events += "bmec"[static_cast<int>(touch.phase)]; };
+    screen.add<ButtonWidget>(std::move(params));
+
+    potion.moveTo(kOn);
+    Touches::press(0, kOn);
+    potion.setState(false);
+    Touches::release(0, kOn);
+    EXPECT_EQ(heard, "press ");
+
+    Touches::press(0, kOff);
+    screen.visible = false;
+    Touches::release(0, kOff);
+    EXPECT_EQ(events, "bc");
+}
+
 TEST_F(Buttons, ShowNothingWithoutStatesAndTheLaterOfTwo) {
     StateButton<bool> empty({.initialState = true});
     empty.goToNextState();
