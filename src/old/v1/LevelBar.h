@@ -52,10 +52,13 @@ public:
     void resume();
     void stop();
 
+    Rect box() const override { return box_; }
+
 private:
     void play(const Noise& noise);
 
     Params params_;
+    Rect box_;  // of the first label and the frame, which stand still whatever comes
     StyledText* level_;
     Image* fill_;
     std::optional<double> percent_;

@@ -7,6 +7,7 @@ namespace {
 
 struct Maker {
     Size size;
+    bool coversScreen;  // nobody has asked for a size
     bool constrainScale;
 
     std::unique_ptr<Node> operator()(const Color& color) const {
@@ -18,13 +19,20 @@ struct Maker {
     std::unique_ptr<Node> operator()(const ImageParams& params) const {
         auto image = std::make_unique<Image>(params);
         if (constrainScale) return image;
-        const Rect& screen = Screen::geometry().visible;
-        image->scaleTo(fillProportion({screen.width, screen.height}, {image->width(), image->height()}));
+        if (coversScreen) {
+            image->scaleTo(fillProportion(size, {image->width(), image->height()}));
+        } else {
+            image->setWidth(size.width);
+            image->setHeight(size.height);
+        }
         return image;
     }
     std::unique_ptr<Node> operator()(TiledImage::Params params) const {
-        params.tiling.width = size.width;
-        params.tiling.height = size.height;
+        const bool hasOwnSize = params.tiling.width > 0 || params.tiling.height > 0;
+        if (!coversScreen || !hasOwnSize) {
+            params.tiling.width = size.width;
+            params.tiling.height = size.height;
+        }
         return std::make_unique<TiledImage>(params);
     }
 };
@@ -35,7 +43,7 @@ std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Size size) {
     const Rect& screen = Screen::geometry().visible;
     const bool coversScreen = size == Size{};
     if (coversScreen) size = {screen.width, screen.height};
-    auto background = std::visit(Maker{size, style.constrainScale}, style.fill);
+    auto background = std::visit(Maker{size, coversScreen, style.constrainScale}, style.fill);
     if (coversScreen) background->moveTo(screen.center());
     return background;
 }

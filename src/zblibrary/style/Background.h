@@ -9,8 +9,9 @@
 
 struct BackgroundStyle {
     std::variant<Color, Gradient, ImageParams, TiledImage::Params> fill;
-    bool constrainScale = false;  // an image keeps its size instead of covering the screen
+    bool constrainScale = false;  // an image keeps its size
 };
 
-// Colours and tiles cover `size` around the origin; left out, whatever it is lies over the visible screen.
+// Covers `size` around the origin. Left out, it lies over the middle of the visible screen: tiles in their
+// own size, if they have one, and all others so large that they cover it.
 std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Size size = {});

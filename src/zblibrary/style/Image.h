@@ -1,7 +1,10 @@
 // A picture as the styles describe it.
 #pragma once
 
+#include <concepts>
+#include <stdexcept>
 #include <string>
+#include <string_view>
 
 #include "platform/Picture.h"
 
@@ -24,3 +27,13 @@ public:
 
 // Untrimmed, in content units.
 Size getImageSize(const ImageParams& params);
+
+// Makes a piece of something larger. Its error says first which piece that was.
+template <std::invocable Make>
+decltype(auto) makePiece(std::string_view failure, Make&& make) {
+    try {
+        return make();
+    } catch (const std::exception& error) {
+        throw std::runtime_error(std::string("ERROR : ZBStyle : ").append(failure) + "\n" + error.what());
+    }
+}

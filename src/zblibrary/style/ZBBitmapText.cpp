@@ -43,7 +43,8 @@ private:
 
 class BitmapTypeface : public Typeface {
 public:
-    explicit BitmapTypeface(std::string_view file) : others_(find({})) {
+    // Its pages lie in `folder`, which ends with a slash or is that of the resources.
+    BitmapTypeface(std::string_view file, const std::string& folder) : others_(find({})) {
         double em = 0;
         Size page;
         while (!file.empty()) {
@@ -58,8 +59,8 @@ public:
                 ascent_ = line.number("base") / em;
                 page = {line.number("scaleW"), line.number("scaleH")};
             } else if (line.is("page")) {
-                pages_.push_back(
-                    Texture::load(line.field("file"), Texture::Edge::kClamp, Texture::Shrinking::kMuch));
+                pages_.push_back(Texture::load(folder + line.field("file"), Texture::Edge::kClamp,
+                                               Texture::Shrinking::kMuch));
                 pages_.back()->readAhead();
             } else if (line.is("char")) {
                 const Size size{line.number("width"), line.number("height")};
@@ -117,11 +118,12 @@ std::shared_ptr<const Typeface> load(std::string_view name) {
     const auto loaded = loadedFonts.find(name);
     if (loaded != loadedFonts.end()) return loaded->second;
 
-    const std::string file = fmt::format("{}.fnt", name);
+    std::string file = fmt::format("{}.fnt", name);
+    if (!Files::exists(file, Files::Folder::kResources)) file.insert(0, "assets/Fonts/");
     if (!Files::exists(file, Files::Folder::kResources)) return nullptr;
     try {
-        auto typeface =
-            std::make_shared<BitmapTypeface>(Files::read(file, Files::Folder::kResources).value_or(""));
+        auto typeface = std::make_shared<BitmapTypeface>(
+            Files::read(file, Files::Folder::kResources).value_or(""), file.substr(0, file.rfind('/') + 1));
         return loadedFonts.emplace(name, std::move(typeface)).first->second;
     } catch (const std::exception& error) {
         Errors::warn(fmt::format("{}: {}", file, error.what()));

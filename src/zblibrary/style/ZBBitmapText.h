@@ -1,5 +1,5 @@
-// Bitmap fonts: a text whose font NAME has a NAME.fnt in the resources is drawn with it, every other one in
-// the system's font.
+// Bitmap fonts: a text whose font NAME has a NAME.fnt in the resources, or in assets/Fonts/ there, is drawn
+// with it, every other one in the system's font.
 #pragma once
 
 namespace ZBBitmapText {

@@ -1,9 +1,6 @@
 #include "zblibrary/widgets/BorderGroup.h"
 
-#include <fmt/format.h>
-
 #include <cmath>
-#include <stdexcept>
 
 #include "platform/Screen.h"
 
@@ -42,10 +39,19 @@ Size drawnSize(const Node& node) {
 
 }  // namespace
 
-BorderGroup::BorderGroup(const Params& params) : size_(params.size) {
+Rect panelArea(Point position, Size size) {
     const Rect& screen = Screen::geometry().visible;
-    if (size_ == Size{}) size_ = {screen.width, screen.height};
-    moveTo(params.position);
+    if (size == Size{}) {
+        if (position == Point{}) return screen;
+        size = {screen.width, screen.height};
+    }
+    return {position.x - size.width / 2, position.y - size.height / 2, size.width, size.height};
+}
+
+BorderGroup::BorderGroup(const Params& params) {
+    const Rect area = panelArea(params.position, params.size);
+    size_ = {area.width, area.height};
+    moveTo(area.center());
     const BorderStyle& style = params.style;
     addEdge(style.topBorder, true, kStart);
     addEdge(style.bottomBorder, true, kEnd);
@@ -58,15 +64,10 @@ BorderGroup::BorderGroup(const Params& params) : size_(params.size) {
 }
 
 Node& BorderGroup::addPiece(const BorderPieceStyle& piece) {
-    try {
-        Node& node = insert(newPiece(piece));
-        node.xScale *= piece.xScale;
-        node.yScale *= piece.yScale;
-        return node;
-    } catch (const std::exception& error) {
-        throw std::runtime_error(
-            fmt::format("ERROR : ZBStyle : newBorder - cant find border image\n{}", error.what()));
-    }
+    Node& node = insert(makePiece("newBorder - cant find border image", [&] { return newPiece(piece); }));
+    node.xScale *= piece.xScale;
+    node.yScale *= piece.yScale;
+    return node;
 }
 
 void BorderGroup::addEdge(const std::optional<BorderPieceStyle>& style, bool isHorizontal, int side) {

@@ -25,12 +25,16 @@ struct BorderStyle {
     std::optional<BorderPieceStyle> topLeftCorner, topRightCorner, bottomRightCorner, bottomLeftCorner;
 };
 
+// What a panel covers: the visible screen when it has no size, and that where it lies unless it has a
+// position.
+Rect panelArea(Point position, Size size);
+
 class BorderGroup : public Group {
 public:
     struct Params {
         BorderStyle style;
         Point position;
-        Size size;  // left out: the visible screen
+        Size size;  // left out: the visible screen; see panelArea
     };
     explicit BorderGroup(const Params& params);
 

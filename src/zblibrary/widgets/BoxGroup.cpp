@@ -1,11 +1,9 @@
 #include "zblibrary/widgets/BoxGroup.h"
 
-#include "platform/Screen.h"
-
 BoxGroup::BoxGroup(const Params& params) {
-    moveTo(params.position);
-    const Rect& screen = Screen::geometry().visible;
-    const Size size = params.size == Size{} ? Size{screen.width, screen.height} : params.size;
+    const Rect area = panelArea(params.position, params.size);
+    const Size size{area.width, area.height};
+    moveTo(area.center());
     const Insets& insets = params.style.insets;
     background_ = &insert(newBackground(params.style.background, {size.width - insets.left - insets.right,
                                                                   size.height - insets.top - insets.bottom}));

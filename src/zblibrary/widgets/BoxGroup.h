@@ -17,7 +17,7 @@ public:
     struct Params {
         BoxStyle style;
         Point position;
-        Size size;  // left out: the visible screen
+        Size size;  // left out: the visible screen; see panelArea
     };
     explicit BoxGroup(const Params& params);
 

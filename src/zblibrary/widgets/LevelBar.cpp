@@ -10,14 +10,17 @@
 LevelBar::LevelBar(const Params& params) : params_(params), percent_(params.initialPercent) {
     const LevelBarStyle& style = params_.style;
     moveTo(params_.position);
-    level_ = &add<StyledText>({.style = style.text, .anchor = {1, 0.5}});
-    Image& frame = add<Image>(style.background);
+    level_ = &add<StyledText>(
+        {.style = style.text, .label = levelString(params_.initialLevel), .anchor = {1, 0.5}});
+    Image& frame = makePiece("newLevelBar - Cant find level bar background",
+                             [&]() -> Image& { return add<Image>(style.background); });
     frame.moveTo(params_.offset + Point{frame.width() / 2, 0});
+    box_ = Group::box();
     Group& masked = add<Group>();
     masked.moveTo(frame.position());
     if (!style.mask.empty()) masked.mask = Mask::load(style.mask);
-    fill_ = &masked.add<Image>(style.fill);
-    setLevelString(params_.initialLevel);
+    fill_ = &makePiece("newLevelBar - Cant find level bar fill",
+                       [&]() -> Image& { return masked.add<Image>(style.fill); });
     setPercentComplete({.percent = params_.initialPercent, .notAnimated = true});
 }
 
@@ -48,13 +51,13 @@ void LevelBar::setPercentComplete(Filling filling) {
                  }});
 }
 
-// A callback goes on by itself; only the end of a filling without one lets the next request in.
+// A filling that its callback has begun comes before the waiting ones.
 void LevelBar::complete(const Filling& filling, double place) {
     fill_->x = place;
     isBusy_ = false;
     if (filling.sound.sound) ZBAudio::stopSound(*filling.sound.sound);
-    if (filling.onComplete) return filling.onComplete();
-    if (waiting_.empty()) return;
+    if (filling.onComplete) filling.onComplete();
+    if (isBusy_ || waiting_.empty()) return;
     const auto next = std::move(waiting_.front());
     waiting_.pop_front();
     next();

@@ -26,8 +26,7 @@ struct LevelBarStyle {
 //                                .position = {80, 20}});
 //     bar.setPercentComplete({.percent = 40});
 //
-// What is asked of it while it fills waits until it is done, but only behind fillings without an
-// `onComplete`: such a caller goes on from there himself, and what waited behind it is not served.
+// What is asked of it while it fills waits until it is done. What an `onComplete` asks for comes first.
 class LevelBar : public AnchoredGroup {
 public:
     struct Params {
@@ -75,11 +74,14 @@ public:
     void resume();
     void stop();  // forgets what waits
 
+    Rect box() const override { return box_; }
+
 private:
     void play(const Noise& noise);
     void complete(const Filling& filling, double place);
 
     Params params_;
+    Rect box_;  // of the first label and the frame, which stand still whatever comes
     StyledText* level_;
     Image* fill_;
     double percent_;

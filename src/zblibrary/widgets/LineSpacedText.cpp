@@ -36,11 +36,15 @@ void LineSpacedText::setLineText(size_t index, std::string_view text) {
 
 void LineSpacedText::placeLines() {
     double place = 0;
+    double last = 0;  // place of a line that shows
     for (StyledText* line : lines_) {
         const double more = line->wrappedHeight();
         line->y = place + more * line->anchor.y;
+        if (line->visible) last = line->y;
         place += params_.lineSpacing + more;
     }
+    // Those that are hidden below it must not count for the middle of the text.
+    for (size_t i = lines_.size(); i-- > 0 && !lines_[i]->visible;) lines_[i]->y = last;
 }
 
 void LineSpacedText::clearLine(size_t index) {

@@ -48,11 +48,15 @@ void LoadingBar::setValue(double value, bool animated, std::function<void()> onC
 
 void LoadingBar::setPercent(double part, bool animated, std::function<void()> onComplete) {
     percent_ = part;
+    std::vector<Tween> before;
+    for (Piece& piece : pieces_) before.push_back(std::exchange(piece.moving, {}));
     const auto onArrived = [left = std::make_shared<size_t>(pieces_.size()),
                             onComplete = std::move(onComplete)] {
         if (--*left == 0 && onComplete) onComplete();
     };
     for (Piece& piece : pieces_) show(piece, part, animated, onArrived);
+    // Last, because this calls the old value's callback, which may set the next one.
+    for (Tween& moving : before) moving.cancel();
 }
 
 void LoadingBar::show(Piece& piece, double part, bool animated, std::function<void()> onArrived) {
@@ -62,7 +66,6 @@ void LoadingBar::show(Piece& piece, double part, bool animated, std::function<vo
     const Point scale = between(piece.empty.scale, piece.full.scale);
     const bool moves = piece.animation == Animation::kMove;
     Image& image = *piece.image;
-    std::exchange(piece.moving, {}).cancel();
     if (!animated) {
         if (moves) {
             image.moveTo(position);

@@ -5,6 +5,7 @@
 #include "zblibrary/widgets/BoxGroup.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/HolderGroup.h"
+#include "zblibrary/widgets/LevelBar.h"
 #include "zblibrary/widgets/PageMarkerGroup.h"
 #include "zblibrary/widgets/StateImage.h"
 
@@ -85,6 +86,17 @@ TEST_F(Styles, FrameABoxWithinItsInsets) {
     EXPECT_EQ(at(105, 60), "000");
 }
 
+TEST_F(Styles, FillABoxOrTheScreenOrTheirOwnSize) {
+    const Rect& screen = Screen::geometry().visible;
+    const BoxGroup framed({.style = {.background = {tile}, .insets = {10, 10, 10, 10}}, .size = {220, 150}});
+    EXPECT_EQ(framed.background().bounds(), (Rect{-100, -65, 200, 130}));
+    const BoxGroup whole({.style = {.background = {Color{}}}});
+    EXPECT_EQ(whole.bounds(), screen);
+    EXPECT_EQ(newBackground({TiledImage::Params{tile, {.width = 100, .height = 50}}})->bounds(),
+              (Rect{screen.center().x - 50, screen.center().y - 25, 100, 50}));
+    EXPECT_EQ(newBackground({TiledImage::Params{tile}})->bounds(), screen);
+}
+
 TEST_F(Styles, NameThePictureThatIsMissing) {
     const ImageParams missing{.image = "X-sheet.png", .frame = "hat"};
     EXPECT_EQ(errorOf([&] { Image{missing}; }), "ERROR : ZBStyle : newImage - cant find image hat");
@@ -94,6 +106,13 @@ TEST_F(Styles, NameThePictureThatIsMissing) {
                   ButtonWidget({.style = {ButtonStyle::Frames{"X-sheet.png", "tile", "hat"}}});
               }),
               "ERROR : ZBStyle : Cant find button image frame\nhat");
+    EXPECT_EQ(errorOf([&] {
+                  ButtonWidget({.style = {ButtonStyle::NineSlice{"X-sheet.png", {"tile"}, {}, {90, 90}}}});
+              }),
+              "ERROR : ZBStyle : Cant find button image frame\n");
+    EXPECT_EQ(errorOf([&] { LevelBar({.style = {.background = tile, .fill = missing}}); }),
+              "ERROR : ZBStyle : newLevelBar - Cant find level bar fill\n"
+              "ERROR : ZBStyle : newImage - cant find image hat");
     EXPECT_EQ(errorOf([&] { BorderGroup({.style = {.topBorder = {{.image = missing}}}}); }),
               "ERROR : ZBStyle : newBorder - cant find border image\n"
               "ERROR : ZBStyle : newImage - cant find image hat");
@@ -105,8 +124,9 @@ TEST_F(Styles, NameThePictureThatIsMissing) {
 
 TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
     // One letter, half as wide as the em, whose picture lies a quarter of the em right of the pen.
-    writePicture("blocks.png", {"wwww", "wwww"}, 4);
-    writeText("blocks.fnt",
+    std::filesystem::create_directories(resources.path() / "assets/Fonts");
+    writePicture("assets/Fonts/blocks.png", {"wwww", "wwww"}, 4);
+    writeText("assets/Fonts/blocks.fnt",
               "info face=\"blocks\" size=16\ncommon lineHeight=20 base=12 scaleW=16 scaleH=8 pages=1\n"
               "page id=0 file=\"blocks.png\"\nchars count=1\n"
               "char id=65 x=0 y=0 width=8 height=8 xoffset=4 yoffset=4 xadvance=16 page=0\n"
@@ -162,6 +182,22 @@ TEST_F(Styles, ShowSignsPagesAndStates) {
     star.setImageState(false);
     EXPECT_EQ(star.caption(), "corner");
     EXPECT_FALSE(star.imageState());
+}
+
+TEST_F(Styles, KeepAButtonInItsPlaceWhateverItsPressedLook) {
+    ButtonStyle::NineSlice slices{.image = tile.image, .size = {90, 60}};
+    slices.defaultImages.fill("corner");
+    const ButtonStyle styles[] = {{slices}, {ButtonStyle::Frames{tile.image, "corner", "tile"}}};
+    for (const ButtonStyle& style : styles) {
+        ButtonWidget button({.style = style});
+        button.anchor = {};
+        const Node& atRest = *button.children()[0];
+        const Rect place = atRest.bounds();
+        EXPECT_EQ(place.x, 0);
+        EXPECT_EQ(place.y, 0);
+        button.onTouch({.id = 1});
+        EXPECT_EQ(atRest.bounds(), place);
+    }
 }
 
 TEST_F(Styles, ShowPressedAndDownloadedPictures) {

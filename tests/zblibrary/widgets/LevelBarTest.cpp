@@ -40,6 +40,24 @@ TEST_F(LevelBars, FillUpAndBeginAnew) {
     EXPECT_NEAR(fill(), -70, 1e-6);
 }
 
+TEST_F(LevelBars, EndAtWhatWasAskedForLast) {
+    bar->setPercentComplete({.percent = 80, .onComplete = [] {}});
+    bar->setPercentComplete({.percent = 30});
+    Frame::advanceFor(1500);
+    EXPECT_NEAR(fill(), -70, 1e-6);
+}
+
+TEST_F(LevelBars, StandStillWhileTheyFill) {
+    const Node& frame = *bar->children()[1];
+    const Rect place = frame.bounds();
+    bar->levelUp({.level = 100});
+    for (int i = 0; i < 60; ++i) {
+        Frame::advance();
+        ASSERT_EQ(frame.bounds(), place);
+    }
+    EXPECT_EQ(level(), "LEVEL 100");
+}
+
 TEST_F(LevelBars, AreFreeAgainWhenTheyAreStopped) {
     bar->setPercentComplete({.percent = 90});
     bar->setPercentComplete({.percent = 10});

@@ -80,6 +80,17 @@ TEST_F(Bars, TakeTheirTimeToArrive) {
     EXPECT_NEAR(fillOf(bar).x, -30, 1e-6);
 }
 
+TEST_F(Bars, ShowTheValueThatTheCallbackOfAnEarlierOneSets) {
+    LoadingBar bar({.fillImages = {fill, fill}});
+    bool isThere = false;
+    bar.setValue(50, true, [&] { bar.setValue(80, true, [&] { isThere = true; }); });
+    bar.setValue(20, true);
+    Frame::advanceFor(500);
+    EXPECT_TRUE(isThere);
+    EXPECT_EQ(bar.value(), 80);
+    EXPECT_NEAR(fillOf(bar).x, -20, 1e-6);
+}
+
 TEST_F(Bars, CanBeFilledInAWayOfTheirOwn) {
     fill.animate = [](LoadingBar&, Image& image, double part, bool, const std::function<void()>& onArrived) {
         image.alpha = part;

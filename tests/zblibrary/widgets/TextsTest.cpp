@@ -90,8 +90,11 @@ TEST_F(StyledTexts, StandInLinesOfTheirOwn) {
     EXPECT_EQ(shown(text), "Dig@0 deeper@20 ");
     text.setText("Stop");
     EXPECT_EQ(shown(text), "Stop@0 ");
+    const Rect one = text.box();
     text.setText("one\ntwo\nthree\n");
     EXPECT_EQ(shown(text), "one@0 two@20 three@40 ");
+    text.setText("Stop");
+    EXPECT_EQ(text.box(), one) << "it must stand where it would if it had never been longer";
     text.setText("\n");
     EXPECT_EQ(shown(text), "");
     EXPECT_EQ(text.lines().size(), 3U);
