@@ -213,4 +213,6 @@ void Pull::setTarget(Point target) {
     if (body_) joint_->SetTarget(toMetres(target));
 }
 
+Point Pull::target() const { return body_ ? toUnits(joint_->GetTarget()) : Point{}; }
+
 }  // namespace Physics

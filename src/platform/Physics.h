@@ -4,6 +4,9 @@
 //
 // moves the crate for as long as the body lives. Bodies meet in the units of the groups in which their nodes
 // lie: put them into one, or into groups that lie at the same place.
+//
+// Bodies never pause. One that is to rest, behind a popup say, ends for that time: keep its velocity, and
+// give it to the body that you make for the same node afterwards.
 #pragma once
 
 #include <cstdint>
@@ -107,6 +110,7 @@ public:
     ~Pull();
 
     void setTarget(Point target);
+    Point target() const;  // the origin when its body has gone
 
 private:
     Ref<Body> body_;

@@ -47,6 +47,8 @@ TEST_F(PhysicsTest, WhoeverMovesTheNodeMovesTheBody) {
     EXPECT_NEAR(crate.rotation, 45, 1);
     const Physics::Pull pull(body, crate.position(), {});
     Physics::Pull other(body, crate.position(), {});
+    other.setTarget({10, 20});
+    EXPECT_NEAR(other.target().x, 10, 0.01);
     EXPECT_THROW(Body({.parts = {{PhysicsPart::Polygon{{0, 0}, {1, 0}}}}}), std::invalid_argument);
 }
 

@@ -2,6 +2,11 @@
 //
 //     add<DPad>({.sheet = "assets/pad-sheet.png",
 //                .left = {"left", "left_pressed", {-40, 0}}, .up = ..., .right = ..., .down = ...});
+//
+//     listening_ = ZBNotification::listen(kDPadEvent, [this](const DPadEvent& event) {
+//         if (event.phase == DPadEvent::Phase::kReleased) stand();
+//         if (event.phase == DPadEvent::Phase::kPressed && event.button) walk(*event.button);
+//     });
 #pragma once
 
 #include <array>
@@ -45,6 +50,7 @@ public:
     };
     explicit DPad(const Params& params);
 
+    // Still the one that is being released while that is told.
     std::optional<Direction> pressedButton() const { return pressed_; }
     void releaseAllButtons() { press({}); }  // tells nobody
 

@@ -1,5 +1,15 @@
 // The one door through which the player buys. A call gives no result: the outcome is announced, and whatever
 // shows a balance or a price listens.
+//
+//     ZBLibrary::start({.credits = {{"coins", 100}},
+//                       .products = {{.name = "shield",
+//                                     .purchaseCredits = {{"shields", 1}},
+//                                     .chargeCredits = CreditList{{"coins", 30}},
+//                                     .consumable = true}}});
+//
+//     listening_ = ZBNotification::listen(kNotificationDidBuy, [this](const Product&) { showShields(); });
+//     ZBShop::buy(ZBProducts::getProduct("shield"), ZBShop::Payment::kCredits);
+//     ZBCredits::getCredits("shields");  // 1
 #pragma once
 
 #include <memory>

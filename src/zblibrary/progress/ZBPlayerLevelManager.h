@@ -1,5 +1,12 @@
 // The player's level and experience. Experience only ever grows; E(level), the total at which a level begins,
 // comes from a progression.
+//
+//     ZBPlayerLevelManager levels_{{.initialExperienceToLevelUp = 100}};
+//
+//     listening_ = ZBNotification::listen(kPlayerLevelNotification, [this](const PlayerLevelEvent& event) {
+//         if (event.phase == PlayerLevelEvent::Phase::kLevelIncrease) celebrate(levels_.getLevel());
+//     });
+//     levels_.increaseExperience(120);  // level 2
 #pragma once
 
 #include <functional>
