@@ -34,11 +34,9 @@ inline constexpr Color blood = colorFromBytes(255, 0, 0);
 
 }  // namespace colors
 
-// Both cover the screen.
 namespace background {
 
-inline const BackgroundStyle Beige{colors::beige};
-inline const BackgroundStyle Overlay{colorFromBytes(0, 0, 0, 175)};
+inline const BackgroundStyle Beige{colors::beige};  // covers the screen
 
 }  // namespace background
 

@@ -12,11 +12,13 @@
 
 namespace {
 constexpr int kPages = 7;
-}
+const BackgroundStyle kGround{
+    colorFromBytes(43, 28, 74)};  // of the pages, which wide screens show beside them
+}  // namespace
 
 ScreenTutorial::ScreenTutorial(std::function<void()> callback) : callback_(std::move(callback)) {
     name = "ScreenTutorial";
-    content.insert(newBackground(GeneralStylesheet::background::Overlay));
+    content.insert(newBackground(kGround));
     showNextPage();
     content.visible = false;
     popups.pushContentAndStart<ContentFade>(

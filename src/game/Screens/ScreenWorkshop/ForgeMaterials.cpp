@@ -27,8 +27,8 @@ ForgeMaterials::ForgeMaterials() {
     toolTip_ = &add<Group>();
     toolTip_->visible = false;
     toolTip_->add<Image>({.image = ForgeStyles::imageSheet, .frame = "tooltip"});
-    toolTipLabel_ =
-        &toolTip_->add<StyledText>({.style = ForgeStyles::text::MaterialName, .position = {0, -3}});
+    toolTipLabel_ = &toolTip_->add<StyledText>(
+        {.style = ForgeStyles::text::MaterialName, .position = {0, -3}, .room = 60});
 }
 
 void ForgeMaterials::addMaterial(int index) {

@@ -26,7 +26,7 @@ constexpr double kLeft = -134;
 constexpr double kTitle = -20;
 constexpr double kMaterials = 12;
 constexpr double kMaterialStep = 50;
-constexpr double kMaterialScale = 0.75;
+constexpr double kMaterialScale = 0.62;
 constexpr double kHurryDelay = 500;  // ms; the second tap of two was meant for "Craft"
 
 const char* iconOf(const Blueprint& blueprint) {
@@ -128,7 +128,7 @@ void ListCellForge::addDescription() {
 }
 
 void ListCellForge::addMaterials() {
-    double place = kLeft + 12;
+    double place = kLeft + 8;
     for (const CreditEntry& material : Forge::materialsFor(blueprint())) {
         const auto info = std::ranges::find(kCollectibles, material.name, &CollectibleInfo::credit);
         Image& image =
