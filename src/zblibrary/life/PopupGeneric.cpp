@@ -1,11 +1,12 @@
 #include "zblibrary/life/PopupGeneric.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
 
 constexpr double kBetweenButtons = 100;
-constexpr double kTitleFromTop = 24;
+constexpr double kTitleFromTop = 24, kTitleInset = 10;
 constexpr double kButtonsFromBottom = 30;
 
 PopupLook lookOf(const PopupGeneric::Params& params) {
@@ -14,12 +15,22 @@ PopupLook lookOf(const PopupGeneric::Params& params) {
     return look;
 }
 
+// As wide as its buttons need.
+Size sizeOf(const PopupGeneric::Params& params) {
+    const double buttons = kBetweenButtons * static_cast<double>(params.buttons.size());
+    return {std::max(params.size.width, buttons), params.size.height};
+}
+
 }  // namespace
 
 PopupGeneric::PopupGeneric(ZBContentStack& stack, Params params)
-    : BoxPopup(stack, {.look = lookOf(params), .size = params.size}), params_(std::move(params)) {
+    : BoxPopup(stack, {.look = lookOf(params), .size = sizeOf(params)}), params_(std::move(params)) {
     const double bottom = params_.size.height / 2;
-    if (!params_.title.empty()) addText(params_.titleStyle, params_.title, kTitleFromTop - bottom);
+    if (!params_.title.empty())
+        box.add<StyledText>({.style = params_.titleStyle,
+                             .label = params_.title,
+                             .position = {0, kTitleFromTop - bottom},
+                             .room = sizeOf(params_).width - 2 * kTitleInset});
 
     double place = -kBetweenButtons * static_cast<double>(params_.buttons.size() - 1) / 2;
     int index = 0;

@@ -23,8 +23,8 @@ public:
         PopupLook look;
         std::string title;
         TextStyle titleStyle;
-        std::vector<Button> buttons;  // one at least
-        Size size{220, 150};
+        std::vector<Button> buttons;               // one at least
+        Size size{220, 150};                       // wider where the buttons need it
         std::function<void(Group& box)> furnish;   // adds to the box, whose origin is its middle
         std::function<void(int button)> callback;  // it has closed by this button; 1 is the first
         bool noSound = false;                      // when it opens
