@@ -15,6 +15,8 @@ namespace Forge {
 
 namespace {
 
+constexpr std::string_view kHurry = "kProductHurryCraft";
+
 const Product& productNamed(std::string_view name) {
     if (const Product* product = ZBProducts::getProduct(name)) return *product;
     throw std::logic_error("Forge: the catalogue lacks " + std::string(name));
@@ -59,6 +61,8 @@ const CreditList& materialsFor(const Blueprint& blueprint) {
     return productNamed(blueprint.product).chargeCredits.value();
 }
 
+const CreditList& priceOfHurry() { return productNamed(kHurry).chargeCredits.value(); }
+
 void resume(ZBRealWorldClocks& clocks) {
     const auto running = ZBRealWorldClocks::storedClocks();
     for (const Blueprint& blueprint : DBInfoManager::getAvailableBlueprints())
@@ -78,7 +82,7 @@ bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
 }
 
 bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
-    const Product& hurry = productNamed("kProductHurryCraft");
+    const Product& hurry = productNamed(kHurry);
     if (!hurry.canBuyProductWithCredits()) return false;
     {
         const SavedTogether end;

@@ -27,6 +27,8 @@ Status statusOf(const Blueprint& blueprint);
 
 const CreditList& materialsFor(const Blueprint& blueprint);
 
+const CreditList& priceOfHurry();
+
 // What was being forged when its clock was lost begins anew.
 void resume(ZBRealWorldClocks& clocks);
 

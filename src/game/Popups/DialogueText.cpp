@@ -21,6 +21,11 @@ void DialogueText::setDialogueText(std::string text, std::function<void()> callb
     type();
 }
 
+void DialogueText::finish() {
+    setFastTextSpeed();
+    type();
+}
+
 void DialogueText::type() {
     if (shown_ < text_.size()) {
         do ++shown_;

@@ -16,9 +16,10 @@ public:
     // `callback` comes when all of it is there; never when another text takes its place.
     void setDialogueText(std::string text, std::function<void()> callback = {});
 
-    // The rest of this text comes at once.
+    // The rest of this text comes at once, with the next step.
     void setFastTextSpeed() { isFast_ = true; }
     void setNormalTextSpeed() { isFast_ = false; }  // takes that back
+    void finish();                                  // it is there now
 
 private:
     void type();

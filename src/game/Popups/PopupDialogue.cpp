@@ -63,7 +63,7 @@ PopupDialogue::PopupDialogue(ZBContentStack& stack) : Popup(stack, bottomOfScree
     touchArea.toBack();
     touchArea.onTouch = [this](const Touch& touch) {
         const bool isTalking = isTalking_;
-        if (isTalking && touch.phase == Touch::Phase::kBegan) advanceDialogue();
+        if (touch.phase == Touch::Phase::kBegan) advanceDialogue();
         return isTalking;
     };
 
@@ -144,11 +144,20 @@ void PopupDialogue::end() {
 }
 
 void PopupDialogue::advanceDialogue() {
-    if (isTouchLocked_) return;
+    if (!isTalking_ || isTouchLocked_) return;
     if (!std::exchange(isLineShown_, false)) return text_->setFastTextSpeed();
     ZBAudio::playSound(kBGMDialogueNext);
     if (!isTapFixed_) hideTapSprite();
     sayNext();
+}
+
+void PopupDialogue::endLastLine() {
+    if (!isTalking_ || isTouchLocked_ || next_ == 0 || next_ < dialogue_.lines.size()) return;
+    dialogue_.endDialogueWithoutTap = true;
+    if (std::exchange(isLineShown_, false))
+        end();
+    else
+        text_->finish();
 }
 
 void PopupDialogue::setTapSpriteVisible(Point place, bool fixTap, std::function<void()> onComplete) {

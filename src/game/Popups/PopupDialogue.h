@@ -31,6 +31,7 @@ public:
     void startDialogue(Dialogue dialogue);
 
     void advanceDialogue();  // as a tap does
+    void endLastLine();      // as soon as it is being said, without a tap
     void setTouchLocked(bool isLocked) { isTouchLocked_ = isLocked; }
 
     // A hand that asks for a tap; in units of the dialogue box. With `fixTap` it stays when the talk goes on.

@@ -4,13 +4,17 @@
 #include "platform/TouchArea.h"
 
 TouchAreas::TouchAreas(const Params& params) {
-    add<TouchArea>(Screen::geometry().visible).onTouch = [this](const Touch& touch) {
-        return !passing_.contains(touch.id);
+    add<TouchArea>(Screen::geometry().visible).onTouch = [this,
+                                                          onBeside = params.onBeside](const Touch& touch) {
+        if (passing_.contains(touch.id)) return false;
+        if (onBeside && touch.phase == Touch::Phase::kBegan) onBeside(touch);
+        return true;
     };
     for (const auto& [center, size, touchListener] : params.areas) {
         auto& area = add<TouchArea>(
             Rect{center.x - size.width / 2, center.y - size.height / 2, size.width, size.height});
-        area.onTouch = touchListener ? touchListener : [this](const Touch& touch) {
+        area.onTouch = [this, touchListener](const Touch& touch) {
+            if (touchListener && touchListener(touch)) return true;
             passing_.insert(touch.id);
             return false;
         };

@@ -14,10 +14,12 @@ public:
     struct Area {
         Point center;  // content units, like the size
         Size size;
-        std::function<bool(const Touch&)> touchListener{};  // left out: touches go through to what lies below
+        // What it leaves unhandled goes through to what lies below, like everything where it is left out.
+        std::function<bool(const Touch&)> touchListener{};
     };
     struct Params {
-        std::vector<Area> areas;  // a later one lies above an earlier one
+        std::vector<Area> areas;                       // a later one lies above an earlier one
+        std::function<void(const Touch&)> onBeside{};  // a finger that comes down beside them
     };
     explicit TouchAreas(const Params& params);
 

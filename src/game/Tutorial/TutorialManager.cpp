@@ -237,9 +237,15 @@ void TutorialManager::letTouch(const Lesson& lesson) {
                 return true;
             };
             break;
-        default: break;  // the touch goes through to the button
+        default:  // The touch that presses the button also ends the talk about it.
+            area.touchListener = [this](const Touch& finger) {
+                if (box_ && finger.phase == Touch::Phase::kBegan) box_->endLastLine();
+                return false;
+            };
     }
-    touchAreas_ = add<TouchAreas>({.areas = {std::move(area)}});
+    touchAreas_ = add<TouchAreas>({.areas = {std::move(area)}, .onBeside = [this](const Touch&) {
+                                       if (box_) box_->advanceDialogue();
+                                   }});
     ZBTouchLocker::unlockTouch(lockLayer_);
 }
 

@@ -48,11 +48,10 @@ ListCellForge* firstBlueprint() {
     return cells.empty() ? nullptr : cells.front();
 }
 
-void supplyFor(ListCellForge& cell) {
-    for (const CreditEntry& material : Forge::materialsFor(cell.blueprint()))
-        if (ZBCredits::getCredits(material.name) < material.quantity)
-            ZBCredits::setCredits(material.name, material.quantity);
-    cell.check();
+// What the player lacks of it.
+void supply(const CreditList& price) {
+    for (const CreditEntry& part : price)
+        if (ZBCredits::getCredits(part.name) < part.quantity) ZBCredits::setCredits(part.name, part.quantity);
 }
 
 void hideShops(const MeterRow& meters) {
@@ -206,9 +205,13 @@ void TutorialScreens::carryOut(const Lesson& lesson) {
     auto* digSite = shown<ScreenGame2>();
     switch (lesson.deed) {
         case Deed::kSupplyForge:
-            if (auto* cell = firstBlueprint()) supplyFor(*cell);
+            if (auto* cell = firstBlueprint()) {
+                supply(Forge::materialsFor(cell->blueprint()));
+                cell->check();
+            }
             break;
         case Deed::kStopForge:
+            supply(Forge::priceOfHurry());
             if (auto* cell = firstBlueprint()) cell->stopClock(kForgingTime);
             break;
         case Deed::kEndForging:

@@ -165,6 +165,22 @@ TEST_F(TutorialScreen, AsksForADiamondAlsoWhenTheCraftHasEnded) {
     EXPECT_EQ(step(), "15");
 }
 
+TEST_F(TutorialScreen, OneTapPressesTheButtonAtWhichTheHandPoints) {
+    ZBCredits::setCredits(kCreditDiamonds, 0);  // he gets what he needs
+    DBInfoManager::setBlueprintAvailable(34, true);
+    resumeInForge("8");
+    for (int taps = 0; taps < 40 && !shows("And me in the middle, happy."); ++taps) listen(300);
+    listen(300);
+    for (const std::string button : {"craft 34", "hurry 34", "claim 34"}) {
+        Frame::advanceFor(5000);
+        if (button == "hurry 34") listen(300);  // goes on to the second line
+        Frame::advanceFor(5000);
+        ASSERT_TRUE(shows(button)) << button;
+        tap(button);
+    }
+    EXPECT_EQ(step(), "15");
+}
+
 // What the forge takes and gives, and what the tutorial writes down of it, are saved as one.
 TEST_F(TutorialScreen, ForgesOnWhereverTheGameIsKilled) {
     using Listen = std::function<Subscription(std::function<void(ListCellForge*)>)>;
