@@ -6,6 +6,7 @@
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
+#include "game/Player/ReviveManager.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
@@ -13,13 +14,17 @@ namespace Rewards {
 
 namespace {
 
+constexpr double kMost = 500;  // of a kind can lie about; a larger number is damaged
+
 // The credit that counts how many of a kind lie about.
 std::string owed(CollectibleType type) { return fmt::format("owed {}", kCollectibles[type].storedName); }
 
 void pay(CollectibleType type, int amount) {
     switch (type) {
         case kCollectibleTypeEnergy: return EnergyManager::addEnergy(amount * kEnergyForItem);
-        case kCollectibleTypeHeart: return LifeManager::addLife(amount * kLifeForItem);
+        case kCollectibleTypeHeart:
+            if (ReviveManager::isHeroAlive()) LifeManager::addLife(amount * kLifeForItem);
+            return;
         case kCollectibleTypeExp: return ExperienceManager::increaseExp(amount * kExperienceForItem);
         case kCollectibleTypeCoin: ZBCredits::addCredits(kCreditCoins, amount * kCoinForItem); return;
         default:
@@ -33,10 +38,10 @@ void pay(CollectibleType type, int amount) {
 void start() {
     const SavedTogether payment;
     for (const CollectibleInfo& info : kCollectibles) {
-        const auto amount = static_cast<int>(ZBCredits::getCredits(owed(info.type)));
+        const double amount = ZBCredits::getCredits(owed(info.type));
         if (amount <= 0) continue;
         ZBCredits::setCredits(owed(info.type), 0);
-        pay(info.type, amount);
+        if (amount <= kMost) pay(info.type, static_cast<int>(amount));
     }
 }
 

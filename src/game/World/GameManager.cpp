@@ -35,8 +35,8 @@ void resetCredits() {
 }
 
 void resetSettings() {
-    for (const std::string_view key :
-         {kSettingLowEnergyAlertShown, kSettingGameFinished, kSettingNewLevelUnlocked, kSettingTutorialState})
+    for (const std::string_view key : {kSettingLowEnergyAlertShown, kSettingGameFinished,
+                                       kSettingNewLevelUnlocked, kSettingUnseenWins, kSettingTutorialState})
         ZBSettings::remove(key);
     for (const std::string_view phase : kSettingTutorialPhases) ZBSettings::remove(phase);
 }

@@ -6,10 +6,13 @@
 
 #include "game/Configs/SettingKeys.h"
 #include "game/Player/DBInfoManager.h"
+#include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
+#include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Journal.h"
 #include "platform/Sound.h"
@@ -211,6 +214,65 @@ TEST_F(DigScreen, KeepsWhatLiesAboutWhenThePhoneRings) {
     Application::post(Application::Event::kSuspend);
     EXPECT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 1);
     EXPECT_EQ(site.getGridConfiguration().lastPlace, kBat);
+}
+
+TEST_F(DigScreen, AFallenHeroHealsByNoHeartAndReadsLaterWhatHeHasWon) {
+    Pickups& about = game().grid().pickups();
+    about.spawn({.type = kCollectibleTypeHeart}, 2, {300, 300});
+    about.spawn({.type = kCollectibleTypeExp}, 20, {300, 300});
+    Frame::advanceFor(500);
+    LifeManager::removeLife(LifeManager::getLife());
+    Frame::advanceFor(500);
+    EXPECT_EQ(LifeManager::getLife(), 0);
+    EXPECT_EQ(ExperienceManager::getCurrentLevel(), 2);
+    EXPECT_FALSE(shows("LEVEL UP!"));
+    Frame::advanceFor(1500);
+    ASSERT_FALSE(isAt<ScreenGame2>());
+    ReviveManager::heroRevived(true);
+    for (const bool isNew : {true, false}) {
+        Scenes::goTo<ScreenGame2>();
+        Frame::advanceFor(1500);
+        EXPECT_EQ(shows("LEVEL UP!"), isNew);
+    }
+}
+
+TEST_F(DigScreen, ABombIsLitByATapAloneAndWhereItLies) {
+    ZBCredits::setCredits(kCreditBomb, 2);
+    tap(kCreditBomb);
+    const Point middle = middleOf({8, 6}), edge = middle + Point{18, -21};
+
+    Touches::press(0, middle);  // dragged there and back again
+    Touches::move(0, middle + Point{100, 0});
+    Touches::move(0, middle);
+    Touches::release(0, middle);
+    EXPECT_TRUE(game().hasBombCursor());
+
+    Touches::press(0, middle);  // a thumb that rests on it while another finger moves the map
+    Touches::press(1, middle + Point{120, 0});
+    Touches::move(1, middle + Point{125, 0});
+    Touches::release(1, middle + Point{125, 0});
+    Touches::release(0, middle);
+    Frame::advanceFor(500);
+    ASSERT_TRUE(game().hasBombCursor());
+
+    tap(kCreditBomb);
+    tap(kCreditBomb);
+    Touches::press(0, edge);
+    Touches::move(0, edge - Point{0, 5});
+    Touches::release(0, edge - Point{0, 5});
+    EXPECT_FALSE(game().hasBombCursor());
+    EXPECT_EQ(hitPoints({8, 8}), 0) << "the lower end of its blast";
+}
+
+TEST_F(DigScreen, LeadsToTheForgeAsSoonAsTheLastPopupIsClosed) {
+    ExperienceManager::increaseExp(20);  // the next level
+    Frame::advanceFor(1500);
+    ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kForge);
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(shows("LEVEL UP!"));
+    pressBack();
+    Frame::advanceFor(1500);
+    EXPECT_TRUE(isAt<ScreenWorkshop>());
 }
 
 TEST_F(DigScreen, ABombIsPlacedTakenBackAndLit) {

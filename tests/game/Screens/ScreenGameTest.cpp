@@ -99,7 +99,7 @@ TEST_F(ContinentMap, LeadsIntoADigAndBack) {
     game().performAction(kFirstSite);
     Frame::advanceFor(1000);
     EXPECT_TRUE(shows("Cave of Beginnings"));
-    tap(Point{240, 300});  // anywhere else
+    tap(Point{100, 250});  // anywhere else
     Frame::advanceFor(1500);
     EXPECT_FALSE(shows("Cave of Beginnings"));
     game().performAction(kFirstSite);

@@ -21,6 +21,7 @@ constexpr double kClosed = 0.001;
 
 DigSiteInfo::DigSiteInfo(Params params) {
     moveTo(params.position);
+    keepTouches();
     auto& holder = add<Image>({.image = hudImageSheet, .frame = "siteinfo_box"});
     holder.y = -holder.height() / 2;
     add<StyledText>({.style = text::LevelName,

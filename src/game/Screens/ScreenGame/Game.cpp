@@ -9,6 +9,7 @@
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
 #include "game/Widgets/Requests.h"
+#include "platform/Scene.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/effects/Chance.h"
 
@@ -78,6 +79,7 @@ void Game::selectBlockAction(Place place) {
 
 void Game::enter(Place place) {
     visit_.moveBalloon(place);
+    if (Scenes::overlay()) return unlock();  // it has arrived under the settings
     if (visit_.codeAt(place) == kHouseCode) {
         ZBAudio::playSound(kSFXButtonIn);
         ZBNotification::notify(kGoToWorkshopNotification, std::nullopt);

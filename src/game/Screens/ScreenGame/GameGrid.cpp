@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr double kRoomBelow = 30;  // under the last row, for the buttons
+constexpr double kHiddenBelow = 30;  // units of the last row that can't be scrolled into view
 constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
 constexpr double kSeaTime = 10000;   // ms in which the sea drifts by one cell
 constexpr double kArrival = 160;     // units, at most
@@ -31,7 +31,7 @@ constexpr int kPuffs = 9;
 
 MapScrollGroup::Params scrolling(const ContinentConfiguration& continent) {
     Rect borders = Screen::geometry().visible;
-    borders.height += kRoomBelow;
+    borders.height += kHiddenBelow;
     return {.borders = borders,
             .extent = {0, 0, continent.columns() * kCellSize, continent.rows() * kCellSize},
             .minZoom = kMinZoom};

@@ -32,6 +32,7 @@ void Hud::addLevelInfo() {
     const Rect& screen = Screen::geometry().visible;
     const auto& [index, level, locked, found] = ContinentLevelsManager::getLevel();
     levelInfo_ = &add<Group>();
+    levelInfo_->keepTouches();
     levelInfo_->moveTo({screen.center().x, screen.bottom() - 14});
     levelInfo_->add<Image>({.image = hudImageSheet, .frame = "info_holder"});
     levelInfo_->add<StyledText>({.style = text::LevelNameInfo,

@@ -56,7 +56,6 @@ void ScreenGame::followRequests() {
            [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
     listen(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
     listen(kGoToWorkshopNotification, [this](auto&) {
-        if (Scenes::overlay()) return game_->unlock();  // the balloon has come home under the settings
         leaveFor([] {
             return std::make_unique<ScreenWorkshop>(
                 ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); }});

@@ -70,16 +70,16 @@ void Bomb::explode() {
 bool Bomb::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         Touches::setFocus(touch.id, *this);
+        isTap_ = !Touches::isDown(dragId_);
         dragId_ = touch.id;
         return true;
     }
     if (touch.id != dragId_) return touch.isOver();
-    if (touch.phase == Touch::Phase::kMoved) params_.onDrag(touch);
+    const Point way = touch.position - touch.start;
+    if (std::hypot(way.x, way.y) >= Drag::kMoveSensitivity) isTap_ = false;
+    if (touch.phase == Touch::Phase::kMoved && !isTap_) params_.onDrag(touch);
     if (!touch.isOver()) return true;
     dragId_ = 0;
-    const Point way = touch.position - touch.start;
-    const bool isTap =
-        touch.phase == Touch::Phase::kEnded && std::hypot(way.x, way.y) < Drag::kMoveSensitivity;
-    if (isTap && isActive()) params_.onTap();
+    if (isTap_ && touch.phase == Touch::Phase::kEnded && isActive()) params_.onTap();
     return true;
 }

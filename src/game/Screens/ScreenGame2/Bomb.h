@@ -19,6 +19,8 @@ public:
     void activate();
     void deactivate();
 
+    void forgetTap() { isTap_ = false; }  // a finger that rests on it won't light it any more
+
     // Leaves an explosion in its place.
     void explode();
 
@@ -29,4 +31,5 @@ private:
     Picture& image_;
     Sprite& spark_;
     std::int64_t dragId_ = 0;
+    bool isTap_ = false;  // until the finger has gone further than a tap does, or got company
 };

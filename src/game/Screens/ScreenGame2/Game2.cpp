@@ -157,6 +157,7 @@ void Game2::tintBlastArea(bool isHot) {
 }
 
 bool Game2::handleTouchWithBomb(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kBegan) bomb_->forgetTap();
     if (touch.phase == Touch::Phase::kMoved)
         return lengthOf(touch.position - touch.start) <= Drag::kMoveSensitivity;
     if (touch.phase == Touch::Phase::kEnded)

@@ -21,7 +21,7 @@ namespace {
 
 using namespace ScreenGame2Stylesheet;
 
-constexpr double kRoomBelow = 30;  // under the last row, for the buttons
+constexpr double kHiddenBelow = 30;  // units of the last row that can't be scrolled into view
 constexpr double kMinZoom = 0.75;
 constexpr double kFrontFace = 30;     // how far a block reaches into the row below
 constexpr double kEnemyHead = 20;     // how far an enemy reaches into the row above
@@ -42,7 +42,7 @@ GridSize sizeOf(const GridConfiguration& site) {
 
 MapScrollGroup::Params scrolling(const GridConfiguration& site) {
     Rect borders = Screen::geometry().visible;
-    borders.height += kRoomBelow;
+    borders.height += kHiddenBelow;
     const Size size = sizeOf(site).total();
     return {.borders = borders, .extent = {0, 0, size.width, size.height}, .minZoom = kMinZoom};
 }

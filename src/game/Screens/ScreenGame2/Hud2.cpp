@@ -47,6 +47,7 @@ Hud2::Hud2(Game2& game) : PlayerHud(game.grid().pickups()), game_(game), site_(g
 void Hud2::addDigSiteInfo() {
     const Rect& screen = Screen::geometry().visible;
     digSiteInfo_ = &add<Group>();
+    digSiteInfo_->keepTouches();
     digSiteInfo_->moveTo({screen.center().x, screen.bottom() - 14});
     digSiteInfo_->add<Image>({.image = hudImageSheet, .frame = "info_holder"});
     digSiteInfo_->add<StyledText>({.style = GeneralStylesheet::text::LevelNameInfo,
@@ -69,6 +70,7 @@ void Hud2::updateFindings() {
 void Hud2::addConsumables(Game2& game) {
     constexpr double kGap = 50;
     consumableHolder_ = &add<Group>();
+    consumableHolder_->keepTouches();
     consumableHolder_->moveTo(Screen::fromBottomRight(28, 134));
     consumableHolder_->add<Image>({.image = hudImageSheet, .frame = "holder_consum"});
     potionButton_ = &consumableHolder_->add<ConsumableButton>(

@@ -2,6 +2,7 @@
 
 #include "game/Configs/ChestRewardConfig.h"
 #include "game/Configs/LevelsConfig.h"
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/ReviveManager.h"
@@ -13,12 +14,15 @@
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/World/ContinentLevelsManager.h"
+#include "platform/Frame.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/life/ZBTouchLocker.h"
+#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
 constexpr double kDeathFade = 1000;  // ms
+constexpr const char *kBlueprint = "blueprint", *kLevel = "level";
 
 }  // namespace
 
@@ -36,6 +40,10 @@ void ScreenGame2::onStart() {
     ZBNotification::notify(kSceneEnterNotification, path(), this);
     ZBNotification::notify(kDigSiteEnterNotification, this);
 
+    const auto unseen = ZBSettings::read<std::vector<Win>>(kSettingUnseenWins);
+    if (!unseen.empty()) ZBSettings::remove(kSettingUnseenWins);
+    for (const Win& win : unseen) show(win);
+
     ZBAudio::stopGroup(kGameBGMGroup);
     ZBAudio::playMusic(game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
     ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
@@ -52,13 +60,14 @@ void ScreenGame2::followRequests() {
         });
     });
     listen(pickups().onCollected.add([this](const Collectible& pickup, bool) {
-        if (pickup.item.blueprint > 0) popups.pushContentAndStart<PopupBlueprint>(pickup.item.blueprint);
+        if (pickup.item.blueprint > 0) show({kBlueprint, pickup.item.blueprint});
     }));
     listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) die();
     });
     listen(kExperienceManagerNotication, [this](const ExperienceNotificationInfo& experience) {
-        for (int level = experience.finalLevel; level > experience.initialLevel; --level) levelUp(level);
+        for (int level = experience.finalLevel; level > experience.initialLevel; --level)
+            show({kLevel, level});
     });
     listen(kGame2Notification, [this](const Game2NotificationInfo& event) {
         if (event.phase == Game2NotificationInfo::Phase::kChestDestroyed) openChest(event.chestContent);
@@ -72,11 +81,16 @@ void ScreenGame2::onBackKey() {
 Pickups& ScreenGame2::pickups() { return game_->grid().pickups(); }
 void ScreenGame2::saveVisit() { game_->save(); }
 
-// A blueprint among the last pickups is shown first; the player then asks again.
+// A blueprint among the last pickups, and whatever lies under a popup that leads on, is shown first.
 void ScreenGame2::leaveWithPickupsFor(Scenes::Maker next) {
     if (game_->isLocked()) return;  // an enemy may have attacked while a finger held the button
     pickups().collectAll();
-    if (popups.isEmpty()) leaveFor(std::move(next));
+    if (popups.isEmpty()) return leaveFor(std::move(next));
+    leaving_ = Frame::onEach([this, next = std::move(next)] {
+        if (!popups.isEmpty()) return;
+        leaving_.end();
+        leaveWithPickupsFor(next);
+    });
 }
 
 void ScreenGame2::die() {
@@ -86,9 +100,18 @@ void ScreenGame2::die() {
     ZBAnalytics::sendEventHit("InGame", "hero died", {}, ExperienceManager::getCurrentLevel());
 }
 
-void ScreenGame2::levelUp(int level) {
-    ZBAudio::playSound(kSFXLevelUp);
-    RewardPopups::showLevelUp(popups, level, levelReward(level));
+void ScreenGame2::show(const Win& win) {
+    const auto& [kind, number] = win;
+    if (!ReviveManager::isHeroAlive()) {  // he reads of it when he is back
+        auto unseen = ZBSettings::read<std::vector<Win>>(kSettingUnseenWins);
+        unseen.push_back(win);
+        ZBSettings::write(kSettingUnseenWins, unseen);
+    } else if (kind == kBlueprint) {
+        popups.pushContentAndStart<PopupBlueprint>(number);
+    } else {
+        ZBAudio::playSound(kSFXLevelUp);
+        RewardPopups::showLevelUp(popups, number, levelReward(number));
+    }
 }
 
 void ScreenGame2::openChest(const std::string& treasure) {

@@ -21,13 +21,15 @@ private:
     Pickups& pickups() override;
     void saveVisit() override;
     void followRequests();
-    void levelUp(int level);
+    using Win = std::pair<std::string, int>;  // a level or a blueprint, and which
+    void show(const Win& win);
     void openChest(const std::string& treasure);
     void leaveWithPickupsFor(Scenes::Maker next);
     void die();
 
     Game2* game_;
     Hud2* hud_;
+    Subscription leaving_;  // as soon as the last popup is closed
 };
 
 // The player has seen what lay in a chest. Tells the key of the reward.
