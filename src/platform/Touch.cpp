@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <map>
-#include <optional>
+#include <utility>
 #include <vector>
 
 #include "platform/Clock.h"
@@ -17,7 +17,7 @@ namespace {
 struct Finger {
     Touch touch;
     Ref<Node> focus;
-    Ref<Node> watcher;
+    std::vector<Ref<Node>> watchers;  // in the order in which they are asked
 };
 
 std::map<std::int64_t, Finger> fingers;  // by the window's number
@@ -31,19 +31,34 @@ Finger* fingerOf(std::int64_t touchId) {
     return nullptr;
 }
 
-bool ask(const Ref<Node>& node, const Touch& touch) {
+bool call(const Ref<Node>& node, const Touch& touch) {
     if (!node || !node->hearsTouches()) return false;
     bool handled = false;
     Errors::protect([&] { handled = node->handleTouch(touch); });
-    if (handled) handler = node;
     return handled;
 }
 
+// Answers whether nobody else is to be asked: the listener has handled the touch, or brought it to its end.
+bool ask(const Ref<Node>& node, const Touch& touch) {
+    const bool handled = call(node, touch);
+    if (handled) handler = node;
+    return handled || (!touch.isOver() && !isDown(touch.id));
+}
+
+void cancel(const Ref<Node>& node, Touch touch) {
+    touch.phase = Touch::Phase::kCancelled;
+    call(node, touch);
+}
+
 void dispatch(const Finger& finger) {
-    const auto& [touch, focus, watcher] = finger;
+    const auto& [touch, focus, watchers] = finger;
+    const auto isWatching = [&](const Ref<Node>& node) {
+        return node && std::ranges::find(watchers, node.get(), &Ref<Node>::get) != watchers.end();
+    };
     handler = {};
-    if (ask(watcher, touch)) return;
-    if (focus.get() != watcher.get() && ask(focus, touch)) return;
+    for (const auto& watcher : watchers)
+        if (ask(watcher, touch)) return;
+    if (!isWatching(focus) && ask(focus, touch)) return;
     TouchPath path;
     path.collect(Stage::root(), touch.position);
     // What the taker left unhandled goes on beneath it, not to what lies above.
@@ -54,7 +69,7 @@ void dispatch(const Finger& finger) {
         if (taker != path.nodes.end()) next = taker + 1;
     }
     for (; next != path.nodes.end(); ++next)
-        if ((!watcher || next->get() != watcher.get()) && ask(*next, touch)) return;
+        if (!isWatching(*next) && ask(*next, touch)) return;
 }
 
 void tell(std::int64_t number, Touch::Phase phase, Point position) {
@@ -71,7 +86,10 @@ void tell(std::int64_t number, Touch::Phase phase, Point position) {
 }  // namespace
 
 void setFocus(std::int64_t touchId, Node& node) {
-    if (Finger* finger = fingerOf(touchId)) finger->focus = node;
+    const Finger* finger = fingerOf(touchId);
+    if (finger && finger->focus.get() != &node) cancel(Ref(finger->focus), finger->touch);
+    // The one that has been cancelled may have ended the touch.
+    if (Finger* still = fingerOf(touchId)) still->focus = node;
 }
 
 void releaseFocus(std::int64_t touchId) {
@@ -86,7 +104,25 @@ Node* focusOf(std::int64_t touchId) {
 bool isDown(std::int64_t touchId) { return fingerOf(touchId); }
 
 void watch(std::int64_t touchId, Node& node) {
-    if (Finger* finger = fingerOf(touchId)) finger->watcher = node;
+    Finger* finger = fingerOf(touchId);
+    if (!finger) return;
+    auto& watchers = finger->watchers;
+    std::erase_if(watchers, [&](const Ref<Node>& each) { return each.get() == &node; });
+    const auto around = std::ranges::find_if(watchers, [&](const Ref<Node>& each) {
+        const Node* group = node.parent();
+        while (group && (!each || group != each->parent())) group = group->parent();
+        return group;
+    });
+    watchers.insert(around, Ref(node));
+}
+
+void takeOver(std::int64_t touchId, Node& node) {
+    if (Finger* finger = fingerOf(touchId)) {
+        const Touch touch = finger->touch;
+        for (const auto& watcher : std::exchange(finger->watchers, {}))
+            if (watcher.get() != &node) cancel(watcher, touch);
+    }
+    setFocus(touchId, node);
 }
 
 Subscription requestMultitouch() { return requests.add({}); }
@@ -94,7 +130,7 @@ bool isMultitouch() { return !requests.isEmpty(); }
 
 void press(std::int64_t finger, Point position) {
     if (fingers.contains(finger) || (!isMultitouch() && !fingers.empty())) return;
-    fingers[finger].touch = {.id = ++lastId, .start = position};
+    fingers[finger].touch = {.id = ++lastId, .start = position, .startTime = Clock::now()};
     tell(finger, Touch::Phase::kBegan, position);
 }
 

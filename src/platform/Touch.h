@@ -16,6 +16,7 @@ struct Touch {
     Point position;   // content units
     Point start;      // where the finger came down
     double time = 0;  // ms, frame clock
+    double startTime = 0;
 
     bool isOver() const { return phase == Phase::kEnded || phase == Phase::kCancelled; }
 };
@@ -25,15 +26,20 @@ struct Touch {
 namespace Touches {
 
 // From now on `node` is asked first about this touch, wherever the finger is. What it leaves unhandled goes
-// on to the objects beneath it in the same dispatch. The last taker wins; the focus ends with the touch.
+// on to the objects beneath it in the same dispatch. The last taker wins, and the one before hears that the
+// touch is cancelled. The focus ends with the touch.
 void setFocus(std::int64_t touchId, Node& node);
 void releaseFocus(std::int64_t touchId);
 Node* focusOf(std::int64_t touchId);  // null when nobody has it
 bool isDown(std::int64_t touchId);    // false from its end on, whoever heard of that
 
-// From now on `node` is asked about this touch before anybody else, also before who has the focus. So a list
-// notices that a press on one of its buttons has become a drag.
+// From now on `node` is asked about this touch before the node with the focus. So a list notices that a press
+// on one of its buttons has become a drag. Of several watchers the first is asked first, but one within the
+// parent of another, such as a list in a list, before that one.
 void watch(std::int64_t touchId, Node& node);
+
+// The focus for `node`, and an end of all watching: the watchers hear that the touch is cancelled.
+void takeOver(std::int64_t touchId, Node& node);
 
 // Several fingers count for as long as anybody holds a request; else only one at a time.
 Subscription requestMultitouch();

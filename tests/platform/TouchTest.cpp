@@ -28,12 +28,14 @@ protected:
         node.onTouch = [=, this, &node](const Touch& touch) {
             heard += letter;
             heard += "bmec"[static_cast<int>(touch.phase)];
+            lastTouch = touch.id;
             if (takesFocus && touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, node);
             return handles;
         };
     }
 
     std::string heard;
+    std::int64_t lastTouch = 0;
     Group& scene = Stage::scenes();
 };
 
@@ -72,6 +74,49 @@ TEST_F(Touching, WhatTheTakerLeavesFallsThroughInTheSameDispatch) {
     taker.remove();
     Touches::release(0, {46, 10});
     EXPECT_EQ(heard, "ue");
+}
+
+TEST_F(Touching, WhoeverLosesATouchHearsOfItsEnd) {
+    Area& below = scene.add<Area>(Rect{0, 0, 100, 100});
+    Area& button = scene.add<Area>(Rect{0, 0, 100, 100});
+    Area& inner = scene.add<Area>(Rect{0, 0, 100, 100});
+    Area& outer = scene.add<Area>(Rect{0, 0, 100, 100});
+    listen(below, 'l', true);
+    listen(button, 'u', true, true);
+    for (auto [node, letter] : {std::pair{&inner, 'i'}, {&outer, 'o'}})
+        node->onTouch = [=, this](const Touch& touch) {
+            heard += letter;
+            heard += "bmec"[static_cast<int>(touch.phase)];
+            if (touch.phase == Touch::Phase::kBegan) Touches::watch(touch.id, *node);
+            if (letter != 'o' || touch.position.y < 20) return false;
+            Touches::takeOver(touch.id, *node);
+            return true;
+        };
+    Touches::press(0, {10, 10});
+    Touches::move(0, {15, 10});
+    EXPECT_EQ(heard,
+              "obibub"
+              "imomum");
+    heard.clear();
+    Touches::move(0, {15, 30});
+    Touches::move(0, {15, 35});
+    EXPECT_EQ(heard,
+              "imomicuc"
+              "om");
+    heard.clear();
+    Touches::setFocus(lastTouch, below);
+    Touches::cancelAll();
+    EXPECT_EQ(heard, "oclc");
+}
+
+TEST_F(Touching, NobodyHearsOfATouchAfterItsEnd) {
+    listen(scene.add<Area>(Rect{0, 0, 100, 100}), 'a', true);
+    scene.add<Area>(Rect{0, 0, 100, 100}).onTouch = [](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan) Touches::cancelAll();  // as a dialog does that opens
+        return false;
+    };
+    Touches::press(0, {10, 10});
+    EXPECT_EQ(heard, "ac");
 }
 
 TEST_F(Touching, MayRemoveWhatIsBeingTouched) {

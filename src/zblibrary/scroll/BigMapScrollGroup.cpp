@@ -85,10 +85,7 @@ double BigMapScrollGroup::limitScale(double scale) const {
 
 // --- Places
 
-void BigMapScrollGroup::focusOnPoint(Point inContent) {
-    stopFocusMove(true);
-    startFocusMove(borders().center() - inContent, {});
-}
+void BigMapScrollGroup::focusOnPoint(Point inContent) { startFocusMove(borders().center() - inContent, {}); }
 
 void BigMapScrollGroup::focusOnItem(const Node& item) {
     focusOnPoint(item.parent()->localToContent(item.position()));

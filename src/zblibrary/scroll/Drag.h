@@ -1,24 +1,55 @@
-// How a drag feels in whatever scrolls.
+// How whatever scrolls follows a finger, and glides on after it.
 #pragma once
 
+#include <cstdint>
+#include <functional>
+
+#include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Touch.h"
 
 namespace Drag {
 
 inline constexpr double kMoveSensitivity = 10;  // units; a shorter way is a tap
-inline constexpr double kFriction = 0.9;        // of the speed, every frame
-inline constexpr double kMinMoveSpeed = 0.2;    // units a frame
-inline constexpr double kSpeedDivisor = 50;     // from units a second to units a frame, as it feels right
+inline constexpr double kFriction = 0.9;        // of the speed, every thirtieth of a second at any frame rate
 
-// A press on a button has become a drag: the button hears that it is cancelled, and `taker` has the rest.
-inline void takeOver(const Touch& touch, Node& taker) {
-    if (Node* pressed = Touches::focusOf(touch.id)) {
-        Touch cancelled = touch;
-        cancelled.phase = Touch::Phase::kCancelled;
-        pressed->handleTouch(cancelled);
-    }
-    Touches::setFocus(touch.id, taker);
-}
+// How far something glides in `ms`. Its speed is in units a ms, and less afterwards.
+Point glide(Point& speed, double ms);
 
 }  // namespace Drag
+
+// A finger that may become a drag, and what goes on after it; nothing goes on after a cancel. A press on a
+// button that becomes a drag is taken from the button. All ways and speeds are in units of the area's parent.
+class DragAndFling {
+public:
+    struct Params {
+        Node& area;  // must lie above the buttons
+        double slip = Drag::kMoveSensitivity;
+        std::function<Point(Point way)> along;  // the part of a way that it can follow
+
+        // Moves as far as it can and answers how far: the finger finds it again where it has left it.
+        std::function<Point(Point step)> onStep;
+
+        // A drag is over, or cancelled. The list may change how it glides on.
+        std::function<void(const Touch&)> onEnd{};
+    };
+    explicit DragAndFling(Params params);
+    DragAndFling(const DragAndFling&) = delete;
+    DragAndFling& operator=(const DragAndFling&) = delete;
+
+    bool isHeld() const { return touch_ != 0; }
+    void fling(Point speed);  // units a ms
+    void stop() { gliding_.end(); }
+
+private:
+    bool handle(const Touch& touch);
+    void glide();
+
+    const Params params_;
+    std::int64_t touch_ = 0;  // 0: none
+    Point followed_;          // as far as it has come with the finger, in the content
+    bool isDrag_ = false;
+    Point speed_;
+    double lastTime_ = 0;
+    Subscription gliding_;
+};

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "platform/TouchArea.h"
-#include "zblibrary/scroll/Drag.h"
 
 namespace {
 
@@ -31,7 +30,6 @@ MapScrollGroup::MapScrollGroup(const Params& params)
 }
 
 void MapScrollGroup::focusOnPoint(Point point, OnFocused onFocused) {
-    stopFocusMove(true);
     startFocusMove(borders().center() - map().toParent()(point), std::move(onFocused));
 }
 
@@ -105,20 +103,18 @@ bool MapScrollGroup::handleOverlay(const Touch& touch) {
         if (isMove) share(touch);
         return false;
     }
-    for (const Touch& each : std::vector(overlaid_))
-        if (Touches::focusOf(each.id) != beneath_) takeFromContent(each);
+    for (const Touch& each : std::vector(overlaid_)) {
+        Touches::setFocus(each.id, *beneath_);
+        if (find(each) == fingers_.end()) hold(each);
+    }
     if (isMove) handle(touch);
     return true;
 }
 
 // The node that has the touch keeps it.
 void MapScrollGroup::share(const Touch& touch) {
-    Node* const holder = Touches::focusOf(touch.id);
-    handle(touch);
-    if (holder) Touches::setFocus(touch.id, *holder);
-}
-
-void MapScrollGroup::takeFromContent(const Touch& touch) {
-    Drag::takeOver(touch, *beneath_);
-    if (find(touch) == fingers_.end()) takeHold(touch);
+    if (Touches::focusOf(touch.id) && find(touch) == fingers_.end())
+        hold(touch);
+    else
+        handle(touch);
 }

@@ -47,7 +47,6 @@ protected:
 private:
     bool handleOverlay(const Touch& touch);
     void share(const Touch& touch);
-    void takeFromContent(const Touch& touch);
 
     const Params params_;
     Point pending_;  // what the fingers have moved since the last frame

@@ -73,9 +73,11 @@ void ScrollBars::setSlider(Bar& bar, bool isAtSide, double share, double place) 
 bool ScrollBars::handle(Bar& bar, bool isAtSide, const Touch& touch) {
     if (!params_.isControlled()) return false;
     const double place = along(touch.position, isAtSide);
-    if (bar.touch != touch.id) {
+    if (touch.phase == Touch::Phase::kBegan) {
         Touches::setFocus(touch.id, *bar.slider);
         bar.touch = touch.id;
+    } else if (touch.id != bar.touch) {
+        return false;
     } else if (touch.phase == Touch::Phase::kMoved) {
         const double way = (bar.finger - place) / bar.share;
         params_.onDrag(isAtSide ? Point{0, way} : Point{way, 0});

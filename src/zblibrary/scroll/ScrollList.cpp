@@ -5,11 +5,9 @@
 #include <stdexcept>
 #include <utility>
 
-#include "platform/Frame.h"
 #include "platform/Mask.h"
 #include "platform/Painter.h"
 #include "platform/TouchArea.h"
-#include "zblibrary/scroll/Drag.h"
 
 namespace {
 
@@ -51,10 +49,7 @@ public:
     }
 
     void draw(Painter& painter) const override {
-        const Rect& screen = Screen::geometry().visible;
-        const double zero = list_.origin() + list_.along(position());
-        const double start = list_.along({screen.x, screen.y}) - kBuiltAhead - zero;
-        const double end = list_.along({screen.right(), screen.bottom()}) + kBuiltAhead - zero;
+        const auto [start, end] = list_.shownAt(list_.along(position()));
         for (const auto& entry : list_.entries_)
             if (entry->middle + entry->size / 2 > start && entry->middle - entry->size / 2 < end)
                 painter.paint(*entry->node);
@@ -75,10 +70,20 @@ ScrollList::ScrollList(Params params)
     : params_(std::move(params)),
       isHorizontal_(params_.style.orientation == TableViewStyle::Orientation::kHorizontal),
       items_(&insert(std::make_unique<Items>(*this))),
-      touchArea_(&add<Surface>(*items_)) {
+      drag_({.area = add<Surface>(*items_),
+             .slip = params_.style.slip,
+             .along =
+                 [this](Point way) {
+                     return isHorizontal_ ? Point{way.x, 0} : Point{0, way.y};
+                 },
+             .onStep =
+                 [this](Point step) {
+                     const double done = drag(along(step));
+                     return isHorizontal_ ? Point{done, 0} : Point{0, done};
+                 },
+             .onEnd = [this](const Touch& touch) { endDrag(touch); }}) {
     if (!params_.itemCallback) throw std::invalid_argument("Error: missing input arguments!");
     items_->moveTo(params_.center);
-    touchArea_->onTouch = [this](const Touch& touch) { return handle(touch); };
     if (!params_.style.mask.empty() && (mask = Mask::load(params_.style.mask))) {
         const Point middle = params_.style.maskPosition.value_or(params_.center);
         mask->x = middle.x;
@@ -88,9 +93,10 @@ ScrollList::ScrollList(Params params)
     if (!params_.sectionSizes.empty()) {
         params_.numItems = 0;
         for (size_t section = 0; section < params_.sectionSizes.size(); ++section) {
-            entries_.push_back(build(params_.sectionHeaderCallback, static_cast<int>(section), true));
+            const int number = static_cast<int>(section);
+            entries_.push_back(enter(params_.sectionHeaderCallback(number), true));
             params_.numItems += params_.sectionSizes[section];
-            while (nextToBuild_ < params_.numItems) buildNext();
+            for (int i = 0; i < params_.sectionSizes[section]; ++i) buildNext({i, number});
         }
     } else if (params_.disableLazy) {
         while (nextToBuild_ < params_.numItems) buildNext();
@@ -105,20 +111,37 @@ ScrollList::~ScrollList() = default;
 
 double& ScrollList::place() { return isHorizontal_ ? items_->x : items_->y; }
 
-double ScrollList::origin() const { return along(localToContent({0, 0})); }
+double ScrollList::fromContent(double inContent) const {
+    return along(contentToLocal({inContent, inContent}));
+}
 
-// A list that is shorter than the way between the borders begins at the first.
-double ScrollList::withinBorders(double place) const {
+// A list that is shorter than the way between the borders begins at the first. Where it ends is known only
+// when all is built that would be seen.
+double ScrollList::withinBorders(double place) {
     const TableViewStyle& style = params_.style;
-    if (style.maxBorder) place = std::max(place, *style.maxBorder - origin() - end_);
-    if (style.minBorder) place = std::min(place, *style.minBorder - origin() - begin_);
+    buildAround(place);
+    if (style.maxBorder) place = std::max(place, fromContent(*style.maxBorder) - end_);
+    buildAround(place);
+    if (style.minBorder) place = std::min(place, fromContent(*style.minBorder) - begin_);
     return place;
+}
+
+bool ScrollList::isInView() const {
+    const auto& [first, last] = std::pair(params_.style.minBorder, params_.style.maxBorder);
+    return first && last && end_ - begin_ <= fromContent(*last) - fromContent(*first);
+}
+
+// From where to where something is seen of the items, or soon will be, when they stand at `place`.
+std::pair<double, double> ScrollList::shownAt(double place) const {
+    const Rect& screen = Screen::geometry().visible;
+    return {fromContent(along({screen.x, screen.y}) - kBuiltAhead) - place,
+            fromContent(along({screen.right(), screen.bottom()}) + kBuiltAhead) - place};
 }
 
 // --- Items
 
-std::unique_ptr<ScrollList::Entry> ScrollList::build(const Maker& maker, int index, bool isHeader) {
-    Node& node = items_->insert(maker(index));
+std::unique_ptr<ScrollList::Entry> ScrollList::enter(std::unique_ptr<Node> item, bool isHeader) {
+    Node& node = items_->insert(std::move(item));
     const Rect box = node.toParent().around(node.box());
     items_->widen(box);
     return std::make_unique<Entry>(Entry{.node = &node,
@@ -127,22 +150,27 @@ std::unique_ptr<ScrollList::Entry> ScrollList::build(const Maker& maker, int ind
                                          .offset = along(node.position()) - along(box.center())});
 }
 
-void ScrollList::buildNext() {
-    entries_.push_back(build(params_.itemCallback, nextToBuild_++));
+void ScrollList::buildNext(Place place) {
+    ++nextToBuild_;  // also when this one can't be made
+    entries_.push_back(enter(params_.itemCallback(place)));
     end_ += params_.style.gap + entries_.back()->size;
 }
 
 void ScrollList::buildPrevious() {
-    entries_.insert(entries_.begin(), build(params_.itemCallback, --firstBuilt_));
+    entries_.insert(entries_.begin(), enter(params_.itemCallback(--firstBuilt_)));
     entries_.front()->node->toBack();
     begin_ -= params_.style.gap + entries_.front()->size;
 }
 
+void ScrollList::buildUpTo(int index) {
+    while (nextToBuild_ <= index && nextToBuild_ < params_.numItems) buildNext();
+    while (firstBuilt_ > index && firstBuilt_ > 0) buildPrevious();
+    layOut();
+}
+
 // Builds what will be near the screen once the items stand at `place`.
 void ScrollList::buildAround(double place) {
-    const Rect& screen = Screen::geometry().visible;
-    const double start = along({screen.x, screen.y}) - kBuiltAhead - origin() - place;
-    const double end = along({screen.right(), screen.bottom()}) + kBuiltAhead - origin() - place;
+    const auto [start, end] = shownAt(place);
     const size_t before = entries_.size();
     while (end_ < end && nextToBuild_ < params_.numItems) buildNext();
     while (begin_ > start && firstBuilt_ > 0) buildPrevious();
@@ -236,7 +264,7 @@ void ScrollList::addItemToList(Place place, std::unique_ptr<Node> item, bool ani
         --firstBuilt_;
     }
     const size_t at = entryAt(place);
-    auto entry = build([&](int) { return std::move(item); }, place.index);
+    auto entry = enter(std::move(item));
     Node& node = *entry->node;
     entries_.insert(entries_.begin() + static_cast<std::ptrdiff_t>(at), std::move(entry));
     layOut(animated ? kSlideTime : 0, &node);
@@ -244,6 +272,13 @@ void ScrollList::addItemToList(Place place, std::unique_ptr<Node> item, bool ani
 }
 
 void ScrollList::removeItemFromList(Place place, bool animated, Animation animation) {
+    const bool isAhead = place.index < firstBuilt_, isBehind = place.index >= nextToBuild_;
+    if (place.index >= 0 && place.index < params_.numItems && (isAhead || isBehind)) {  // not built yet
+        --params_.numItems;
+        firstBuilt_ -= isAhead;
+        nextToBuild_ -= isAhead;
+        return;
+    }
     const size_t at = entryAt(place);
     if (at == entries_.size() || entries_[at]->isHeader || placeOf(*entries_[at]->node) != place) return;
     Node& item = *entries_[at]->node;
@@ -259,11 +294,15 @@ void ScrollList::removeItemFromList(Place place, bool animated, Animation animat
 
 void ScrollList::removeEntry(const Node& item, double slideTime) {
     const size_t at = entryOf(item);
+    // The item with the focus stays in the middle, and those ahead of it close up.
+    if (!params_.style.disableFocus && focused_ && at < entryOf(*focused_))
+        begin_ += params_.style.gap + entries_[at]->size;
     entries_[at]->node->remove();
     entries_.erase(entries_.begin() + static_cast<std::ptrdiff_t>(at));
     --params_.numItems;
     --nextToBuild_;
     layOut(slideTime);
+    buildAround(place());
     if (params_.style.disableFocus)
         scrollTo(withinBorders(place()), slideTime);
     else if (const size_t closest = closestItem(); !focused_ && closest < entries_.size())
@@ -273,7 +312,7 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
 // --- Focus
 
 void ScrollList::scrollTo(double target, double time) {
-    gliding_.end();
+    drag_.stop();
     moving_ = {};
     buildAround(target);
     if (time > 0) {
@@ -296,9 +335,7 @@ void ScrollList::setFocus(Node* item) {
 
 void ScrollList::focusOnItem(int index, double time) {
     if (index < 0 || index >= params_.numItems) throw std::out_of_range(" Index out of bounds");
-    while (nextToBuild_ <= index) buildNext();
-    while (firstBuilt_ > index) buildPrevious();
-    layOut();
+    buildUpTo(index);
     const size_t at = entryOf(index);  // nowhere when one before it could not be made
     if (at < entries_.size()) focusOnItem(*entries_[at]->node, time);
 }
@@ -308,7 +345,6 @@ void ScrollList::focusOnItem(const Node& item, double time) {
     if (at == entries_.size() || focused_.get() == &item) return;
     Node* const node = entries_[at]->node;
     double target = along(params_.center) - entries_[at]->middle;
-    buildAround(target);  // the borders count only where the list ends
     if (params_.style.disableFocus) target = withinBorders(target);
     scrollTo(target, time);
     setFocus(node);
@@ -357,79 +393,46 @@ void ScrollList::snap(const Touch& touch) {
     size_t item = closestItem();
     if (item == entries_.size()) return;
     const double way = along(touch.position - touch.start);
-    if (touch.time - touchTime_ < kTimeSensitivity && std::abs(way) > Drag::kMoveSensitivity &&
-        entries_[item]->node == lastFocused_.get())
+    if (touch.phase == Touch::Phase::kEnded && touch.time - touch.startTime < kTimeSensitivity &&
+        std::abs(way) > Drag::kMoveSensitivity && entries_[item]->node == lastFocused_.get())
         item = neighbourOf(item, way < 0);
     focusOnItem(*entries_[item]->node, kFocusTime);
 }
 
 // --- Touches
 
-bool ScrollList::handle(const Touch& touch) {
-    if (touch.phase == Touch::Phase::kBegan && !Touches::isDown(touch_)) {
-        touch_ = touch.id;
-        touchTime_ = touch.time;
-        lastPlace_ = along(touch.position);
-        hasMoved_ = false;
-        gliding_.end();
-        Touches::watch(touch.id, *touchArea_);
-    }
-    if (touch.id != touch_) return false;
-    if (touch.phase == Touch::Phase::kMoved) {
-        const double step = along(touch.position) - lastPlace_;
-        if (!hasMoved_ && std::abs(step) > params_.style.slip) takeOver(touch);
-        if (hasMoved_) drag(step);
-    }
-    if (touch.isOver()) {
-        touch_ = 0;
-        if (hasMoved_ && params_.style.disableFocus) {
-            const double seconds = std::max(touch.time - touchTime_, Frame::duration()) / 1000;
-            speed_ = along(touch.position - touch.start) / seconds / Drag::kSpeedDivisor;
-            gliding_ = Frame::onEach([this] { glide(); });
-        } else if (hasMoved_ && !focused_) {
-            snap(touch);
-        }
-    }
-    return hasMoved_;
-}
-
-void ScrollList::takeOver(const Touch& touch) {
-    hasMoved_ = true;
+// Up to the border and no further.
+double ScrollList::drag(double step) {
     moving_ = {};
-    Drag::takeOver(touch, *touchArea_);
-}
-
-// Up to the border and no further; the finger finds the list again where it has left it.
-void ScrollList::drag(double step) {
-    const TableViewStyle& style = params_.style;
     buildAround(place() + step);
+    const TableViewStyle& style = params_.style;
     if (step > 0 && style.minBorder)
-        step = std::clamp(*style.minBorder - origin() - begin_ - place(), 0.0, step);
+        step = std::clamp(fromContent(*style.minBorder) - begin_ - place(), 0.0, step);
     if (step < 0 && style.maxBorder)
-        step = std::clamp(*style.maxBorder - origin() - end_ - place(), step, 0.0);
-    if (step == 0) return;
+        step = std::clamp(fromContent(*style.maxBorder) - end_ - place(), step, 0.0);
     place() += step;
-    lastPlace_ += step;
-    if (focused_) setFocus(nullptr);
+    if (step != 0 && focused_) setFocus(nullptr);
+    return step;
 }
 
-void ScrollList::glide() {
-    if (std::abs(speed_) < Drag::kMinMoveSpeed) return gliding_.end();
-    moveGroup(speed_);
-    speed_ *= Drag::kFriction;
+void ScrollList::endDrag(const Touch& touch) {
+    if (!params_.style.disableFocus || isInView()) drag_.stop();
+    if (!params_.style.disableFocus && !focused_) snap(touch);
 }
 
 void ScrollList::moveGroup(double way) {
     buildAround(place() + way);
-    const auto& [first, last] = std::pair(params_.style.minBorder, params_.style.maxBorder);
-    if (first && last && end_ - begin_ <= *last - *first) return gliding_.end();  // all of it is in view
-    place() = withinBorders(place() + way);
+    if (!isInView()) place() = withinBorders(place() + way);
 }
 
 void ScrollList::alignWithMinBorder() {
-    if (params_.style.minBorder) scrollTo(*params_.style.minBorder - origin() - begin_, 0);
+    if (!params_.style.minBorder) return;
+    buildUpTo(0);
+    scrollTo(fromContent(*params_.style.minBorder) - begin_, 0);
 }
 
 void ScrollList::alignWithMaxBorder() {
-    if (params_.style.maxBorder) scrollTo(*params_.style.maxBorder - origin() - end_, 0);
+    if (!params_.style.maxBorder) return;
+    buildUpTo(params_.numItems - 1);
+    scrollTo(fromContent(*params_.style.maxBorder) - end_, 0);
 }

@@ -5,14 +5,13 @@
 // borders. Items are counted from 0.
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
-#include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
@@ -24,7 +23,9 @@ struct TableViewStyle {
     double gap = 0;             // before each item; may be negative
     bool disableFocus = false;  // glides freely; needs the borders
 
-    // Content coordinates that the ends of the list don't pass: left and right, or top and bottom.
+    // Content coordinates that the ends of the list don't pass: left and right, or top and bottom. A list
+    // begins there only when its parent lies at the origin; another one needs `alignWithMinBorder` once it
+    // stands in its place.
     std::optional<double> minBorder;
     std::optional<double> maxBorder;
 
@@ -44,22 +45,21 @@ public:
         int index = 0;
         int section = 0;
         Place(int inSection, int ofSection = 0) : index(inSection), section(ofSection) {}
+        operator int() const { return index; }  // for a list without sections
         friend bool operator==(const Place&, const Place&) = default;
     };
-
-    using Maker = std::function<std::unique_ptr<Node>(int index)>;
 
     struct Params {
         TableViewStyle style;
         int numItems = 0;
-        Maker itemCallback;                                                       // once for each item
+        std::function<std::unique_ptr<Node>(Place place)> itemCallback;           // once for each item
         Point center{Screen::content().width / 2, Screen::content().height / 2};  // the focus point
         int initialFocus = 0;
         bool disableLazy = false;  // builds all items at once, not as they come near the screen
 
         // Of a list that is built at once: how many items follow each header.
         std::vector<int> sectionSizes;
-        Maker sectionHeaderCallback;
+        std::function<std::unique_ptr<Node>(int section)> sectionHeaderCallback;
 
         // An item has got the focus, or lost it. The first item gets it while the list is being made.
         std::function<void(Node& item, bool hasFocus)> onFocus;
@@ -101,13 +101,17 @@ private:
     class Items;
 
     double along(Point p) const { return isHorizontal_ ? p.x : p.y; }
-    double& place();        // of all items, in the list
-    double origin() const;  // of the list, in the content
-    double withinBorders(double place) const;
+    double& place();                             // of all items, in the list
+    double fromContent(double inContent) const;  // along the list
+    double withinBorders(double place);
+    bool isInView() const;
+    std::pair<double, double> shownAt(double place) const;
 
-    std::unique_ptr<Entry> build(const Maker& maker, int index, bool isHeader = false);
-    void buildNext();
+    std::unique_ptr<Entry> enter(std::unique_ptr<Node> item, bool isHeader = false);
+    void buildNext(Place place);
+    void buildNext() { buildNext(nextToBuild_); }
     void buildPrevious();
+    void buildUpTo(int index);
     void buildAround(double place);
     void layOut(double slideTime = 0, const Node* standing = nullptr);
     size_t entryOf(int index) const;  // in the whole list
@@ -121,10 +125,8 @@ private:
     size_t neighbourOf(size_t item, bool forward) const;
     void snap(const Touch& touch);
 
-    bool handle(const Touch& touch);
-    void takeOver(const Touch& touch);
-    void drag(double step);
-    void glide();
+    double drag(double step);
+    void endDrag(const Touch& touch);
 
     Params params_;
     bool isHorizontal_;
@@ -134,17 +136,10 @@ private:
     double begin_ = 0;  // of the first entry and
     double end_ = 0;    // of the last one, among the items
     Items* items_;
-    Node* touchArea_;
+    DragAndFling drag_;
     std::vector<Tween> shrinking_;  // items that are about to go
 
     Ref<Node> focused_;
     Ref<Node> lastFocused_;
     Tween moving_;
-
-    std::int64_t touch_ = 0;  // the latest; it may be over, since a list inside this one can keep its end
-    double touchTime_ = 0;
-    double lastPlace_ = 0;  // of the finger, as far as the list has followed it
-    bool hasMoved_ = false;
-    double speed_ = 0;  // units a frame
-    Subscription gliding_;
 };

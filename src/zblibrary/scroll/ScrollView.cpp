@@ -1,65 +1,36 @@
 #include "zblibrary/scroll/ScrollView.h"
 
 #include <algorithm>
-#include <cmath>
 
-#include "platform/Frame.h"
 #include "platform/Mask.h"
 #include "platform/TouchArea.h"
-#include "zblibrary/scroll/Drag.h"
 
 ScrollView::ScrollView(Params params)
-    : params_(params), content_(add<Group>()), touchArea_(add<TouchArea>(params.frame)) {
+    : params_(params),
+      content_(add<Group>()),
+      drag_({.area = add<TouchArea>(params.frame),
+             .along =
+                 [this](Point way) {
+                     const Size more = beyond();
+                     return Point{more.width > 0 ? way.x : 0, more.height > 0 ? way.y : 0};
+                 },
+             .onStep = [this](Point step) { return move(step); }}) {
     mask = Mask::rectangle(params.frame);
     content_.moveTo({params.frame.x, params.frame.y});
-    touchArea_.onTouch = [this](const Touch& touch) { return handle(touch); };
 }
 
-bool ScrollView::handle(const Touch& touch) {
-    const Point finger = contentToLocal(touch.position);
-    if (touch.phase == Touch::Phase::kBegan && !Touches::isDown(touch_)) {
-        touch_ = touch.id;
-        touchTime_ = touch.time;
-        grip_ = finger - content_.position();
-        hasMoved_ = false;
-        gliding_.end();
-        Touches::watch(touch.id, touchArea_);
-    }
-    if (touch.id != touch_) return false;
-    const Point way = touch.position - touch.start;
-    if (touch.phase == Touch::Phase::kMoved) {
-        if (!hasMoved_ && std::hypot(way.x, way.y) > Drag::kMoveSensitivity) {
-            hasMoved_ = true;
-            Drag::takeOver(touch, touchArea_);
-        }
-        if (hasMoved_) scrollTo(finger - grip_);
-    }
-    if (touch.isOver()) {
-        touch_ = 0;
-        if (touch.phase == Touch::Phase::kEnded && hasMoved_) {
-            const double seconds = std::max(touch.time - touchTime_, Frame::duration()) / 1000;
-            speed_ = way * (1 / seconds / Drag::kSpeedDivisor);
-            gliding_ = Frame::onEach([this] { glide(); });
-        }
-    }
-    return hasMoved_;
-}
-
-// What is smaller than the frame stays in its corner.
-void ScrollView::scrollTo(Point place) {
-    const Rect& frame = params_.frame;
+Size ScrollView::beyond() const {
     const Rect shown = content_.box();
-    const auto limit = [](double to, double from, double length, double all) {
-        return std::clamp(to, from - std::max(all - length, 0.0), from);
-    };
-    content_.moveTo(
-        {limit(place.x, frame.x, frame.width, params_.scrollWidth > 0 ? params_.scrollWidth : shown.right()),
-         limit(place.y, frame.y, frame.height,
-               params_.scrollHeight > 0 ? params_.scrollHeight : shown.bottom())});
+    const double width = params_.scrollWidth > 0 ? params_.scrollWidth : shown.right();
+    const double height = params_.scrollHeight > 0 ? params_.scrollHeight : shown.bottom();
+    return {std::max(width - params_.frame.width, 0.0), std::max(height - params_.frame.height, 0.0)};
 }
 
-void ScrollView::glide() {
-    if (std::hypot(speed_.x, speed_.y) < Drag::kMinMoveSpeed) return gliding_.end();
-    scrollTo(content_.position() + speed_);
-    speed_ = speed_ * Drag::kFriction;
+Point ScrollView::move(Point step) {
+    const Rect& frame = params_.frame;
+    const Size more = beyond();
+    const Point before = content_.position(), goal = before + step;
+    content_.moveTo({std::clamp(goal.x, frame.x - more.width, frame.x),
+                     std::clamp(goal.y, frame.y - more.height, frame.y)});
+    return content_.position() - before;
 }

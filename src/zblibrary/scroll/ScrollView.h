@@ -1,15 +1,13 @@
-// A window on something larger, which a finger drags and flings in both directions. What lies in it can be
-// touched as anywhere else; a touch that becomes a drag is taken from it.
+// A window on something larger, which a finger drags and flings in the directions in which there is more.
+// What lies in it can be touched as anywhere else; a touch that becomes a drag is taken from it.
 //
 //     ScrollView& letter = add<ScrollView>({.frame = {40, 60, 400, 200}});
 //     letter.content().add<StyledText>({.label = longText, .anchor = {0, 0}, .width = 400});
 #pragma once
 
-#include <cstdint>
-
-#include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Screen.h"
+#include "zblibrary/scroll/Drag.h"
 
 class ScrollView : public Group {
 public:
@@ -24,18 +22,10 @@ public:
     Group& content() { return content_; }
 
 private:
-    bool handle(const Touch& touch);
-    void scrollTo(Point place);
-    void glide();
+    Size beyond() const;  // how much of the content the frame has no room for
+    Point move(Point step);
 
     Params params_;
     Group& content_;
-    Node& touchArea_;
-
-    std::int64_t touch_ = 0;  // the latest; it may be over, since a list inside this one can keep its end
-    double touchTime_ = 0;
-    Point grip_;  // of the finger on the content
-    bool hasMoved_ = false;
-    Point speed_;  // units a frame
-    Subscription gliding_;
+    DragAndFling drag_;
 };

@@ -17,7 +17,7 @@ namespace {
 constexpr double kPinchStep = 1.1;  // ratio of squared distances
 constexpr double kSpreadZoom = 1.05;
 constexpr double kCloseZoom = 0.95;
-constexpr int kFocusSteps = 25;  // frames
+constexpr double kFocusTime = 833;  // ms; 25 frames, as a rule
 
 // Whatever lies on the map, a finger finds it within the borders only.
 class View : public Group {
@@ -110,8 +110,9 @@ void ScrolledMap::placeMap(Point place) {
 }
 
 void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
+    while (focusMove_) stopFocusMove(true);  // its listener may start another one
     resetMapScrollTouches();
-    focusMove_ = {way * (1.0 / kFocusSteps), kFocusSteps, std::move(onFocused)};
+    focusMove_ = {way, Clock::now(), 0, std::move(onFocused)};
 }
 
 void ScrolledMap::stopFocusMove(bool cancelled) {
@@ -122,16 +123,16 @@ void ScrolledMap::stopFocusMove(bool cancelled) {
 void ScrolledMap::advance() {
     if (fling_) glide();
     if (!focusMove_) return;
-    moveBy(focusMove_->step);
-    if (focusMove_ && --focusMove_->stepsLeft == 0) stopFocusMove(false);
+    const double done = std::min((Clock::now() - focusMove_->startTime) / kFocusTime, 1.0);
+    moveBy(focusMove_->way * (done - std::exchange(focusMove_->done, done)));
+    if (focusMove_ && focusMove_->done == 1) stopFocusMove(false);
 }
 
 void ScrolledMap::glide() {
     const double now = Clock::now();
     if (fling_->lastTime) {
-        moveBy(fling_->speed * (now - *fling_->lastTime));
+        moveBy(Drag::glide(fling_->speed, now - *fling_->lastTime));
         if (!fling_) return;
-        fling_->speed = fling_->speed * Drag::kFriction;
         if (std::abs(fling_->speed.x) < slowest_ && std::abs(fling_->speed.y) < slowest_) stopFling();
     }
     if (fling_) fling_->lastTime = now;
@@ -155,6 +156,10 @@ std::vector<ScrolledMap::Finger>::iterator ScrolledMap::find(const Touch& touch)
 
 void ScrolledMap::takeHold(const Touch& touch) {
     Touches::setFocus(touch.id, *beneath_);
+    hold(touch);
+}
+
+void ScrolledMap::hold(const Touch& touch) {
     stopFling();
     fingers_.push_back({touch.id, touch.time, touch.position});
 }

@@ -73,6 +73,7 @@ protected:
     bool isControlled() const { return mapControl_ && !focusMove_; }
     std::vector<Finger>::iterator find(const Touch& touch);
     void takeHold(const Touch& touch);
+    void hold(const Touch& touch);                             // without the focus
     void flingFrom(const Finger& finger, const Touch& touch);  // which has just ended
     void stopFling();
     void pinch();
@@ -92,8 +93,9 @@ private:
         std::optional<double> lastTime;  // none before its first frame
     };
     struct FocusMove {
-        Point step;
-        int stepsLeft;
+        Point way;
+        double startTime;
+        double done;  // 0 to 1
         OnFocused onFocused;
     };
 

@@ -65,8 +65,12 @@ Rect StageSpawner::placeOf(const Item& item) const {
 
 // --- The buffer
 
-void StageSpawner::addParamsToBuffer(StageItemParams params) {
-    buffer_.push_back(std::make_unique<Buffered>(std::move(params)));
+Ref<StageSpawner::Planned> StageSpawner::addParamsToBuffer(StageItemParams params) {
+    return *buffer_.emplace_back(std::make_unique<Planned>(std::move(params)));
+}
+
+void StageSpawner::removeParamsFromBuffer(const Ref<Planned>& planned) {
+    if (planned) takeFromBuffer(*planned);
 }
 
 void StageSpawner::updateBuffer() {
@@ -75,14 +79,15 @@ void StageSpawner::updateBuffer() {
     if (const auto refill = configuration_.addNewItemParamsToBuffer) refill(*this);
 }
 
-std::unique_ptr<StageSpawner::Buffered> StageSpawner::takeFromBuffer(const Buffered& description) {
+std::unique_ptr<StageSpawner::Planned> StageSpawner::takeFromBuffer(const Planned& description) {
     const auto found = std::ranges::find(buffer_, &description, [](const auto& each) { return each.get(); });
+    if (found == buffer_.end()) return nullptr;  // it is just being built
     auto taken = std::move(*found);
     buffer_.erase(found);
     return taken;
 }
 
-bool StageSpawner::shouldInsert(Buffered& description) const {
+bool StageSpawner::shouldInsert(Planned& description) const {
     const StageItemParams& params = description.params;
     if (!rectIntersectsRect(group_.toContent().around(params.trigger), getInsertFrameAbsolute()))
         return false;
@@ -100,7 +105,7 @@ void StageSpawner::update(int tick) {
     for (const Ref<Item>& item : snapshotOf(items_))
         if (item && isOutOfFrame(placeOf(*item))) removeItemFromStage(*item);
     updateBuffer();
-    for (const Ref<Buffered>& description : snapshotOf(buffer_)) {
+    for (const Ref<Planned>& description : snapshotOf(buffer_)) {
         if (!description) continue;
         if (configuration_.shouldAddItemOnUpdate && shouldInsert(*description))
             addItemToStage(takeFromBuffer(*description)->params);

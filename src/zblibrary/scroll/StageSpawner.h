@@ -24,6 +24,13 @@ struct StageItemParams {
 
 class StageSpawner {
 public:
+    // Waits in the buffer.
+    struct Planned : Referable {
+        explicit Planned(StageItemParams description) : params(std::move(description)) {}
+        const StageItemParams params;
+        std::optional<int> startingTick;  // of the first update that found it in frame
+    };
+
     // On the stage, made from its description.
     struct Item : Referable {
         explicit Item(StageItemParams description) : params(std::move(description)) {}
@@ -40,8 +47,8 @@ public:
         std::optional<double> bottom;
     };
     struct Configuration {
-        bool shouldAddItemOnUpdate = true;
-        int minimumBufferSize = 0;  // with fewer descriptions, the stage asks for more
+        bool shouldAddItemOnUpdate = true;  // see `setAddItemOnUpdate`
+        int minimumBufferSize = 0;          // with fewer descriptions, the stage asks for more
 
         // How far the frames reach beyond the visible screen, in content units.
         Insets stageOffset = Insets::all(30);  // where items are built
@@ -66,7 +73,11 @@ public:
 
     void setConfiguration(Configuration configuration);  // empties the buffer
 
-    void addParamsToBuffer(StageItemParams params);
+    // Without new items for a while, as in a pause, all that is planned waits.
+    void setAddItemOnUpdate(bool shouldAdd) { configuration_.shouldAddItemOnUpdate = shouldAdd; }
+
+    Ref<Planned> addParamsToBuffer(StageItemParams params);
+    void removeParamsFromBuffer(const Ref<Planned>& planned);  // nothing when it doesn't wait any more
     void clearBuffer() { buffer_.clear(); }
     void updateBuffer();  // asks for more when it is low
     size_t bufferSize() const { return buffer_.size(); }
@@ -94,19 +105,13 @@ protected:
     Group& group() const { return group_; }
 
 private:
-    struct Buffered : Referable {
-        explicit Buffered(StageItemParams description) : params(std::move(description)) {}
-        const StageItemParams params;
-        std::optional<int> startingTick;  // of the first update that found it in frame
-    };
-
     bool isOutOfFrame(const Rect& place) const;
-    bool shouldInsert(Buffered& description) const;
-    std::unique_ptr<Buffered> takeFromBuffer(const Buffered& description);
+    bool shouldInsert(Planned& description) const;
+    std::unique_ptr<Planned> takeFromBuffer(const Planned& description);
 
     Group& group_;
     Configuration configuration_;
-    std::vector<std::unique_ptr<Buffered>> buffer_;  // the oldest first
+    std::vector<std::unique_ptr<Planned>> buffer_;  // the oldest first
     std::vector<std::unique_ptr<Item>> items_;
     std::vector<Ref<Item>> itemsToRemove_;
     int tick_ = 0;

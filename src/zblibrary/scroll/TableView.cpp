@@ -10,13 +10,11 @@
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 #include "platform/TouchArea.h"
-#include "zblibrary/scroll/Drag.h"
 
 namespace {
 
-constexpr double kPressTime = 100;      // ms
-constexpr double kSlowestGlide = 0.01;  // units a ms
-constexpr double kSettleTime = 400;     // ms
+constexpr double kPressTime = 100;   // ms
+constexpr double kSettleTime = 400;  // ms
 constexpr double kPullBeyondEnd = 0.5;
 constexpr int kSpareRows = 2;
 
@@ -29,11 +27,24 @@ TableView::TableView(Params params)
         throw std::invalid_argument("a table needs rows of some height and what they show");
     const Rect& screen = Screen::geometry().visible;
     moveTo({screen.x, screen.y + params_.top});
-    touchArea_ = &add<TouchArea>(Rect{0, -params_.top, screen.width, screen.height});
-    touchArea_->onTouch = [this](const Touch& touch) { return handle(touch); };
     list_ = &add<Group>();
+    const Rect all{0, 0, screen.width, params_.count * params_.rowSize};
+    beneath_ = &list_->add<TouchArea>(all);
+    beneath_->onTouch = [this](const Touch& touch) { return touchRow(touch); };
     const int inView = static_cast<int>(std::ceil(viewSize_ / params_.rowSize)) + kSpareRows;
     while (std::ssize(rows_) < std::min(inView, params_.count)) addRow();
+    drag_.emplace(DragAndFling::Params{.area = list_->add<TouchArea>(all),
+                                       .along =
+                                           [](Point way) {
+                                               return Point{0, way.y};
+                                           },
+                                       .onStep = [this](Point step) { return move(step); },
+                                       .onEnd = [this](const Touch& touch) { endDrag(touch); }});
+    tracking_ = Frame::onEach([this] {
+        const double time = Clock::now() - std::exchange(lastTime_, Clock::now());
+        const double way = list_->y - std::exchange(lastPlace_, list_->y);
+        if (time > 0) speed_ = way / time;
+    });
 }
 
 // --- Rows
@@ -97,30 +108,25 @@ double TableView::end() const { return std::min(viewSize_ - params_.count * para
 
 // --- Touches
 
-bool TableView::handle(const Touch& touch) {
-    if (touch.phase == Touch::Phase::kBegan && touch_ == 0 && rowAt(touch.position) >= 0) press(touch);
+bool TableView::touchRow(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kBegan && touch_ == 0) press(touch);
     if (touch.id != touch_) return false;
     const Point way = touch.position - touch.start;
     isTap_ = isTap_ && std::abs(way.x) < Drag::kMoveSensitivity && std::abs(way.y) < Drag::kMoveSensitivity;
     if (touch.phase == Touch::Phase::kMoved) {
         pressing_.cancel();
         pressed_ = -1;
-        drag(touch.position.y - std::exchange(finger_, touch.position.y));
+        highlight();
     }
     if (touch.isOver()) release(touch);
     return true;
 }
 
 void TableView::press(const Touch& touch) {
-    Touches::setFocus(touch.id, *touchArea_);
+    Touches::setFocus(touch.id, *beneath_);
     touch_ = touch.id;
-    finger_ = touch.position.y;
     isTap_ = true;
     settling_ = {};
-    speed_ = 0;
-    lastTime_ = Clock::now();
-    lastPlace_ = list_->y;
-    moving_ = Frame::onEach([this] { track(); });
     pressing_ = Timer({.duration = kPressTime, .onTick = [this, row = rowAt(touch.position)] {
                            pressed_ = row;
                            highlight();
@@ -131,8 +137,7 @@ void TableView::release(const Touch& touch) {
     touch_ = 0;
     pressing_.cancel();
     pressed_ = -1;
-    lastTime_ = Clock::now();
-    moving_ = Frame::onEach([this] { glide(); });
+    comeBack();
     const int row = rowAt(touch.position);
     const bool isTap = isTap_ && touch.phase == Touch::Phase::kEnded && row >= 0 && row == rowAt(touch.start);
     if (isTap && isSelecting_) selected_ = row;
@@ -142,39 +147,39 @@ void TableView::release(const Touch& touch) {
 
 // --- Movement
 
-void TableView::drag(double way) {
-    const bool isBeyond = list_->y > params_.top || list_->y < end();
-    list_->y += isBeyond ? way * kPullBeyondEnd : way;
+// A finger pulls it only half as far beyond its ends.
+Point TableView::move(Point step) {
+    settling_ = {};
+    const auto stretch = [this](double place, double by) {
+        const double inside = std::clamp(place, end(), params_.top);
+        return inside + (place - inside) * by;
+    };
+    list_->y = drag_->isHeld() ? stretch(stretch(list_->y, 1 / kPullBeyondEnd) + step.y, kPullBeyondEnd)
+                               : list_->y + step.y;
     recycle();
+    if (!drag_->isHeld()) comeBack();
+    return step;
 }
 
-void TableView::track() {
-    const double time = Clock::now() - std::exchange(lastTime_, Clock::now());
-    const double way = list_->y - std::exchange(lastPlace_, list_->y);
-    if (time > 0) speed_ = way / time;
-}
-
-void TableView::glide() {
-    const double time = Clock::now() - std::exchange(lastTime_, Clock::now());
-    const bool isSlow = std::abs(speed_) < kSlowestGlide;
-    speed_ = isSlow ? 0 : speed_ * Drag::kFriction;
-    list_->y += speed_ * time;
-    recycle();
-    // The last row may rest a little above the end of the view.
-    const bool isShort = end() == 0;
-    if (list_->y > 0)
-        settle(0, kSettleTime);
-    else if (list_->y < end() - (isShort ? 0 : params_.rowSize / 2))
-        settle(end(), kSettleTime);
-    else if (isSlow)
-        moving_.end();
+// It goes on as fast as it was at last: a finger that has rested before leaves it there.
+void TableView::endDrag(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kEnded) drag_->fling({0, speed_ * Drag::kFriction});
+    comeBack();
 }
 
 void TableView::settle(double place, double time) {
-    moving_.end();
+    drag_->stop();
     settling_ = Tween::to(
         *list_,
         {.y = place, .time = time, .easing = Easing::outQuad, .onStep = [this](double) { recycle(); }});
+}
+
+void TableView::comeBack() {
+    const double spare = end() == 0 ? 0 : params_.rowSize / 2;  // the last row may rest a little higher
+    if (list_->y > 0)
+        settle(0, kSettleTime);
+    else if (list_->y < end() - spare)
+        settle(end(), kSettleTime);
 }
 
 void TableView::scrollTo(double place, double time) { settle(std::clamp(-place, end(), 0.0), time); }

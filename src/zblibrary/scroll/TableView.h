@@ -19,6 +19,7 @@
 #include "platform/Node.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
+#include "zblibrary/scroll/Drag.h"
 #include "zblibrary/style/Image.h"
 
 class TableView : public Group {
@@ -61,32 +62,33 @@ private:
     double end() const;  // where the rows stand when the last one is in view
     int rowAt(Point inContent) const;
 
-    bool handle(const Touch& touch);
+    bool touchRow(const Touch& touch);  // that no item in it has taken
     void press(const Touch& touch);
     void release(const Touch& touch);
-    void drag(double way);
-    void track();
-    void glide();
+
+    Point move(Point step);
+    void endDrag(const Touch& touch);
     void settle(double place, double time);
+    void comeBack();  // from beyond an end
 
     const Params params_;
     const double viewSize_;
-    Node* touchArea_;
     Group* list_;
+    Node* beneath_;
     std::vector<Row> rows_;  // row N shows in the one at N modulo their number
     int first_ = 0;          // that there is now
 
-    std::int64_t touch_ = 0;  // 0: none
-    double finger_ = 0;       // where it was last
+    std::int64_t touch_ = 0;  // on a row; 0: none
     bool isTap_ = false;
     int pressed_ = -1;  // the row that shows it
     int selected_ = -1;
     bool isSelecting_ = false;
     Timer pressing_;
 
-    double speed_ = 0;  // units a ms
+    std::optional<DragAndFling> drag_;
+    double speed_ = 0;  // in the last frame, in units a ms
     double lastTime_ = 0;
     double lastPlace_ = 0;
-    Subscription moving_;  // with the finger, or after it
+    Subscription tracking_;
     Tween settling_;
 };

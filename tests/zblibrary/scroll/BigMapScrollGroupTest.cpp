@@ -156,6 +156,30 @@ TEST_F(BigMap, ShowsBarsThatMoveIt) {
     EXPECT_EQ(scroll.map().y, -240);
 }
 
+TEST_F(BigMap, LetsGoOfAFingerThatSomebodyElseTakes) {
+    auto& left = add({.borders = {0, 0, 200, 240}});
+    auto& right = add({.borders = {240, 0, 200, 240}});
+    const auto drag = [](Point from, Point way) {
+        Touches::press(0, from);
+        for (int i = 1; i <= 20; ++i) Touches::move(0, from + way * (i / 20.0));
+        Touches::release(0, from + way);
+        Touches::press(0, from);  // ends the flick
+        Touches::release(0, from);
+    };
+    drag({100, 200}, {0, 60});  // over its own bar
+    EXPECT_EQ(left.map().position(), Point());
+    drag({150, 100}, {250, 0});  // into the other map
+    for (auto* map : {&left, &right}) {
+        map->setNewCenterPoint({1000, 1000});
+        const Point before = map->map().position();
+        const Point from{map == &left ? 100.0 : 340.0, 100};
+        Touches::press(0, from);
+        Touches::move(0, from + Point{-50, 20});
+        EXPECT_EQ(map->map().position() - before, Point(-50, 20));
+        Touches::cancelAll();
+    }
+}
+
 TEST_F(BigMap, MayHaveAMaskAndPicturesForItsBars) {
     writePicture("mask.png", {"www.", "www.", "www.", "www."}, 60);  // lets the left 180 units show
     writePicture("bar.png", {"r"}, 8);

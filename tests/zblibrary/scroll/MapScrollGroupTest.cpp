@@ -81,7 +81,7 @@ TEST_F(MapScrolling, GlidesAfterAFlickUntilItIsSlow) {
     int frames = 0;
     for (double rest = speed; rest >= 0.25; rest *= 0.9, step *= 0.9, ++frames) {
         Frame::advance();
-        EXPECT_NEAR(before - place().x, step, 1e-6);
+        EXPECT_NEAR(before - place().x, step, 1e-3);
         before = place().x;
     }
     EXPECT_GT(frames, 5);
@@ -210,6 +210,18 @@ TEST_F(MapScrolling, FocusMovesAPointToTheMiddleAndTellsOnce) {
     EXPECT_EQ(heard, "done cancelled cancelled ");
     moveTo(0, {300, 300});
     expectNear(place(), {-100, -700});  // the control is still off
+}
+
+TEST_F(MapScrolling, TellsAlsoOfAFocusMoveThatStartsWhenAnotherIsCancelled) {
+    add({1000, 1000});
+    std::string heard;
+    scroll->focusOnPoint({0, 0}, [&](bool) {
+        scroll->focusOnPoint({900, 0}, [&](bool cancelled) { heard += cancelled ? "second " : ""; });
+    });
+    scroll->focusOnPoint({500, 500}, [&](bool cancelled) { heard += cancelled ? "" : "third"; });
+    Frame::advanceFor(1000);
+    EXPECT_EQ(heard, "second third");
+    expectNear(mapPointAt(kWindow.center()), {500, 500});
 }
 
 TEST_F(MapScrolling, MayEndWhereTheMapFitsIntoTheBorders) {

@@ -158,6 +158,111 @@ TEST_F(Lists, GlideBetweenTheirBorders) {
     EXPECT_NEAR(middleOf(brief, 1) + 50, 445, 1e-6) << "what is in view as a whole stays where it is";
 }
 
+TEST_F(Lists, ReachTheirBordersWhereverTheyOpen) {
+    for (const int count : {2, 3, 4, 7})
+        for (int opened = 0; opened < count; ++opened) {
+            ScrollList::Params lazy = params(
+                {.orientation = kAcross, .gap = 40, .disableFocus = true, .minBorder = 0, .maxBorder = 480},
+                count);
+            lazy.initialFocus = opened;
+            const ScrollList& list = scene.add<ScrollList>(lazy);
+            const double first = middleOf(list, 0) - 90,
+                         last = middleOf(list, list.getItems().size() - 1) + 50;
+            EXPECT_LE(first, 1e-6) << count << " " << opened;
+            EXPECT_GE(last, std::min(480.0, count * 140.0) - 1e-6) << count << " " << opened;
+        }
+}
+
+TEST_F(Lists, KeepTheFocusInTheMiddleWhenOthersGo) {
+    for (const bool slides : {false, true}) {
+        ScrollList::Params whole = params({.orientation = kAcross, .gap = 20}, 6);
+        whole.initialFocus = 3;
+        ScrollList& list = scene.add<ScrollList>(whole);
+        for (const int gone : {0, 1, 3}) {
+            list.removeItemFromList(gone, slides);
+            Frame::advanceFor(600);
+            EXPECT_EQ(list.getFocusedItem()->name, "3");
+            EXPECT_NEAR(list.getFocusedItem()->localToContent({}).x, 240, 1e-6) << gone;
+        }
+        EXPECT_NEAR(middleOf(list, 0), 120, 1e-6) << "those ahead of it close up";
+    }
+}
+
+TEST_F(Lists, KnowAlsoTheItemsThatAreNotBuilt) {
+    std::vector<std::string> data;
+    for (int i = 0; i < 40; ++i) data.push_back(std::to_string(i));
+    ScrollList::Params lazy =
+        params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 40);
+    lazy.initialFocus = 20;
+    lazy.itemCallback = [&](int index) {
+        auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 50}});
+        item->name = data.at(static_cast<size_t>(index));
+        return item;
+    };
+    ScrollList& list = scene.add<ScrollList>(lazy);
+    for (const int gone : {30, 5}) {
+        data.erase(data.begin() + gone);
+        list.removeItemFromList(gone);
+    }
+    list.alignWithMaxBorder();
+    EXPECT_EQ(list.getItemUnder({470, 160})->name, "39");
+    list.alignWithMinBorder();
+    EXPECT_EQ(list.getItemUnder({10, 160})->name, "0");
+    std::vector<std::string> names;
+    for (const Node* each : list.getItems()) names.push_back(each->name);
+    EXPECT_EQ(names, data);
+}
+
+TEST_F(Lists, FillTheScreenAndFollowTheFingerAtAnyScale) {
+    for (const double scale : {0.5, 2.0}) {
+        Group& group = scene.add<Group>();
+        group.scaleTo(scale);
+        ScrollList& list = group.add<ScrollList>(
+            params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 40));
+        list.alignWithMinBorder();
+        EXPECT_NEAR(list.getItems()[0]->bounds().x, 0, 1e-6) << scale;
+        const double y = list.getItems()[0]->bounds().center().y;
+        Touches::press(0, {400, y});
+        Touches::move(0, {300, y});
+        EXPECT_NEAR(list.getItems()[0]->bounds().x, -100, 1e-6) << scale;
+        EXPECT_GE(list.getItems().back()->bounds().right(), 480) << scale;
+        Touches::cancelAll();
+        Frame::advanceFor(500);
+        EXPECT_NEAR(list.getItems()[0]->bounds().x, -100, 1e-6) << "nothing goes on after a cancel";
+        group.remove();
+    }
+}
+
+// A shop: rows that scroll sideways, on a page that scrolls down.
+TEST_F(Lists, LieInOneAnother) {
+    const auto newRow = [this](int) {
+        ScrollList::Params row =
+            params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 12);
+        row.center = {0, 0};
+        return std::make_unique<ScrollList>(row);
+    };
+    auto& page = scene.add<ScrollList>({.style = {.disableFocus = true, .minBorder = 0, .maxBorder = 320},
+                                        .numItems = 12,
+                                        .itemCallback = newRow,
+                                        .center = {0, 160}});
+    page.alignWithMinBorder();
+    auto& row = static_cast<ScrollList&>(*page.getItems()[2]);
+    row.alignWithMinBorder();
+    const auto drag = [&](Point way) {
+        const Point button = row.getItems()[1]->localToContent({});
+        Touches::press(0, button);
+        for (int i = 1; i <= 5; ++i) Touches::move(0, button + way * (i / 5.0));
+        Touches::cancelAll();
+        return row.getItems()[1]->localToContent({}) - button;
+    };
+    for (const Point way : {Point{0, -60}, Point{-60, 0}, Point{0, 40}, Point{0, 0}}) {
+        const Point moved = drag(way);
+        EXPECT_NEAR(moved.x, way.x, 1e-6);
+        EXPECT_NEAR(moved.y, way.y, 1e-6);
+    }
+    EXPECT_EQ(tapped, "");
+}
+
 TEST_F(Lists, BuildOnlyWhatComesNear) {
     ScrollList::Params many = params({.orientation = kAcross}, 500);
     many.initialFocus = 250;
@@ -247,7 +352,13 @@ TEST_F(Lists, OpenTheirSectionsWithHeaders) {
     params.sectionHeaderCallback = [](int) {
         return std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 20}});
     };
+    std::string asked;
+    params.itemCallback = [&, make = params.itemCallback](ScrollList::Place place) {
+        asked += std::to_string(place.section) + ":" + std::to_string(place.index) + " ";
+        return make(place);
+    };
     ScrollList& list = scene.add<ScrollList>(params);
+    EXPECT_EQ(asked, "0:0 0:1 1:0 ");
     ASSERT_EQ(list.getItems().size(), 3U);
     EXPECT_NEAR(middleOf(list, 0), 240, 1e-6);
     EXPECT_NEAR(middleOf(list, 2), 240 + 200 + 33, 1e-6);
@@ -264,12 +375,12 @@ TEST_F(Lists, OpenTheirSectionsWithHeaders) {
     };
     add({2, 0}, "last of the first");
     add({0, 1}, "first of the second");
-    EXPECT_EQ(names(), "0 1 last of the first first of the second 2 ");
+    EXPECT_EQ(names(), "0 1 last of the first first of the second 0 ");
     EXPECT_EQ(list.placeOf(*list.getItems()[4]), ScrollList::Place(1, 1));
     list.removeItemFromList({0, 1});
     list.removeItemFromList({3, 0});  // there is none
     list.removeItemFromList(0);
-    EXPECT_EQ(names(), "1 last of the first 2 ");
+    EXPECT_EQ(names(), "1 last of the first 0 ");
     EXPECT_EQ(list.placeOf(*list.getItems()[2]), ScrollList::Place(0, 1));
     Frame::advanceFor(600);
     EXPECT_NEAR(middleOf(list, 2) - middleOf(list, 1), 133, 1e-6) << "the header stands between them";

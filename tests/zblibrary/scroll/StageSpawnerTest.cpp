@@ -103,6 +103,22 @@ TEST_F(Spawning, AsksForMoreAndLetsListenersChangeTheBuffer) {
     EXPECT_EQ(stage.firstItem()->node->bounds().x, 200);
 }
 
+TEST_F(Spawning, KeepsItsPlansThroughAPauseAndGivesSingleOnesUp) {
+    StageSpawner stage({.group = world});
+    stage.setAddItemOnUpdate(false);
+    const auto first = stage.addParamsToBuffer(item(100));
+    const auto second = stage.addParamsToBuffer(item(200));
+    stage.update();
+    EXPECT_EQ(stage.bufferSize(), 2U);
+    stage.removeParamsFromBuffer(first);
+    stage.setAddItemOnUpdate(true);
+    stage.update();
+    EXPECT_EQ(heard, "add ");
+    EXPECT_EQ(stage.firstItem()->node->bounds().x, 200);
+    stage.removeParamsFromBuffer(second);  // it doesn't wait any more
+    EXPECT_EQ(stage.items().size(), 1U);
+}
+
 TEST_F(Spawning, TakesAnItemThatHasGoneByItselfForWhatItWas) {
     StageSpawner stage({world});
     stage.addParamsToBuffer(item(100));

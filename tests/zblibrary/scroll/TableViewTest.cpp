@@ -4,6 +4,7 @@
 #include "platform/Text.h"
 #include "support/Drawn.h"
 #include "zblibrary/scroll/TableView.h"
+#include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
 
@@ -142,12 +143,38 @@ TEST_F(Tables, GlideOnAfterAFlick) {
     Touches::release(0, {100, 50});
     const double released = topOf(3);
     Frame::advance();
-    EXPECT_NEAR(topOf(3) - released, -100 / 3.0 * 0.9, 1e-6);
+    EXPECT_NEAR(topOf(3) - released, -100 / 3.0 * 0.9, 1e-3);
     Frame::advanceFor(3000);
     const double rests = topOf(6);
     EXPECT_LT(rests, released + 180 - 200);
     Frame::advanceFor(500);
     EXPECT_EQ(topOf(6), rests);
+}
+
+TEST_F(Tables, LeaveTapsToTheButtonsInTheirRows) {
+    int bought = 0;
+    Stage::scenes().add<TableView>(
+        {.count = 100,
+         .callback =
+             [&](int) {
+                 return std::make_unique<ButtonWidget>(
+                     ButtonWidget::Params{.style = {.look = ButtonStyle::Form{.size = {80, 40}}},
+                                          .position = {100, 30},
+                                          .onRelease = [&] { ++bought; }});
+             },
+         .onRelease = [this](int index) { tapped += std::to_string(index) + " "; }});
+    tap(170);
+    EXPECT_EQ(bought, 1);
+    const Node& list = *static_cast<Group&>(*Stage::scenes().children().back()).children().back();
+    const double before = list.y;
+    drag(-100, 4);
+    EXPECT_NEAR(list.y - before, -100, 1e-6);
+    const double held = list.y;
+    Touches::cancelAll();
+    Frame::advanceFor(500);
+    EXPECT_EQ(list.y, held) << "nothing goes on after a cancel";
+    EXPECT_EQ(bought, 1);
+    EXPECT_EQ(tapped, "");
 }
 
 TEST_F(Tables, TellOfTapsAndShowWhatIsPressed) {

@@ -1,0 +1,68 @@
+#include "zblibrary/scroll/Drag.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "platform/Clock.h"
+#include "platform/Frame.h"
+
+namespace {
+
+constexpr double kFrictionTime = 1000 / 30.0;  // ms
+constexpr double kFlungShare = 0.6;            // of the finger's speed, as it feels right
+constexpr double kLeastSpeed = 0.006;          // units a ms
+
+double lengthOf(Point way) { return std::hypot(way.x, way.y); }
+
+}  // namespace
+
+Point Drag::glide(Point& speed, double ms) {
+    const double rest = std::pow(kFriction, ms / kFrictionTime);
+    return std::exchange(speed, speed * rest) * (kFrictionTime * (1 - rest) / (1 - kFriction));
+}
+
+DragAndFling::DragAndFling(Params params) : params_(std::move(params)) {
+    params_.area.onTouch = [this](const Touch& touch) { return handle(touch); };
+}
+
+bool DragAndFling::handle(const Touch& touch) {
+    if (touch.phase == Touch::Phase::kBegan && !isHeld()) {
+        touch_ = touch.id;
+        followed_ = touch.position;
+        isDrag_ = false;
+        stop();
+        Touches::watch(touch.id, params_.area);
+    }
+    if (touch.id != touch_) return false;
+    const Transform toContent = params_.area.parent()->toContent(), toOwn = toContent.inverse();
+    const auto own = [&](Point way) { return params_.along(toOwn(way) - toOwn({})); };
+    const auto inContent = [&](Point way) { return toContent(way) - toContent({}); };
+    const Point way = own(touch.position - touch.start);
+    if (touch.phase == Touch::Phase::kMoved) {
+        if (!isDrag_ && lengthOf(inContent(way)) > params_.slip) {
+            isDrag_ = true;
+            Touches::takeOver(touch.id, params_.area);
+        }
+        if (isDrag_) followed_ = followed_ + inContent(params_.onStep(own(touch.position - followed_)));
+    }
+    if (touch.isOver()) {
+        touch_ = 0;
+        if (isDrag_ && touch.phase == Touch::Phase::kEnded)
+            fling(way * (kFlungShare / std::max(touch.time - touch.startTime, Frame::duration())));
+        if (isDrag_ && params_.onEnd) params_.onEnd(touch);
+    }
+    return isDrag_;
+}
+
+void DragAndFling::fling(Point speed) {
+    speed_ = speed;
+    lastTime_ = Clock::now();
+    gliding_ = Frame::onEach([this] { glide(); });
+}
+
+void DragAndFling::glide() {
+    if (lengthOf(speed_) < kLeastSpeed) return stop();
+    const double now = Clock::now();
+    params_.onStep(Drag::glide(speed_, now - std::exchange(lastTime_, now)));
+}

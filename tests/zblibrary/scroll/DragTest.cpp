@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "support/Folders.h"
+#include "zblibrary/scroll/BigMapScrollGroup.h"
+#include "zblibrary/scroll/MapScrollGroup.h"
+#include "zblibrary/scroll/ScrollList.h"
+#include "zblibrary/scroll/ScrollView.h"
+#include "zblibrary/scroll/TableView.h"
+
+namespace {
+
+// Everything that glides on after a finger.
+class Gliding : public testing::Test {
+protected:
+    struct Thing {
+        const char* name;
+        std::function<std::unique_ptr<Node>()> make;
+        std::function<const Node&(const Node&)> moved = [](const Node& thing) -> const Node& {
+            return *static_cast<const Group&>(thing).children().front();
+        };
+    };
+
+    Gliding() {
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
+        Screen::start({960, 640});
+    }
+    ~Gliding() override {
+        Frame::setRate(30);
+        Touches::cancelAll();
+        Stage::scenes().clear();
+        Frame::advance();
+    }
+
+    static std::unique_ptr<Node> item(int) {
+        return std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 50}});
+    }
+    static const Node& mapOf(const Node& thing) { return static_cast<const ScrolledMap&>(thing).map(); }
+
+    const std::vector<Thing> things{
+        {"list",
+         [] {
+             return std::make_unique<ScrollList>(
+                 ScrollList::Params{.style = {.disableFocus = true, .minBorder = 0, .maxBorder = 320},
+                                    .numItems = 500,
+                                    .itemCallback = item});
+         }},
+        {"view", [] { return std::make_unique<ScrollView>(ScrollView::Params{.scrollHeight = 9000}); }},
+        {"table",
+         [] { return std::make_unique<TableView>(TableView::Params{.count = 500, .callback = item}); }},
+        {"map",
+         [] {
+             return std::make_unique<MapScrollGroup>(
+                 MapScrollGroup::Params{.borders = {0, 0, 480, 320}, .extent = {0, 0, 480, 9000}});
+         },
+         mapOf},
+        {"big map",
+         [] {
+             return std::make_unique<BigMapScrollGroup>(
+                 BigMapScrollGroup::Params{.borders = {0, 0, 480, 320}, .extent = {0, 0, 480, 9000}});
+         },
+         mapOf},
+    };
+};
+
+}  // namespace
+
+TEST_F(Gliding, GoesAsFarAtAnyFrameRateAndNowhereAfterACancel) {
+    for (const Thing& thing : things) {
+        double expected = 0;
+        for (const double rate : {30.0, 60.0, 20.0}) {
+            Frame::setRate(rate);
+            for (const bool isCancelled : {false, true}) {
+                const Node& node = Stage::scenes().insert(thing.make());
+                const Node& moved = thing.moved(node);
+                Touches::press(0, {240, 200});
+                for (double ms = 0; ms < 200 - 1; ms += Frame::duration()) {
+                    Frame::advance();
+                    const double part = std::min((ms + Frame::duration()) / 200, 1.0);
+                    Touches::move(0, {240, 200 - part * 100});
+                }
+                Frame::advance(0);  // a map moves with the frame
+                const double released = moved.y;
+                if (isCancelled)
+                    Touches::cancelAll();
+                else
+                    Touches::release(0, {240, 100});
+                Frame::advanceFor(4000);
+                const double way = released - moved.y;
+                if (isCancelled)
+                    EXPECT_EQ(way, 0) << thing.name;
+                else if (rate == 30)
+                    EXPECT_GT(expected = way, 50) << thing.name;
+                else
+                    EXPECT_NEAR(way, expected, expected / 20) << thing.name << " " << rate;
+                Stage::scenes().clear();
+                Frame::advance();
+            }
+        }
+    }
+}
