@@ -11,13 +11,17 @@
 #include "zblibrary/device/LocalPhoneHost.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/device/ZBInterAppCommunication.h"
+#include "zblibrary/device/ZBInternet.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/economy/ZBProductsDB.h"
 #include "zblibrary/economy/ZBPromo.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/stores/StoreOfBuild.h"
 #include "zblibrary/economy/stores/ZBDummyStore.h"
+#include "zblibrary/prompts/ZBAlert.h"
 #include "zblibrary/social/ZBFBService.h"
+#include "zblibrary/social/ZBGooglePlus.h"
 #include "zblibrary/social/ZBRegister.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -50,7 +54,7 @@ ZBTagsManager::Container publishedTags() {
 
 // Where the network can't be reached, whoever tries out the placeholders can try sharing, too.
 ZBFBConfig socialConfig(ZBFBConfig config) {
-    if (ZBDevices::platform().simulator || ZBSettings::read(ZBAds::kDummyAdsSetting, false))
+    if (ZBDevices::platform().simulator || ZBSettings::isOn(ZBAds::kDummyAdsSetting, false))
         config.asksInstead = true;
     return config;
 }
@@ -66,6 +70,9 @@ void start(ZBConfig config) {
             if (!ZBDevices::platform().winphone) phoneHost.emplace(config.rating.storePage);
         },
         [] { phoneHost.reset(); });
+    running.start([&] { ZBInternet::start(config.onlineProbe); }, ZBInternet::stop);
+    running.start([&] { ZBInterAppCommunication::start(std::move(config.openingHost)); },
+                  ZBInterAppCommunication::stop);
     running.start([&] { ZBAnalytics::start(config.analytics, config.store); }, ZBAnalytics::stop);
     ZBDB::setNeeds(std::move(config.databaseNeeds));
     running.start([&] { ZBVersion::init(config.version); }, ZBDB::close);
@@ -75,6 +82,10 @@ void start(ZBConfig config) {
     running.start([&] { ZBCredits::start(config.credits); }, ZBCredits::stop);
     running.start([&] { ZBInteractionManager::start(std::move(config.interactions)); },
                   ZBInteractionManager::stop);
+    running.start(ZBAlert::start, ZBAlert::stop);
+    running.start([&] { ZBPush::start(std::move(config.push)); }, ZBPush::stop);
+    running.start([&] { ZBGooglePlus::start(config.store, config.rating.androidBundle); },
+                  ZBGooglePlus::stop);
     config.rating.store = config.store;
     running.start([&] { ZBRating::start(std::move(config.rating)); }, ZBRating::stop);
     running.start([&] { ZBAds::start(config.ads, config.store); }, ZBAds::stop);
@@ -83,6 +94,7 @@ void start(ZBConfig config) {
     running.start(ZBAudio::start, ZBAudio::stop);
     running.start([&] { ZBFB::start(socialConfig(config.social)); }, ZBFB::stop);
     running.start(ZBFBService::start, ZBFBService::stop);
+    running.start([&] { ZBGameNetwork::start(std::move(config.gameNetwork)); }, ZBGameNetwork::stop);
     ZBRegister::registerInstall(config.social.appId);
     ZBAppTracker::start(config.appTracker);
     running.start([&] { startProducts(config); }, ZBProducts::stop);

@@ -12,8 +12,10 @@
 #include "zblibrary/economy/Product.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
+#include "zblibrary/prompts/ZBPush.h"
 #include "zblibrary/prompts/ZBRating.h"
 #include "zblibrary/social/ZBFB.h"
+#include "zblibrary/social/ZBGameNetwork.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBVersion.h"
@@ -27,6 +29,8 @@ struct ZBConfig {
     ZBAdsConfig ads;
     ZBMoreGamesConfig moreGames;
     ZBFBConfig social;
+    ZBGameNetworkConfig gameNetwork;
+    ZBPushConfig push;
     ZBAppTrackerConfig appTracker;
     Json settings;                         // defaults of the settings: {{"name", value}, ...}
     ZBCredits::Amounts credits;            // starting amounts
@@ -36,6 +40,8 @@ struct ZBConfig {
     ZBStoreTexts tagContainers;            // where those are published; see ZBGTM
     std::vector<Product> products;         // the catalogue
     bool productsInDatabase = false;       // keeps it there from the first start on; see ZBProductsDB
+    std::string onlineProbe;               // address that tells whether the web is there; see ZBInternet
+    std::string openingHost;               // see ZBInterAppCommunication
     std::string promotions;                // address of special offers; see ZBPromo
     bool dummystore = false;               // for trying purchases out; see ZBDummyStore
     bool bypassOnlineProducts = false;     // likewise: asks the store also for what it doesn't list

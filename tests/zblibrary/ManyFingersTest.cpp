@@ -11,6 +11,7 @@
 #include "zblibrary/controls/Swipe.h"
 #include "zblibrary/controls/TextField.h"
 #include "zblibrary/controls/TouchControl.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/scroll/BigMapScrollGroup.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
 #include "zblibrary/scroll/ScrollList.h"
@@ -24,6 +25,7 @@ class ManyFingers : public Drawn {
 protected:
     void SetUp() override {
         Drawn::SetUp();
+        ZBBackKeyListeners::start();
         writePicture("pad-sheet.png", {"rg"}, 20);
         writeText("pad-sheet.json", R"({"sheetContentWidth": 40, "sheetContentHeight": 20, "frames": [
             {"name": "a", "x": 0, "y": 0, "width": 20, "height": 20},
@@ -36,6 +38,7 @@ protected:
         Touches::cancelAll();
         Stage::scenes().clear();
         Frame::advance();
+        ZBBackKeyListeners::stop();
     }
 
     std::unique_ptr<Node> button(Size size = {50, 30}) {

@@ -4,13 +4,21 @@
 #include "platform/Device.h"
 #include "platform/Dialog.h"
 #include "platform/Frame.h"
+#include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/ZBLibrary.h"
+#include "zblibrary/audio/ZBAudio.h"
+#include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/PhoneHost.h"
+#include "zblibrary/device/ZBInterAppCommunication.h"
+#include "zblibrary/device/ZBInternet.h"
+#include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/stores/StoreOfBuild.h"
 #include "zblibrary/economy/stores/ZBDummyStore.h"
+#include "zblibrary/prompts/ZBAlert.h"
+#include "zblibrary/social/ZBGooglePlus.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -92,6 +100,28 @@ TEST(ZBLibrary, SellsThroughTheStoreOfItsDevice) {
         NativePlugin<StoreAdapter>::withdraw(kStorePlugin);
     }
     deviceInfo = {};
+}
+
+TEST(ZBLibrary, StartsEveryServiceWithTheGamesOwnSwitches) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    ZBLibrary::start({.gameNetwork = {.achievements = {{"mole", "com.game.mole"}}},
+                      .settings = {{"kZBBgmEnabled", false}, {ZBAds::kDummyAdsSetting, true}},
+                      .openingHost = "open.example"});
+    EXPECT_FALSE(ZBAudio::getEnableBgm());
+    EXPECT_TRUE(ZBAudio::getEnableSfx());
+    EXPECT_TRUE(ZBAds::hasIncentivizedOfferAvailable());
+
+    ZBAlert::addAlert({.title = "New caves", .buttons = {"Ok"}});
+    EXPECT_TRUE(ZBAlert::displayAlert("New caves"));
+    Dialog::answer(1);
+    EXPECT_EQ(ZBInternet::executeIfInternet({}, {}), true);
+    EXPECT_EQ(ZBInterAppCommunication::buildURL("abc"), "abc://open.example/json;%7B%7D");
+    ZBGameNetwork::unlockAchievement("mole");
+    EXPECT_TRUE(ZBGameNetwork::isAchievUnlocked("mole"));
+    EXPECT_EQ(ZBGooglePlus::isVisible(), isDebugBuild);
+    ZBPush::receivedNotification({.alert = "Good morning"});
+    ZBLibrary::stop();
 }
 
 }  // namespace

@@ -2,9 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "game/Configs/Credits.h"
+#include "platform/Errors.h"
 #include "zblibrary/stores/ZBTagsManager.h"
 
 namespace {
@@ -39,6 +41,17 @@ constexpr Track kTracks[] = {
      "Recover every {0} seconds.\nCurrent: {1} seconds",
      "Maxed out!\nCurrent: {1} seconds"},
 };
+
+// One for each level, whatever was published.
+std::vector<int> valuesOf(const Track& track) {
+    const Json values = ZBTagsManager::getTable(track.name).at("values");
+    const auto isNumber = [](const Json& value) { return value.is_number(); };
+    if (values.is_array() && values.size() == std::size(track.diamondsForLevel) &&
+        std::ranges::all_of(values, isNumber))
+        return values;
+    Errors::report(fmt::format("{} was published without a number for each level", track.name));
+    return ZBTagsManager::getDefaultTable(track.name).at("values");
+}
 
 UpgradableConfiguration<UpgradeLevelInfo> make(const Track& track, const std::vector<int>& values) {
     UpgradableConfiguration<UpgradeLevelInfo> upgradable{.name = std::string(track.name),
@@ -97,9 +110,7 @@ const UpgradableConfiguration<BalloonLevelInfo>& balloonUpgradable() {
 const UpgradableConfiguration<UpgradeLevelInfo>& diamondUpgradable(std::string_view name) {
     static const auto upgradables = [] {
         std::vector<UpgradableConfiguration<UpgradeLevelInfo>> all;
-        for (const Track& track : kTracks) {
-            all.push_back(make(track, ZBTagsManager::getTable(track.name).at("values")));
-        }
+        for (const Track& track : kTracks) all.push_back(make(track, valuesOf(track)));
         return all;
     }();
     for (const auto& upgradable : upgradables) {

@@ -93,7 +93,7 @@ void start(const ZBAdsConfig& config, ZBStore store) {
         if (product.purchasedCreditsOfType(state->config.noAdsCredit) > 0) hideBanner();
     });
     const std::string& url = config.urlFor(store);
-    const bool usesPlaceholders = ZBSettings::read(kDummyAdsSetting, false);
+    const bool usesPlaceholders = ZBSettings::isOn(kDummyAdsSetting, false);
     state->hasDocument = usesPlaceholders || !url.empty();
     if (usesPlaceholders && !Files::exists(kDummyAdsDocument, Files::Folder::kResources))
         follow(placeholdersOnAllScreens(), hasNoAdsCredits());

@@ -3,15 +3,19 @@
 #include <map>
 #include <utility>
 
+#include "zblibrary/core/Service.h"
 #include "zblibrary/device/NativePlugin.h"
 
 namespace ZBGTM {
 
 namespace {
 
-TagsPlugin* container = nullptr;
-bool isOpen = false;
-std::map<std::string, Json, std::less<>> tables;  // that were read already
+struct State {
+    TagsPlugin* container = nullptr;
+    bool isOpen = false;
+    std::map<std::string, Json, std::less<>> tables{};  // that were read already
+};
+Service<State> state{"ZBGTM"};
 
 template <class T>
 std::optional<Json> toJson(const std::optional<T>& value) {
@@ -21,45 +25,42 @@ std::optional<Json> toJson(const std::optional<T>& value) {
 }  // namespace
 
 void start(const ZBStoreTexts& containerIds, ZBStore store) {
+    state.emplace();
     const std::string id = store == ZBStore::kMicrosoft ? "" : containerIds.of(store);
     if (id.empty()) return;
-    container = NativePlugin<TagsPlugin>::find("ZBNTagsManager");
-    isOpen = container && container->init(id);
+    state->container = NativePlugin<TagsPlugin>::find("ZBNTagsManager");
+    state->isOpen = state->container && state->container->init(id);
 }
 
-void stop() {
-    container = nullptr;
-    isOpen = false;
-    tables.clear();
-}
+void stop() { state.reset(); }
 
-bool hasLoaded() { return isOpen; }
+bool hasLoaded() { return state->isOpen; }
 
 std::optional<Json> getTable(std::string_view key) {
-    if (const auto known = tables.find(key); known != tables.end()) return known->second;
-    auto table = container ? parseJson(container->getTable(key)) : std::nullopt;
+    if (const auto known = state->tables.find(key); known != state->tables.end()) return known->second;
+    auto table = state->container ? parseJson(state->container->getTable(key)) : std::nullopt;
     if (!table || !table->is_structured()) return {};
-    return tables.emplace(key, *std::move(table)).first->second;
+    return state->tables.emplace(key, *std::move(table)).first->second;
 }
 
 std::optional<std::string> getString(std::string_view key) {
-    return container ? container->getString(key) : std::nullopt;
+    return state->container ? state->container->getString(key) : std::nullopt;
 }
 std::optional<double> getNumber(std::string_view key) {
-    return container ? container->getNumber(key) : std::nullopt;
+    return state->container ? state->container->getNumber(key) : std::nullopt;
 }
 std::optional<bool> getBoolean(std::string_view key) {
-    return container ? container->getBoolean(key) : std::nullopt;
+    return state->container ? state->container->getBoolean(key) : std::nullopt;
 }
 
 void pushString(std::string_view key, std::string_view value) {
-    if (container) container->pushString(key, value);
+    if (state->container) state->container->pushString(key, value);
 }
 void pushNumber(std::string_view key, double value) {
-    if (container) container->pushNumber(key, value);
+    if (state->container) state->container->pushNumber(key, value);
 }
 void pushBoolean(std::string_view key, bool value) {
-    if (container) container->pushBoolean(key, value);
+    if (state->container) state->container->pushBoolean(key, value);
 }
 
 std::optional<Json> getLike(std::string_view key, const Json& model) {

@@ -1,6 +1,7 @@
 #include "zblibrary/audio/ZBAudio.h"
 
 #include <algorithm>
+#include <iterator>
 #include <map>
 #include <random>
 #include <set>
@@ -8,6 +9,7 @@
 
 #include "platform/Clock.h"
 #include "platform/Errors.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/core/VideoNotifications.h"
 #include "zblibrary/core/ZBMath.h"
 #include "zblibrary/device/ZBDevices.h"
@@ -27,48 +29,57 @@ struct Switch {
     }
 };
 
-Switch music{"kZBBgmEnabled"};
-Switch effects{"kZBSfxEnabled"};
+struct State {
+    Switch music{"kZBBgmEnabled"};
+    Switch effects{"kZBSfxEnabled"};
 
-std::map<const SoundInfo*, Sound::Clip> loaded;
-std::map<int, const SoundInfo*> lastOnChannel;
-std::map<const SoundInfo*, double> lastStart;    // ms on the clock
-std::map<const SoundInfo*, size_t> lastVariant;  // its index, by the sound that has it
-std::set<const SoundGroup*> mutedGroups;
+    std::map<const SoundInfo*, Sound::Clip> loaded;
+    std::map<int, const SoundInfo*> lastOnChannel;
+    std::map<const SoundInfo*, double> lastStart;    // ms on the clock
+    std::map<const SoundInfo*, size_t> lastVariant;  // its index, by the sound that has it
+    std::set<const SoundGroup*> mutedGroups;
 
-bool isVideoPlaying = false;
-std::vector<int> pausedForVideo;
-Subscription videoStarts, videoStops;
+    bool isVideoPlaying = false;
+    std::vector<int> pausedForVideo;
+    Subscription videoStarts, videoStops;
 
-Random random{std::random_device{}()};
+    Random random{std::random_device{}()};
+};
+Service<State> state{"ZBAudio"};
+
+// What is played of a sound: itself, or its variants.
+template <class Action>
+void forEach(const SoundInfo& sound, Action&& action) {
+    if (sound.variants.empty()) action(sound);
+    for (const SoundInfo& variant : sound.variants) action(variant);
+}
 
 template <class Action>
 void forEach(const SoundGroup& group, Action&& action) {
-    for (const SoundInfo* sound : group) {
-        if (sound->variants.empty()) action(*sound);
-        for (const SoundInfo& variant : sound->variants) action(variant);
-    }
+    for (const SoundInfo* sound : group) forEach(*sound, action);
 }
 
-std::vector<int> channelsOf(const SoundInfo& sound) {
-    std::vector<int> channels;
-    for (const auto& [channel, last] : lastOnChannel)
-        if (last == &sound && Sound::isActive(channel)) channels.push_back(channel);
+Channels channelsOf(const SoundInfo& sound) {
+    Channels channels;
+    forEach(sound, [&](const SoundInfo& each) {
+        for (const auto& [channel, last] : state->lastOnChannel)
+            if (last == &each && Sound::isActive(channel)) channels.push_back(channel);
+    });
     return channels;
 }
 
 // What was played of it last; null when it has variants and none was.
 const SoundInfo* lastPlayed(const SoundInfo& sound) {
     if (sound.variants.empty()) return &sound;
-    const auto last = lastVariant.find(&sound);
-    return last == lastVariant.end() ? nullptr : &sound.variants[last->second];
+    const auto last = state->lastVariant.find(&sound);
+    return last == state->lastVariant.end() ? nullptr : &sound.variants[last->second];
 }
 
 // 0 when it hasn't started in this frame, or was stopped since.
 int startedJustNow(const SoundInfo& sound) {
     const SoundInfo* last = lastPlayed(sound);
-    const auto start = lastStart.find(last);
-    if (start == lastStart.end() || start->second != Clock::now()) return 0;
+    const auto start = state->lastStart.find(last);
+    if (start == state->lastStart.end() || start->second != Clock::now()) return 0;
     const auto channels = channelsOf(*last);
     return channels.empty() ? 0 : channels.back();
 }
@@ -80,20 +91,20 @@ const SoundInfo& choose(const SoundInfo& sound) {
     if (last && last->isBackground && last->loops < 0) return *last;  // endless music stays the same
     size_t next = 0;
     if (sound.sequentialLoop) {
-        if (last) next = (lastVariant[&sound] + 1) % count;
+        if (last) next = (state->lastVariant[&sound] + 1) % count;
     } else if (!last || count == 1) {
-        next = std::uniform_int_distribution<size_t>(0, count - 1)(random);
+        next = std::uniform_int_distribution<size_t>(0, count - 1)(state->random);
     } else {
-        next = std::uniform_int_distribution<size_t>(0, count - 2)(random);
-        if (next >= lastVariant[&sound]) ++next;
+        next = std::uniform_int_distribution<size_t>(0, count - 2)(state->random);
+        if (next >= state->lastVariant[&sound]) ++next;
     }
-    lastVariant[&sound] = next;
+    state->lastVariant[&sound] = next;
     return sound.variants[next];
 }
 
 bool isMuted(const SoundInfo& sound) {
     bool muted = false;
-    for (const SoundGroup* group : mutedGroups)
+    for (const SoundGroup* group : state->mutedGroups)
         forEach(*group, [&](const SoundInfo& member) { muted |= &member == &sound; });
     return muted;
 }
@@ -101,7 +112,7 @@ bool isMuted(const SoundInfo& sound) {
 template <class Condition>
 int stopLoaded(bool shouldDispose, Condition&& condition) {
     int stopped = 0;
-    for (const auto& [sound, clip] : std::map(loaded))
+    for (const auto& [sound, clip] : std::map(state->loaded))
         if (condition(*sound)) stopped += stopSound(*sound, shouldDispose);
     return stopped;
 }
@@ -109,32 +120,29 @@ int stopLoaded(bool shouldDispose, Condition&& condition) {
 }  // namespace
 
 void start() {
+    state.emplace();
     const bool isIntruding = ZBDevices::platform().ios && deviceInfo.isOtherAudioPlaying;
-    for (Switch* each : {&music, &effects}) each->isOn = ZBSettings::read(each->key, true) && !isIntruding;
-    videoStarts = ZBNotification::listen(kZBAdsWillStartVideo, [] {
-        isVideoPlaying = true;
-        for (const auto& [channel, sound] : lastOnChannel) {
+    for (Switch* each : {&state->music, &state->effects})
+        each->isOn = ZBSettings::isOn(each->key) && !isIntruding;
+    state->videoStarts = ZBNotification::listen(kZBAdsWillStartVideo, [] {
+        state->isVideoPlaying = true;
+        for (const auto& [channel, sound] : state->lastOnChannel) {
             if (!Sound::isPlaying(channel)) continue;
             Sound::pause(channel);
-            pausedForVideo.push_back(channel);
+            state->pausedForVideo.push_back(channel);
         }
     });
-    videoStops = ZBNotification::listen(kZBAdsDidStopVideo, [] {
-        isVideoPlaying = false;
-        for (const int channel : std::exchange(pausedForVideo, {})) Sound::resume(channel);
+    state->videoStops = ZBNotification::listen(kZBAdsDidStopVideo, [] {
+        state->isVideoPlaying = false;
+        for (const int channel : std::exchange(state->pausedForVideo, {})) Sound::resume(channel);
     });
 }
 
 void stop() {
-    videoStarts.end();
-    videoStops.end();
-    loaded.clear();
-    lastOnChannel.clear();
-    lastStart.clear();
-    lastVariant.clear();
-    mutedGroups.clear();
-    isVideoPlaying = false;
-    pausedForVideo.clear();
+    if (!state) return;
+    state->music.isOn = state->effects.isOn = false;  // an `onComplete` plays nothing more
+    for (const auto& [channel, sound] : std::map(state->lastOnChannel)) Sound::stop(channel);
+    state.reset();
 }
 
 int playSound(const SoundInfo& chosenFrom, PlayParams params) {
@@ -147,7 +155,7 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
                      sound.file + "')");
         loadSound(sound);
     }
-    const Sound::Clip clip = loaded[&sound];
+    const Sound::Clip clip = state->loaded[&sound];
     if (!clip) return 0;  // its loading has told why
     Sound::Params playing{.loops = sound.loops,
                           .duration = sound.duration,
@@ -158,8 +166,8 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
     for (const int channel : sound.channels.empty() ? std::vector{0} : sound.channels) {
         playing.channel = channel;
         if (const int played = Sound::play(clip, playing)) {
-            lastOnChannel[played] = &sound;
-            lastStart[&sound] = Clock::now();
+            state->lastOnChannel[played] = &sound;
+            state->lastStart[&sound] = Clock::now();
             return played;
         }
     }
@@ -177,56 +185,49 @@ int playSingleSound(const SoundInfo& sound) {
 }
 
 void loadSound(const SoundInfo& sound) {
-    if (soundIsLoaded(sound)) return;
-    loaded[&sound] =
-        Sound::load(sound.file, sound.isBackground ? Sound::Loading::kStreamed : Sound::Loading::kWhole);
+    forEach(sound, [](const SoundInfo& each) {
+        if (soundIsLoaded(each)) return;
+        state->loaded[&each] =
+            Sound::load(each.file, each.isBackground ? Sound::Loading::kStreamed : Sound::Loading::kWhole);
+    });
 }
 
 void loadSoundGroup(const SoundGroup& group) { forEach(group, loadSound); }
-bool soundIsLoaded(const SoundInfo& sound) { return loaded.contains(&sound); }
 
-bool soundIsPlaying(const SoundInfo& sound) {
-    const SoundInfo* last = lastPlayed(sound);
-    return last && !channelsOf(*last).empty();
+bool soundIsLoaded(const SoundInfo& sound) {
+    bool isLoaded = true;
+    forEach(sound, [&](const SoundInfo& each) { isLoaded &= state->loaded.contains(&each); });
+    return isLoaded;
 }
 
+bool soundIsPlaying(const SoundInfo& sound) { return !channelsOf(sound).empty(); }
+
 int stopSound(const SoundInfo& sound, bool shouldDispose) {
-    const SoundInfo* last = lastPlayed(sound);
-    if (!last) return 0;
-    lastVariant.erase(&sound);
-    if (last->fadeout > 0) {
-        stopWithFadeOut(*last, last->fadeout, shouldDispose);
-        return 0;
-    }
-    const int stopped = stopChannels(channelsOf(*last));
-    if (shouldDispose) loaded.erase(last);
-    return stopped;
+    state->lastVariant.erase(&sound);
+    Channels silenced;
+    forEach(sound, [&](const SoundInfo& each) {
+        if (each.fadeout > 0) return stopWithFadeOut(each, each.fadeout, shouldDispose);
+        std::ranges::copy(channelsOf(each), std::back_inserter(silenced));
+        if (shouldDispose) state->loaded.erase(&each);
+    });
+    return stopChannels(silenced);
 }
 
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
-    const SoundInfo* last = lastPlayed(sound);
-    if (!last) return;
-    const auto channels = channelsOf(*last);
+    const Channels channels = channelsOf(sound);
     for (const int channel : channels) {
-        lastOnChannel.erase(channel);  // first: its `onComplete` may play the next sound there
+        state->lastOnChannel.erase(channel);  // first: its `onComplete` may play the next sound there
         Sound::fadeOut(channel, time);
     }
-    if (shouldDispose && channels.empty()) loaded.erase(last);
+    if (shouldDispose && channels.empty())
+        forEach(sound, [](const SoundInfo& each) { state->loaded.erase(&each); });
 }
 
-void pauseSound(const SoundInfo& sound) {
-    if (const SoundInfo* last = lastPlayed(sound))
-        for (const int channel : channelsOf(*last)) Sound::pause(channel);
-}
-
-void resumeSound(const SoundInfo& sound) {
-    if (const SoundInfo* last = lastPlayed(sound))
-        for (const int channel : channelsOf(*last)) Sound::resume(channel);
-}
+void pauseSound(const SoundInfo& sound) { std::ranges::for_each(channelsOf(sound), Sound::pause); }
+void resumeSound(const SoundInfo& sound) { std::ranges::for_each(channelsOf(sound), Sound::resume); }
 
 void setSoundVolume(const SoundInfo& sound, double volume) {
-    if (const SoundInfo* last = lastPlayed(sound))
-        for (const int channel : channelsOf(*last)) Sound::setVolume(channel, volume);
+    for (const int channel : channelsOf(sound)) Sound::setVolume(channel, volume);
 }
 
 void stopGroup(const SoundGroup& group, bool shouldDispose) {
@@ -252,7 +253,7 @@ int stopChannels(const Channels& channels) {
     int stopped = 0;
     for (const int channel : channels) {
         stopped += Sound::isActive(channel);
-        lastOnChannel.erase(channel);  // first: its `onComplete` may play the next sound there
+        state->lastOnChannel.erase(channel);  // first: its `onComplete` may play the next sound there
         Sound::stop(channel);
     }
     return stopped;
@@ -272,32 +273,32 @@ int resumeChannels(const Channels& channels) {
 }
 
 void pauseAllChannels() {
-    for (const auto& [channel, sound] : lastOnChannel) Sound::pause(channel);
+    for (const auto& [channel, sound] : state->lastOnChannel) Sound::pause(channel);
 }
 
 void resumeAllChannels() {
-    for (const auto& [channel, sound] : lastOnChannel) Sound::resume(channel);
+    for (const auto& [channel, sound] : state->lastOnChannel) Sound::resume(channel);
 }
 
 void muteGroup(const SoundGroup& group, bool keepPlaying) {
     if (!keepPlaying) stopGroup(group);
-    mutedGroups.insert(&group);
+    state->mutedGroups.insert(&group);
 }
 
-void unmuteGroup(const SoundGroup& group) { mutedGroups.erase(&group); }
+void unmuteGroup(const SoundGroup& group) { state->mutedGroups.erase(&group); }
 
-bool getEnableBgm() { return music.isOn && !isVideoPlaying; }
-bool getEnableSfx() { return effects.isOn && !isVideoPlaying; }
+bool getEnableBgm() { return state->music.isOn && !state->isVideoPlaying; }
+bool getEnableSfx() { return state->effects.isOn && !state->isVideoPlaying; }
 
 void setEnableBgm(bool enabled, bool force) {
-    if (enabled == music.isOn && !force) return;
-    music.set(enabled);
+    if (enabled == state->music.isOn && !force) return;
+    state->music.set(enabled);
     if (!enabled) stopBgm();
 }
 
 void setEnableSfx(bool enabled, bool force) {
-    if (enabled == effects.isOn && !force) return;
-    effects.set(enabled);
+    if (enabled == state->effects.isOn && !force) return;
+    state->effects.set(enabled);
     if (!enabled) stopSfx();
 }
 

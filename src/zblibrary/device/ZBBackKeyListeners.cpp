@@ -8,6 +8,7 @@
 
 #include "platform/Application.h"
 #include "platform/Dialog.h"
+#include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBDevices.h"
 
 namespace ZBBackKeyListeners {
@@ -19,24 +20,28 @@ struct Entry {
     std::function<void()> call;
 };
 
-std::deque<std::shared_ptr<Entry>> entries;  // front first
+struct State {
+    std::deque<std::shared_ptr<Entry>> entries;  // front first
+};
+Service<State> state{"ZBBackKeyListeners"};
 
 bool isBackKey(const Application::Key& key) {
     return !key.isPressed && (key.name == "back" || (key.name == "b" && ZBDevices::platform().simulator));
 }
 
 void forgetWhoHasLeft() {
-    std::erase_if(entries, [](auto& entry) { return !entry->listening; });
+    std::erase_if(state->entries, [](auto& entry) { return !entry->listening; });
 }
 
 }  // namespace
 
 void start() {
+    state.emplace();
     Application::setKeyHandler([](const Application::Key& key) {
         if (!isBackKey(key)) return false;
         forgetWhoHasLeft();
-        if (!entries.empty()) {
-            const auto front = entries.front();
+        if (!state->entries.empty()) {
+            const auto front = state->entries.front();
             front->call();
         }
         return true;
@@ -45,7 +50,8 @@ void start() {
 
 void stop() {
     Application::setKeyHandler({});
-    removeAllBackKeyListeners();
+    if (state) removeAllBackKeyListeners();
+    state.reset();
 }
 
 void confirmExitApp() {
@@ -61,6 +67,7 @@ void confirmExitApp() {
 Subscription insertBackKeyListener(std::function<void()> listener, int place) {
     forgetWhoHasLeft();
     const auto entry = std::make_shared<Entry>(Entry{true, std::move(listener)});
+    auto& entries = state->entries;
     entries.insert(entries.begin() + std::clamp<std::ptrdiff_t>(place - 1, 0, std::ssize(entries)), entry);
     return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
 }
@@ -71,8 +78,8 @@ Subscription addBackKeyListener(std::function<void()> listener) {
 }
 
 void removeAllBackKeyListeners() {
-    for (const auto& entry : entries) entry->listening = false;
-    entries.clear();
+    for (const auto& entry : state->entries) entry->listening = false;
+    state->entries.clear();
 }
 
 Subscription addHomeBackKeyListener() {

@@ -86,10 +86,7 @@ UTCDate getUTCDate() { return formatUTCDate(Clock::wallTime()); }
 void unregisterAll() { Reminders::cancelAll(); }
 void clearBadge() { Reminders::setBadge(0); }
 
-bool getEnableLocalNotifications() {
-    const Json& byDefault = ZBSettings::defaultFor(kEnabled);
-    return ZBSettings::read(kEnabled, !byDefault.is_boolean() || byDefault.get<bool>());
-}
+bool getEnableLocalNotifications() { return ZBSettings::isOn(kEnabled); }
 
 void setEnableLocalNotifications(bool enabled, bool force) {
     if (enabled == getEnableLocalNotifications() && !force) return;

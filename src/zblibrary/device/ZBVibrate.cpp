@@ -8,10 +8,7 @@ namespace {
 constexpr auto kVibrateEnabled = "kZBVibrateEnabled";
 }
 
-bool ZBVibrate::getEnabled() {
-    const Json& byDefault = ZBSettings::defaultFor(kVibrateEnabled);
-    return ZBSettings::read(kVibrateEnabled, !byDefault.is_boolean() || byDefault.get<bool>());
-}
+bool ZBVibrate::getEnabled() { return ZBSettings::isOn(kVibrateEnabled); }
 
 void ZBVibrate::setEnabled(bool enabled, bool force) {
     if (enabled != getEnabled() || force) ZBSettings::write(kVibrateEnabled, enabled);

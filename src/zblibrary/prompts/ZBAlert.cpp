@@ -29,7 +29,18 @@ struct Row {
     double lastDisplayed;
 };
 
+// Only games that have alerts need a database.
+void needTable() {
+    const auto tables =
+        ZBDB::select("SELECT 1 FROM sqlite_master WHERE name = 'alerts'", [](auto&) { return 1; });
+    if (tables.empty())
+        ZBDB::run(
+            "CREATE TABLE alerts (title TEXT PRIMARY KEY, timesDisplayed INT, dontShowBefore INT, "
+            "lastDisplayed INT)");
+}
+
 std::optional<Row> rowOf(const std::string& title) {
+    needTable();
     const auto rows = ZBDB::select(
         "SELECT timesDisplayed, dontShowBefore, lastDisplayed FROM alerts WHERE title = ?",
         [](const ZBDB::Row& row) {
@@ -47,6 +58,7 @@ std::int64_t nextTime(const Alert& alert) {
 }
 
 void setTimesDisplayed(const std::string& title, int times) {
+    needTable();
     ZBDB::run("UPDATE alerts SET timesDisplayed = ?, lastDisplayed = ? WHERE title = ?", times, now(), title);
 }
 
@@ -60,16 +72,11 @@ bool mayShow(const Known& known, const Row& row) {
 
 }  // namespace
 
-void start() {
-    state.emplace();
-    ZBDB::run(
-        "CREATE TABLE IF NOT EXISTS alerts (title TEXT PRIMARY KEY, timesDisplayed INT, "
-        "dontShowBefore INT, lastDisplayed INT)");
-}
-
+void start() { state.emplace(); }
 void stop() { state.reset(); }
 
 void addAlert(Alert alert) {
+    needTable();
     ZBDB::run("INSERT OR IGNORE INTO alerts VALUES (?, 0, ?, ?)", alert.title, nextTime(alert), now());
     const std::string title = alert.title;
     state->alerts.insert_or_assign(title, Known{.alert = std::move(alert)});

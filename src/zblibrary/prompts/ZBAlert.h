@@ -21,10 +21,10 @@ struct Alert {
     std::optional<double> timeInterval{};  // minutes before the first time, and between two
 };
 
-// Needs ZBDB. What was shown in earlier runs counts on.
 void start();
 void stop();
 
+// What was shown in earlier runs counts on.
 void addAlert(Alert alert);
 bool displayAlert(const std::string& title);  // whether its limits have let it appear
 

@@ -67,7 +67,8 @@ void start(ZBGameNetworkConfig config) {
     for (const auto& [id, gamecenterID] : state->config.achievements)
         if (std::string& known = state->achievements[id].gamecenterID; known.empty()) known = gamecenterID;
     if (!state->achievements.empty()) save();
-    if (!ZBDevices::platform().ios) return;
+    const bool isUsed = !state->config.achievements.empty() || !state->config.leaderboards.empty();
+    if (!isUsed || !ZBDevices::platform().ios) return;  // nobody logs in for nothing
     state->network = NativePlugin<GameNetworkPlugin>::find("gamecenter");
     if (state->network) state->network->init(reportMissing);
 }

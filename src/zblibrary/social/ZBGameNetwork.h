@@ -1,7 +1,7 @@
 // Achievements and high scores on the phone's game network. What is unlocked where there is none, or while it
 // can't be reached, is reported by a later start.
 //
-//     ZBGameNetwork::start({.achievements = {{"mole", "com.game.mole"}}});
+//     ZBLibrary::start({.gameNetwork = {.achievements = {{"mole", "com.game.mole"}}}});
 //     ZBHighScoresManager<> scores({.postHighScore = ZBGameNetwork::postHighScore});
 //     ZBAchievementsReporter reporter(
 //         {.unlockAchievement = [](auto& id, bool banner) { ZBGameNetwork::unlockAchievement(id, banner); },

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "platform/Journal.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
@@ -15,11 +17,29 @@ namespace ZBGooglePlus {
 namespace {
 
 struct State {
+    ZBStore store;
+    std::string packageIdentifier;
+    bool isChosen = false;
     PlusOnePlugin* plugin = nullptr;
     bool hasPlaceholder = false;
     Ref<Node> placeholder{};
 };
 Service<State> state{"ZBGooglePlus"};
+
+// Who draws the button. Found out when a game first asks: most never do, and need not hear of a missing
+// plug-in.
+void choose() {
+    if (std::exchange(state->isChosen, true)) return;
+    if (state->store != ZBStore::kGoogle && !isDebugBuild) return;
+    state->plugin = NativePlugin<PlusOnePlugin>::find("ZBNGooglePlus");
+    state->hasPlaceholder = isDebugBuild || !state->plugin;
+    if (state->plugin) {
+        Journal::note(
+            fmt::format("ZBGooglePlus: using NativeModule with bundle '{}'", state->packageIdentifier));
+        state->plugin->init(state->packageIdentifier);
+    }
+    if (state->hasPlaceholder) Journal::note("ZBGooglePlus: using DummyModule");
+}
 
 // In points of a display with 160 dots an inch.
 Size sizeOf(const Button& button) {
@@ -42,15 +62,7 @@ void drawPlaceholder(const Button& button) {
 }  // namespace
 
 void start(ZBStore store, const std::string& packageIdentifier) {
-    state.emplace();
-    if (store != ZBStore::kGoogle && !isDebugBuild) return;
-    state->plugin = NativePlugin<PlusOnePlugin>::find("ZBNGooglePlus");
-    state->hasPlaceholder = isDebugBuild || !state->plugin;
-    if (state->plugin) {
-        Journal::note(fmt::format("ZBGooglePlus: using NativeModule with bundle '{}'", packageIdentifier));
-        state->plugin->init(packageIdentifier);
-    }
-    if (state->hasPlaceholder) Journal::note("ZBGooglePlus: using DummyModule");
+    state.emplace(State{.store = store, .packageIdentifier = packageIdentifier});
 }
 
 void stop() {
@@ -59,6 +71,7 @@ void stop() {
 }
 
 void newPlusOneButton(const Button& button) {
+    choose();
     removePlusOneButton();
     if (state->plugin) {
         const Size size = sizeOf(button);
@@ -76,6 +89,9 @@ void removePlusOneButton() {
     if (state->placeholder) state->placeholder->remove();
 }
 
-bool isVisible() { return state->plugin || state->hasPlaceholder; }
+bool isVisible() {
+    choose();
+    return state->plugin || state->hasPlaceholder;
+}
 
 }  // namespace ZBGooglePlus

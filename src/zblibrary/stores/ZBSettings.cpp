@@ -38,6 +38,11 @@ const Json& defaultFor(std::string_view key) {
     return found == defaults.end() ? kNone : *found;
 }
 
+bool isOn(std::string_view key, bool otherwise) {
+    const Json& byDefault = defaultFor(key);
+    return read(key, byDefault.is_boolean() ? byDefault.get<bool>() : otherwise);
+}
+
 void write(std::string_view key, Json value, Saving saving) {
     if (value.is_null()) return remove(key, saving);
     state->stored.values[key] = std::move(value);

@@ -30,6 +30,9 @@ T read(std::string_view key, T fallback);
 template <class T>
 T read(std::string_view key);
 
+// A switch: the stored value, else the game's default, else `otherwise`.
+bool isOn(std::string_view key, bool otherwise = true);
+
 void write(std::string_view key, Json value, Saving saving = Saving::kNow);
 
 // The key reads as its default again.

@@ -18,9 +18,11 @@ using Container = std::function<std::optional<Json>(std::string_view key, const 
 void start(const std::vector<std::string>& fileList, Container container = {});
 void stop();
 
-// A value, or a field of a table, that isn't made like its default is reported and replaced by it. Asking for
-// a key without a default of that type is a programming error.
+// A value, or a field of a table, of another type than its default is reported and replaced by it. What lies
+// deeper comes as it was published: check it before it is used. Asking for a key without a default of that
+// type is a programming error.
 Json getTable(std::string_view key);
+Json getDefaultTable(std::string_view key);  // for whoever can't use what was published
 std::string getString(std::string_view key);
 double getNumber(std::string_view key);
 bool getBoolean(std::string_view key);

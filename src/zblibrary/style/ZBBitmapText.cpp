@@ -16,6 +16,7 @@
 #include "platform/Errors.h"
 #include "platform/Files.h"
 #include "platform/Typeface.h"
+#include "zblibrary/core/Service.h"
 
 namespace ZBBitmapText {
 
@@ -111,12 +112,15 @@ private:
     std::unordered_map<std::uint64_t, double> kernings_;
 };
 
-std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> loadedFonts;
+struct State {
+    std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> fonts;  // that were loaded already
+};
+Service<State> state{"ZBBitmapText"};
 
 std::shared_ptr<const Typeface> load(std::string_view name) {
     if (name.empty()) return nullptr;
-    const auto loaded = loadedFonts.find(name);
-    if (loaded != loadedFonts.end()) return loaded->second;
+    const auto loaded = state->fonts.find(name);
+    if (loaded != state->fonts.end()) return loaded->second;
 
     std::string file = fmt::format("{}.fnt", name);
     if (!Files::exists(file, Files::Folder::kResources)) file.insert(0, "assets/Fonts/");
@@ -124,7 +128,7 @@ std::shared_ptr<const Typeface> load(std::string_view name) {
     try {
         auto typeface = std::make_shared<BitmapTypeface>(
             Files::read(file, Files::Folder::kResources).value_or(""), file.substr(0, file.rfind('/') + 1));
-        return loadedFonts.emplace(name, std::move(typeface)).first->second;
+        return state->fonts.emplace(name, std::move(typeface)).first->second;
     } catch (const std::exception& error) {
         Errors::warn(fmt::format("{}: {}", file, error.what()));
         return nullptr;
@@ -133,11 +137,14 @@ std::shared_ptr<const Typeface> load(std::string_view name) {
 
 }  // namespace
 
-void start() { Typeface::setFinder(load); }
+void start() {
+    state.emplace();
+    Typeface::setFinder(load);
+}
 
 void stop() {
     Typeface::setFinder({});
-    loadedFonts.clear();
+    state.reset();
 }
 
 }  // namespace ZBBitmapText

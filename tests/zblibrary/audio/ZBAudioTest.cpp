@@ -182,3 +182,32 @@ TEST_F(Audio, LeavesThePlayerTheMusicThatHeIsHearing) {
     ZBAudio::setEnableSfx(false, true);
     EXPECT_EQ(ZBSettings::read<bool>("kZBSfxEnabled"), false);
 }
+
+TEST_F(Audio, TakesASoundWithVariantsForAllOfThem) {
+    const SoundInfo drip{.file = "tone.ogg", .loops = Sound::kForever};
+    const SoundInfo drips{.variants = {drip, drip}};
+    testing::internal::CaptureStderr();
+    ZBAudio::loadSound(drips);
+    EXPECT_TRUE(ZBAudio::soundIsLoaded(drips));
+    const int first = ZBAudio::playSound(drips);
+    Frame::advance();
+    const int second = ZBAudio::playSound(drips);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    ASSERT_NE(first, second);
+    ZBAudio::pauseSound(drips);
+    EXPECT_FALSE(Sound::isPlaying(first) || Sound::isPlaying(second));
+    EXPECT_EQ(ZBAudio::stopSound(drips, true), 2);
+    EXPECT_FALSE(ZBAudio::soundIsPlaying(drips) || ZBAudio::soundIsLoaded(drips));
+}
+
+TEST_F(Audio, EndsItsSoundsWhenItStops) {
+    std::string said;
+    const int music = ZBAudio::playSound(kMusic, {.onComplete = [&](bool) {
+                                             said += "ended";
+                                             ZBAudio::playSound(kMusic);
+                                         }});
+    ZBAudio::stop();
+    EXPECT_EQ(said, "ended");
+    EXPECT_FALSE(Sound::isActive(music));
+    ZBAudio::start();
+}

@@ -18,7 +18,9 @@ protected:
     TextFields() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Screen::start({960, 640});
+        ZBBackKeyListeners::start();
     }
+    ~TextFields() override { ZBBackKeyListeners::stop(); }
 
     static std::string linesOf(const Group& group) {
         std::string lines;
@@ -95,7 +97,6 @@ TEST_F(TextFields, CloseTheirBoxWhenTheTapBecomesADragOrTheBackKeyComes) {
     EXPECT_FALSE(field.isEditing());
     Touches::release(0, {100, 60});
 
-    ZBBackKeyListeners::start();
     int asked = 0;
     const auto screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++asked; });
     field.openInput();
@@ -104,7 +105,6 @@ TEST_F(TextFields, CloseTheirBoxWhenTheTapBecomesADragOrTheBackKeyComes) {
         Application::handle({"back", false});
         EXPECT_EQ(asked, isOpen ? 0 : 1);
     }
-    ZBBackKeyListeners::stop();
     view.remove();
 }
 

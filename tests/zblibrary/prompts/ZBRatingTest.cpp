@@ -14,6 +14,7 @@
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/device/LocalPhoneHost.h"
 #include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
 #include "zblibrary/prompts/ZBMailDialogue.h"
@@ -29,13 +30,17 @@ class ZBRatingTest : public testing::Test {
 protected:
     ZBRatingTest() {
         Journal::keep();
+        ZBBackKeyListeners::start();
         std::filesystem::create_directory_symlink(std::string(kBuiltResources) + "/zblibrary",
                                                   resources.path() / "zblibrary");
         std::filesystem::create_directory_symlink(std::string(kBuiltResources) + "/assets",
                                                   resources.path() / "assets");
         start(7);
     }
-    ~ZBRatingTest() override { stop(); }
+    ~ZBRatingTest() override {
+        stop();
+        ZBBackKeyListeners::stop();
+    }
 
     void start(int build, const ZBRatingConfig& more = {}) {
         const std::string settings = R"({"appName": "Game", "version": "1", "versionCode": )";

@@ -8,7 +8,7 @@
 
 namespace {
 
-TEST(ZBTagsManager, TrustsOnlyValuesMadeLikeTheirDefaults) {
+TEST(ZBTagsManager, TrustsOnlyValuesOfTheTypeOfTheirDefaults) {
     const TemporaryFolder resources(Files::Folder::kResources);
     std::ofstream(resources.path() / "a.json")
         << R"({"life": {"values": [50, 60]}, "name": "Diru", "price": 1})";
@@ -35,13 +35,13 @@ TEST(ZBTagsManager, TrustsOnlyValuesMadeLikeTheirDefaults) {
           Case{R"({"values": [70, 80], "unit": "HP", "extra": 1})",
                R"({"values": [70, 80], "unit": "HP", "extra": 1})", 0},
           Case{R"({"values": "70", "unit": "HP"})", R"({"values": [50, 60], "unit": "HP"})", 1},
-          Case{R"({"values": [70], "unit": "HP"})", R"({"values": [50, 60], "unit": "HP"})", 1},
-          Case{R"({"values": [70, "80"], "unit": 7})", R"({"values": [50, 60], "unit": "hp"})", 2},
+          Case{R"({"values": [70, "80", 90], "unit": 7})", R"({"values": [70, "80", 90], "unit": "hp"})", 1},
           Case{"[]", R"({"values": [50, 60], "unit": "hp"})", 0}}) {
         errors = 0;
         ZBTagsManager::start(files, [&](auto&&...) { return parseJson(c.published); });
         EXPECT_EQ(ZBTagsManager::getTable("life"), Json::parse(c.expected)) << c.published;
         EXPECT_EQ(errors, c.errors) << c.published;
+        EXPECT_EQ(ZBTagsManager::getDefaultTable("life"), defaults);
     }
 
     ZBTagsManager::start(files, [](std::string_view key, const Json&) -> std::optional<Json> {
