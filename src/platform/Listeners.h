@@ -39,25 +39,39 @@ private:
 };
 
 // Told in the order of registration. Whoever is removed during a delivery is skipped, whoever is added waits
-// for the next one. The list and its subscriptions may end in any order.
+// for the next one. The list and its subscriptions may end in any order, the list also by a listener of its
+// own: those after him are skipped.
 template <class... Args>
 class Listeners {
 public:
     using Listener = std::function<void(Args...)>;
 
+    Listeners() = default;
+    Listeners(Listeners&&) noexcept = default;
+    Listeners& operator=(Listeners&& other) noexcept {
+        std::swap(list_, other.list_);
+        return *this;
+    }
+    ~Listeners() {
+        if (list_) list_->entries.clear();
+    }
+
     Subscription add(Listener listener) {
-        sweep();
+        if (!list_) list_ = std::make_shared<List>();
+        list_->sweep();
         auto entry = std::make_shared<Entry>(Entry{true, std::move(listener)});
-        entries_.push_back(entry);
+        list_->entries.push_back(entry);
         return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
     }
 
     // `protect` runs each call, so that one failing listener does not silence the others; see Errors.h.
     template <class Protect>
     void tell(Protect&& protect, const Args&... args) {
-        const Delivery delivery(*this);
-        for (size_t i = 0, count = entries_.size(); i < count; ++i) {
-            const std::shared_ptr<Entry> entry = entries_[i];
+        if (!list_) return;
+        const Delivery delivery(list_);
+        const auto& entries = delivery.list->entries;
+        for (size_t i = 0, count = entries.size(); i < count && i < entries.size(); ++i) {
+            const std::shared_ptr<Entry> entry = entries[i];
             if (entry->listening) protect([&] { entry->call(args...); });
         }
     }
@@ -67,9 +81,7 @@ public:
         tell([](auto&& call) { call(); }, args...);
     }
 
-    bool isEmpty() const {
-        return std::ranges::none_of(entries_, [](auto& entry) { return entry->listening; });
-    }
+    bool isEmpty() const { return !list_ || std::ranges::none_of(list_->entries, &Entry::listening); }
 
 private:
     struct Entry {
@@ -77,20 +89,24 @@ private:
         Listener call;
     };
 
-    // Entries stay where they are while any delivery runs, also one that ends with an exception.
-    struct Delivery {
-        explicit Delivery(Listeners& list) : listeners(list) { ++listeners.depth_; }
-        ~Delivery() {
-            --listeners.depth_;
-            listeners.sweep();
+    struct List {
+        std::vector<std::shared_ptr<Entry>> entries;
+        int deliveries = 0;
+
+        void sweep() {
+            if (deliveries == 0) std::erase_if(entries, [](auto& entry) { return !entry->listening; });
         }
-        Listeners& listeners;
     };
 
-    void sweep() {
-        if (depth_ == 0) std::erase_if(entries_, [](auto& entry) { return !entry->listening; });
-    }
+    // Entries stay where they are while any delivery runs, also one that ends with an exception.
+    struct Delivery {
+        explicit Delivery(std::shared_ptr<List> told) : list(std::move(told)) { ++list->deliveries; }
+        ~Delivery() {
+            --list->deliveries;
+            list->sweep();
+        }
+        const std::shared_ptr<List> list;
+    };
 
-    std::vector<std::shared_ptr<Entry>> entries_;
-    int depth_ = 0;
+    std::shared_ptr<List> list_;  // none while nobody has ever listened
 };

@@ -120,7 +120,12 @@ struct Tween::State {
         }
     }
 
+    // One that fails ends as if it was cancelled.
     void advance() {
+        if (!Errors::protect([this] { goOn(); })) endEarly(params.onCancel);
+    }
+
+    void goOn() {
         const double interval = Clock::now() - std::exchange(lastFrame, Clock::now());
         if (isPaused) return;
         if (!canGoOn()) {

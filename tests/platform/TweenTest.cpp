@@ -242,3 +242,14 @@ TEST_F(Tweens, ChangeWhatOnlyFunctionsReach) {
     pass(50);
     EXPECT_EQ(speed, 50);
 }
+
+TEST_F(Tweens, EndAsCancelledWhenTheirOwnFunctionsFail) {
+    const auto fail = [](double) -> double { throw std::runtime_error("no such stone"); };
+    tween = Tween(telling({.also = {{Tween::Accessor{[] { return 0.; }, fail}, 1}}}));
+    Tween easing = Tween::to(box, {.x = 100, .time = 100, .easing = fail});
+    Tween next = Tween::to(box, {.y = 100, .time = 100});
+    pass(100);
+    EXPECT_EQ(story, "start stop cancel ");
+    EXPECT_TRUE(easing.isOver());
+    EXPECT_EQ(box.y, 100);
+}

@@ -1,12 +1,14 @@
 // States, what happens on entering and leaving them, and which input leads from one to the next, in a table.
 //
 // An input that is given while a change of state runs waits for its end and is then looked up in the state
-// that is current by that time. So a change is never torn, whatever its callbacks do.
+// that is current by that time. So a change is never torn, whatever its callbacks do; they may also end the
+// machine with its owner.
 #pragma once
 
 #include <deque>
 #include <functional>
 #include <map>
+#include <memory>
 #include <stdexcept>
 #include <utility>
 #include <variant>
@@ -30,48 +32,76 @@ public:
     };
 
     // Starts in the initial state without entering it.
-    explicit ZBStateMachine(Definition definition) : definition_(std::move(definition)) {
-        loadState(definition_.initialState);
+    explicit ZBStateMachine(Definition definition) : machine_(std::make_shared<Machine>()) {
+        machine_->definition = std::move(definition);
+        machine_->load(machine_->definition.initialState);
+    }
+    ZBStateMachine(ZBStateMachine&&) noexcept = default;
+    ZBStateMachine& operator=(ZBStateMachine&& other) noexcept {
+        std::swap(machine_, other.machine_);
+        return *this;
+    }
+    ~ZBStateMachine() {
+        if (machine_) machine_->isGone = true;
     }
 
-    const State& state() const { return state_; }
+    const State& state() const { return machine_->state; }
 
     // An input that the current state has no transition for does nothing.
     void transitionWithInput(const Input& input, const Params& params = {}) {
-        queue_.emplace_back(input, params);
-        if (inTransition_) return;
-        const Busy busy(inTransition_);
-        while (!queue_.empty()) {
-            const auto [next, nextParams] = std::move(queue_.front());
-            queue_.pop_front();
-            const auto& table = definition_.states.at(state_).transitionTable;
+        const std::shared_ptr<Machine> machine = machine_;
+        machine->queue.emplace_back(input, params);
+        if (machine->inTransition) return;
+        const Busy busy(machine->inTransition);
+        while (!machine->queue.empty() && !machine->isGone) {
+            const auto [next, nextParams] = std::move(machine->queue.front());
+            machine->queue.pop_front();
+            const auto& table = machine->definition.states.at(machine->state).transitionTable;
             if (const auto found = table.find(next); found != table.end())
-                setState(found->second.state, found->second.onTransition, nextParams);
+                machine->change(found->second.state, found->second.onTransition, nextParams);
         }
     }
 
     // At once, also from inside a callback.
     void setState(State state, const decltype(Transition::onTransition)& onTransition = {},
                   const Params& params = {}) {
-        const State from = state_;
-        if (const auto& onExit = definition_.states.at(from).onExit) onExit(params);
-        if (onTransition) onTransition(params, from, state);
-        loadState(state);
-        if (const auto& onEnter = definition_.states.at(state).onEnter) onEnter(params);
+        const std::shared_ptr<Machine> machine = machine_;
+        machine->change(std::move(state), onTransition, params);
     }
 
-    void resetState() { setState(definition_.initialState, {}, definition_.initialParameters); }
-    void resetState(const Params& params) { setState(definition_.initialState, {}, params); }
+    void resetState() { resetState(machine_->definition.initialParameters); }
+    void resetState(const Params& params) { setState(machine_->definition.initialState, {}, params); }
 
     // Makes a state current without any callback, as when a saved game is restored.
-    void loadState(State state) {
-        if (!definition_.states.contains(state))
-            throw std::logic_error(
-                "ERROR : ZBUtil :  loadMachineState - Attempt to transition to nil state.");
-        state_ = std::move(state);
-    }
+    void loadState(State state) { machine_->load(std::move(state)); }
 
 private:
+    // Outlives its owner while a change runs, so that a callback may end him. The others are then left out.
+    struct Machine {
+        Definition definition;
+        State state{};
+        std::deque<std::pair<Input, Params>> queue;
+        bool inTransition = false;
+        bool isGone = false;
+
+        void load(State next) {
+            if (!definition.states.contains(next))
+                throw std::logic_error(
+                    "ERROR : ZBUtil :  loadMachineState - Attempt to transition to nil state.");
+            state = std::move(next);
+        }
+
+        void change(State next, const decltype(Transition::onTransition)& onTransition,
+                    const Params& params) {
+            const State from = state;
+            if (const auto& onExit = definition.states.at(from).onExit) onExit(params);
+            if (onTransition && !isGone) onTransition(params, from, next);
+            if (isGone) return;
+            load(next);
+            if (const auto& onEnter = definition.states.at(next).onEnter) onEnter(params);
+        }
+    };
+
     // Ends with the change, also when a callback throws: later inputs must not wait for ever.
     struct Busy {
         explicit Busy(bool& flag) : flag_(flag) { flag_ = true; }
@@ -79,8 +109,5 @@ private:
         bool& flag_;
     };
 
-    Definition definition_;
-    State state_{};
-    std::deque<std::pair<Input, Params>> queue_;
-    bool inTransition_ = false;
+    std::shared_ptr<Machine> machine_;
 };

@@ -91,4 +91,20 @@ TEST(ZBNotification, AnErrorReachesWhoPostedAndHarmsNoLaterDelivery) {
     EXPECT_EQ(heard, 1);
 }
 
+TEST(ZBNotification, MayEndWithItsOwnerWhileItIsTold) {
+    struct Enemy {
+        std::string name;
+        Notification<std::string> died{"died"};
+    };
+    auto enemy = std::make_unique<Enemy>("mole");
+    std::string heard;
+    const Subscription first = ZBNotification::listen(enemy->died, [&](auto& name) {
+        enemy.reset();
+        heard += name;
+    });
+    const Subscription second = ZBNotification::listen(enemy->died, [&](auto&) { heard += " twice"; });
+    ZBNotification::notify(enemy->died, std::string("mole"));
+    EXPECT_EQ(heard, "mole") << "nobody hears of an enemy that has gone";
+}
+
 }  // namespace

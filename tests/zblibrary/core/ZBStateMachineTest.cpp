@@ -54,4 +54,23 @@ TEST(ZBStateMachine, GoesOnAfterACallbackThatFailed) {
     EXPECT_THROW(machine.transitionWithInput(5), std::logic_error);  // a state that was never defined
 }
 
+TEST(ZBStateMachine, MayEndWithItsOwnerInEachOfItsCallbacks) {
+    for (const std::string end : {"exit ", "transition ", "enter "}) {
+        std::string log;
+        std::unique_ptr<Machine> machine;
+        const auto note = [&](const std::string& what) {
+            log += what;
+            if (what == end) machine.reset();
+        };
+        machine = std::make_unique<Machine>(Machine::Definition{
+            .initialState = "alive",
+            .states = {{"alive",
+                        {.onExit = [&](int) { note("exit "); },
+                         .transitionTable = {{"hit", {"dead", [&](auto&&...) { note("transition "); }}}}}},
+                       {"dead", {.onEnter = [&](int) { note("enter "); }}}}});
+        machine->transitionWithInput("hit");
+        EXPECT_TRUE(log.ends_with(end)) << log;
+    }
+}
+
 }  // namespace
