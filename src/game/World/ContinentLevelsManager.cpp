@@ -59,7 +59,7 @@ std::string getSaveFileName(int continent) { return fmt::format("save_file_conti
 void reset() {
     const SavedTogether journey;
     for (int continent = 1; const ContinentLevel& level : continentLevels()) {
-        clearSave(getSaveFileName(continent));
+        ZBTableToFile::remove(getSaveFileName(continent));
         for (int site = 0; site < level.totalDigSites; ++site)
             DigSiteManager(continent, level.initialDigsite + site).clearGridConfiguration();
         ++continent;

@@ -27,7 +27,7 @@ void DigSiteManager::saveGridConfiguration(const GridConfiguration& configuratio
     ZBTableToFile::write(saveFrom(configuration), getSaveFileName(), durability);
 }
 
-void DigSiteManager::clearGridConfiguration() const { clearSave(getSaveFileName()); }
+void DigSiteManager::clearGridConfiguration() const { ZBTableToFile::remove(getSaveFileName()); }
 
 DigSiteSummary summaryOf(int continent, int site) {
     const DigSiteManager digSite(continent, site);

@@ -12,7 +12,6 @@
 #include "game/Player/ReviveManager.h"
 #include "game/Player/Rewards.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "game/World/MapDocument.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -56,7 +55,7 @@ void reset() {
         ContinentLevelsManager::reset();
         ExperienceManager::reset();
         ZBUpgradable(balloonUpgradable()).resetLevel();
-        clearSave(ZBRealWorldClocks::kDefaultFile);
+        ZBTableToFile::remove(ZBRealWorldClocks::kDefaultFile);
         resetSettings();
         resetCredits();
         ReviveManager::heroRevived(false);

@@ -33,8 +33,3 @@ void restoreSave(const std::string& fileName, const std::function<void(const Jso
         }
     }
 }
-
-void clearSave(const std::string& fileName) {
-    Files::remove(fileName + "-saved", Files::Folder::kDocuments);
-    ZBTableToFile::write(Json::object(), fileName);
-}

@@ -15,6 +15,3 @@ Json propertiesOf(const Json& node);
 // Lets `restore` lay the player's save over a map. A save over which it throws is damaged: it is moved aside,
 // and the last good state takes its place.
 void restoreSave(const std::string& fileName, const std::function<void(const Json& save)>& restore);
-
-// For a new game: the player's save ends with all its older states.
-void clearSave(const std::string& fileName);

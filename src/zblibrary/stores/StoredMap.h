@@ -28,6 +28,7 @@ private:
     void write(Files::Durability durability);
 
     std::string fileName_;
+    bool isWriting_ = false;
     Subscription suspend_;
     Subscription exit_;
 };

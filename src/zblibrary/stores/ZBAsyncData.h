@@ -1,7 +1,8 @@
 // Keyed data in memory and, when told to, in a file, that announces every change: displays listen instead of
 // asking again and again.
 //
-// `Value` is Json or a record that converts to and from it. A removed key is announced with a default Value.
+// `Value` is Json, a number, a text or a record that converts to and from it. A removed key is announced with
+// a default Value.
 #pragma once
 
 #include <map>
@@ -97,6 +98,7 @@ private:
     // A structured value may have been changed in place by whoever writes it, so it always counts as new.
     static bool isSame(const Value& a, const Value& b) {
         if constexpr (std::is_same_v<Value, Json>) return a.is_primitive() && a == b;
+        if constexpr (std::is_arithmetic_v<Value> || std::is_same_v<Value, std::string>) return a == b;
         return false;
     }
 

@@ -1,6 +1,5 @@
 #include "zblibrary/stores/ZBCredits.h"
 
-#include <algorithm>
 #include <charconv>
 #include <optional>
 #include <stdexcept>
@@ -11,8 +10,6 @@
 namespace ZBCredits {
 
 namespace {
-
-constexpr double kMost = 1e9;
 
 Service<StoredMap> wallet{"ZBCredits"};
 
@@ -42,12 +39,9 @@ double change(std::string_view name, double difference, Saving saving, std::stri
 
 void start(const Amounts& startingAmounts) {
     wallet.emplace("ZBCreditsFile.json");
-    // What is no number, and what nobody can own or owe, comes from a damaged file.
+    // What is no number comes from a damaged file.
     for (const auto& [name, amount] : startingAmounts)
         if (!wallet->values.contains(name) || !amountOf(name)) wallet->values[name] = amount;
-    for (Json& amount : wallet->values)
-        if (amount.is_number() && (amount < -kMost || amount > kMost))
-            amount = std::clamp(amount.get<double>(), -kMost, kMost);
     wallet->save();
 }
 

@@ -25,7 +25,7 @@ constexpr double kRetryDelay = 5000;  // ms
 // Binary JSON, since the database may be among them; older builds wrote text.
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
-std::map<std::string, std::string, std::less<>> unwritten;  // file name -> its newest content
+std::map<std::string, std::string, std::less<>> unwritten;  // file name -> its newest content; "" removes it
 std::set<std::string, std::less<>> lasting;                 // of those, what must survive a loss of power
 int together = 0;
 Subscription retry;
@@ -48,6 +48,10 @@ bool put(std::string_view fileName, std::string_view content, Files::Durability 
         refusals.push_back(std::move(whyNot));
     }
     return false;
+}
+
+bool drop(std::string_view fileName) {
+    return Files::remove(fileName, Folder::kDocuments) || !Files::exists(fileName, Folder::kDocuments);
 }
 
 using Fits = bool (*)(const Json&);
@@ -80,8 +84,8 @@ bool writeAll() {
     if (!needsJournal || put(kJournal, journal(), durability))
         std::erase_if(unwritten, [&](auto& file) {
             const auto& [fileName, content] = file;
-            if (!put(fileName, content, durability)) return false;
-            if (lasting.erase(fileName)) put(fileName + "-saved", content, durability);
+            if (content.empty() ? !drop(fileName) : !put(fileName, content, durability)) return false;
+            if (lasting.erase(fileName) && !content.empty()) put(fileName + "-saved", content, durability);
             return true;
         });
 
@@ -157,6 +161,12 @@ bool write(const Json& table, std::string_view fileName, Files::Durability durab
 
 bool write(const Json& table, std::string_view fileName, Folder folder) {
     return writeTo(folder, textOf(table), fileName);
+}
+
+bool remove(std::string_view fileName) {
+    for (const char* ending : {"-new", "-saved"})
+        Files::remove(std::string(fileName).append(ending), Folder::kDocuments);
+    return writeContent("", fileName);
 }
 
 bool writeContent(const std::string& content, std::string_view fileName, Files::Durability durability) {

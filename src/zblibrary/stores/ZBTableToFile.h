@@ -36,6 +36,9 @@ struct DefaultSource {
 };
 std::optional<Json> read(std::string_view fileName, Files::Folder folder, const DefaultSource& source);
 
+// Removes a table of the documents with its older states, which `read` would find else.
+bool remove(std::string_view fileName = kFileName);
+
 // A map that was saved; an empty one when there is none.
 Json readMap(std::string_view fileName);
 

@@ -36,6 +36,15 @@ TEST(ZBAsyncData, AnnouncesChangesAndRestoresWhatWasSaved) {
     EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("a.json", "coins"), 6);
 }
 
+TEST(ZBAsyncData, AnnouncesANumberOnce) {
+    const Notification<double, std::string> changed{"Changed"};
+    int times = 0;
+    const Subscription listening = ZBNotification::listen(changed, [&](auto&&...) { ++times; });
+    ZBAsyncData<double> data({.notification = changed});
+    for (const double value : {1.5, 1.5, 2.}) data.writeLocalData("speed", value);
+    EXPECT_EQ(times, 2);
+}
+
 TEST(ZBAsyncData, AnnouncesKeysUnderTheirOwnPhases) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     std::string heard;

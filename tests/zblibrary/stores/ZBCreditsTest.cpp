@@ -12,6 +12,7 @@ TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
     EXPECT_EQ(ZBCredits::getCredits("kCreditCoins"), 0);
     EXPECT_EQ(ZBCredits::addCredits("kCreditCoins"), 1);
     EXPECT_EQ(ZBCredits::removeCredits("kCreditDiamonds", 3), -1);
+    ZBCredits::setCredits("kCreditStardust", 5e12);
     ZBCredits::setCredits("kCreditBomb", 9, Saving::kLater);
     ZBCredits::stop();
 
@@ -20,6 +21,7 @@ TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
     EXPECT_EQ(ZBCredits::getCredits("kCreditEnergy"), 500);
     EXPECT_EQ(ZBCredits::getCredits("kCreditCoins"), 1);
     EXPECT_EQ(ZBCredits::getCredits("kCreditBomb"), 0);
+    EXPECT_EQ(ZBCredits::getCredits("kCreditStardust"), 5e12);
     ZBCredits::stop();
 }
 

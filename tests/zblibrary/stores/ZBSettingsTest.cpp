@@ -46,8 +46,7 @@ TEST_F(ZBSettingsTest, SavesPostponedChangesWhenTheProgramIsSuspended) {
     restart();
     EXPECT_FALSE(ZBSettings::find("a"));
 
-    const Subscription again =
-        ZBSettings::willSave([&] { ZBSettings::write("counter", counter, Saving::kLater); });
+    const Subscription again = ZBSettings::willSave([&] { ZBSettings::write("counter", counter); });
     ZBSettings::write("a", 2, Saving::kLater);
     counter = 8;
     Application::post(Application::Event::kSuspend);

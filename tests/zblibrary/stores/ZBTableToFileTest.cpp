@@ -177,4 +177,16 @@ TEST_F(ZBTableToFileTest, TakesAnEmptyListForAnEmptyMap) {
     EXPECT_EQ(ZBTableToFile::readMap("a.json"), (Json{{"n", 1}}));
 }
 
+TEST_F(ZBTableToFileTest, RemovesATableWithItsOlderStates) {
+    ZBTableToFile::write(Json{{"n", 1}}, "a.json", Files::Durability::kDevice);
+    {
+        const SavedTogether newGame;
+        ZBTableToFile::remove("a.json");
+        EXPECT_FALSE(ZBTableToFile::read("a.json"));
+        EXPECT_TRUE(Files::exists("a.json", Folder::kDocuments)) << "with the rest";
+    }
+    EXPECT_FALSE(ZBTableToFile::read("a.json"));
+    EXPECT_TRUE(std::filesystem::is_empty(documents.path()));
+}
+
 }  // namespace
