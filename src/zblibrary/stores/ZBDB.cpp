@@ -60,19 +60,27 @@ bool isWhole(sqlite3* database) {
     }
 }
 
+// Into an attached database in memory, in place of what it holds.
+void fill(sqlite3* database, const char* name, std::string_view content) {
+    auto* pages = static_cast<unsigned char*>(sqlite3_malloc64(content.size()));
+    if (!pages) throw std::bad_alloc();
+    std::ranges::copy(content, pages);
+    // The versions that it takes to write and to read the file: 2 where a tool has switched to a log beside
+    // it, which a database in memory can't have.
+    if (content.size() > 19) pages[18] = pages[19] = 1;
+    const auto size = static_cast<sqlite3_int64>(content.size());
+    if (sqlite3_deserialize(database, name, pages, size, size,
+                            SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_RESIZEABLE) != SQLITE_OK)
+        fail(database, "deserialize");
+}
+
 // Null when the content is damaged or lacks something.
 Connection databaseWith(std::string_view content) {
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(":memory:", &opened);
     Connection database(opened);
     if (result != SQLITE_OK) fail(opened, "open");
-    auto* pages = static_cast<unsigned char*>(sqlite3_malloc64(content.size()));
-    if (!pages) return nullptr;
-    std::ranges::copy(content, pages);
-    const auto size = static_cast<sqlite3_int64>(content.size());
-    if (sqlite3_deserialize(opened, "main", pages, size, size,
-                            SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_RESIZEABLE) != SQLITE_OK)
-        fail(opened, "deserialize");
+    fill(opened, "main", content);
     return isWhole(opened) ? std::move(database) : nullptr;
 }
 
@@ -205,7 +213,11 @@ bool copyDefaultDB() {
 }
 
 void updateFromDefaultDB(const std::function<void()>& update) {
-    run("ATTACH ? AS defaults", Files::pathFor(kDefault, Folder::kResources).string());
+    std::string whyNot;
+    const auto content = Files::read(kDefault, Folder::kResources, &whyNot);
+    if (!content) throw std::runtime_error("ERROR : ZBDB : updateFromDefaultDB - " + whyNot);
+    run("ATTACH ':memory:' AS defaults");
+    fill(connection.get(), "defaults", *content);
     run("BEGIN");
     try {
         update();

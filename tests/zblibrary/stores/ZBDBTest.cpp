@@ -155,4 +155,20 @@ TEST_F(ZBDBTest, CanBePlayedWithWhereNothingCanBeSaved) {
     EXPECT_FALSE(Files::exists("data.db-saved", Files::Folder::kDocuments));
 }
 
+TEST_F(ZBDBTest, ReadsWhatAToolHasSwitchedToALogBesideTheFile) {
+    const auto switchOver = [](const TemporaryFolder& folder, const char* file) {
+        const std::string command =
+            "sqlite3 " + (folder.path() / file).string() + " 'PRAGMA journal_mode=WAL' > /dev/null";
+        EXPECT_EQ(std::system(command.c_str()), 0);
+    };
+    switchOver(resources, "assets/Database/data.db");
+    EXPECT_EQ(ZBDB::run("UPDATE equip SET power = 50"), 1);
+    ZBDB::close();
+    switchOver(documents, "data.db");
+    EXPECT_EQ(picks()[0].power, 50);
+    ZBDB::updateFromDefaultDB(
+        [] { ZBDB::run("UPDATE equip SET power = power + (SELECT power FROM defaults.equip)"); });
+    EXPECT_EQ(picks()[0].power, 51);
+}
+
 }  // namespace
