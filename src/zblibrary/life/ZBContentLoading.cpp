@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "platform/Screen.h"
 #include "platform/Sprite.h"
 #include "zblibrary/life/LaunchImage.h"
 #include "zblibrary/life/ZBTouchLocker.h"
@@ -12,7 +13,7 @@ ZBContentLoading::ZBContentLoading(ZBContentStack& stack, Params params)
     addLaunchImage(*this);
     auto& lamps = add<Sprite>({.image = "zblibrary/ZBAssets/ZBContentLoading/ZBContentLoading-sheet.png",
                                .sequences = {{.name = "loop", .frames = {1, 2, 3, 4, 4}, .time = 700}}});
-    lamps.moveTo({240, 260});
+    lamps.moveTo(Screen::fromCenter(0, 100));
     lamps.play();
 }
 

@@ -9,6 +9,7 @@
 #include "platform/Tween.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/life/LaunchImage.h"
+#include "zblibrary/life/ZBTouchLocker.h"
 
 namespace ZBLoadingScreen {
 
@@ -25,6 +26,7 @@ void show(const Params& params, std::function<void()> onFull) {
     hideLoadingScreen();
     auto& screen = Stage::top().add<Group>();
     shown = screen;
+    ZBTouchLocker::lockGlobalTouch(screen);
     addLaunchImage(screen);
 
     auto& bar = screen.add<Group>();

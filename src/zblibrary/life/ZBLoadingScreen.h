@@ -4,13 +4,14 @@
 #include <string>
 
 #include "platform/Scene.h"
+#include "platform/Screen.h"
 
 namespace ZBLoadingScreen {
 
 struct Params {
-    Point bar{240, 260};     // its centre
-    double loadTime = 5000;  // ms until it is full
-    std::string textFont;    // left out: the system's own
+    Point bar = Screen::fromCenter(0, 100);  // its centre
+    double loadTime = 5000;                  // ms until it is full
+    std::string textFont;                    // left out: the system's own
 };
 
 // Changes the scene when the bar is full; on anything but a phone, at once.

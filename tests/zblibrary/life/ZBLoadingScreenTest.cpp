@@ -2,8 +2,12 @@
 
 #include "platform/Device.h"
 #include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "platform/Shape.h"
 #include "platform/Stage.h"
+#include "platform/Touch.h"
 #include "support/TemporaryFolder.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBContentLoading.h"
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/life/ZBLoadingScreen.h"
@@ -62,6 +66,7 @@ TEST_F(LoadingScreen, LeadsNowhereWhenItIsHiddenOrReplaced) {
 }
 
 TEST_F(LoadingScreen, ComesBeforeAContentToo) {
+    ZBBackKeyListeners::start();
     auto& stack = Stage::scenes().add<ZBContentStack>();
     stack.start();
     stack.pushContentAndStartWithLoading<ZBContent>();
@@ -71,4 +76,26 @@ TEST_F(LoadingScreen, ComesBeforeAContentToo) {
     EXPECT_EQ(dynamic_cast<ZBContentLoading*>(stack.peekContent()), nullptr);
     EXPECT_EQ(stack.getIndexOfContent(*stack.peekContent()), 1);
     stack.remove();
+    ZBBackKeyListeners::stop();
+}
+
+TEST_F(LoadingScreen, CoversTheMiddleOfAnUprightScreenAndItsButtons) {
+    Screen::configure({320, 480});
+    Screen::start({640, 960});
+    int touches = 0;
+    auto& button = Stage::scenes().add<Rectangle>({.size = {320, 480}});
+    button.moveTo({160, 240});
+    button.onTouch = [&](const Touch&) { return ++touches > 0; };
+    ZBLoadingScreen::showLoadingScreen();
+    EXPECT_EQ(ZBLoadingScreen::Params().bar, (Point{160, 340}));
+    Touches::press(0, {160, 240});
+    Touches::release(0, {160, 240});
+    EXPECT_EQ(touches, 0);
+    ZBLoadingScreen::hideLoadingScreen();
+    Touches::press(0, {160, 240});
+    Touches::release(0, {160, 240});
+    EXPECT_GT(touches, 0);
+    button.remove();
+    Screen::configure({480, 320});
+    Screen::start({960, 640});
 }
