@@ -145,7 +145,7 @@ const Play::Command Play::kCommands[] = {
      }},
     {"wait", "MS                        lets time pass",
      [](Play& play, std::istream& words) { play.wait(next<double>(words, "milliseconds")); }},
-    {"key", "back | NAME               presses the device's back key, or one of a keyboard: A, Left",
+    {"key", "back | NAME               presses the device's back key, or one of a keyboard: a, Left",
      [](Play& play, std::istream& words) {
          const std::string name = restOf(words);
          if (name.empty()) throw std::runtime_error("needs the name of a key");

@@ -48,11 +48,12 @@ void handleKey(const SDL_KeyboardEvent& key) {
     const bool isPressed = key.type == SDL_KEYDOWN;
     if (isPressed && typed(key.keysym.sym)) return;
     if (key.repeat != 0) return;
-    if (key.keysym.sym == SDLK_ESCAPE || key.keysym.sym == SDLK_AC_BACK) {
-        Application::handle({"back", isPressed});
-    } else {
-        Application::handle({SDL_GetKeyName(key.keysym.sym), isPressed});
-    }
+    const SDL_Keycode code = key.keysym.sym;
+    const bool isLetter = code >= SDLK_a && code <= SDLK_z;
+    const std::string name = code == SDLK_ESCAPE || code == SDLK_AC_BACK ? "back"
+                             : isLetter ? std::string(1, static_cast<char>(code))
+                                        : SDL_GetKeyName(code);
+    Application::handle({name, isPressed});
 }
 
 void handle(const SDL_Event& event) {

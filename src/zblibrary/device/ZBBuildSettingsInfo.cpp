@@ -1,13 +1,19 @@
 #include "zblibrary/device/ZBBuildSettingsInfo.h"
 
-#include "platform/Errors.h"
+#include <cstdlib>
+
+#include "platform/Json.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(ZBBuildSettingsInfo, appName, version, versionCode)
-
 ZBBuildSettingsInfo ZBBuildSettingsInfo::read() {
-    ZBBuildSettingsInfo info;
-    if (const auto file = ZBTableToFile::read("ZBBuildSettings.json", Files::Folder::kResources))
-        Errors::protect([&] { info = file->get<ZBBuildSettingsInfo>(); });
-    return info;
+    const auto file = ZBTableToFile::read("ZBBuildSettings.json", Files::Folder::kResources);
+    // Some builds write their number as text.
+    const auto text = [&](const char* name) -> std::string {
+        if (!file || !file->contains(name)) return {};
+        const Json& value = file->at(name);
+        return value.is_string() ? value.get<std::string>() : toText(value);
+    };
+    return {.appName = text("appName"),
+            .version = text("version"),
+            .versionCode = static_cast<int>(std::strtol(text("versionCode").c_str(), nullptr, 10))};
 }

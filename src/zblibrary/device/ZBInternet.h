@@ -9,7 +9,8 @@
 
 namespace ZBInternet {
 
-// Asks the address, which is a setting of the game. Without one the web counts as there.
+// Asks the address, which is a setting of the game: whatever answers there, the web can be reached. Without
+// an address it counts as there.
 void start(const std::string& address);
 void stop();
 

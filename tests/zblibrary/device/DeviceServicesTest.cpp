@@ -57,6 +57,17 @@ TEST(ZBInternet, AnswersTheLatestQuestionFirst) {
     EXPECT_EQ(ask("3"), true);
     ZBInternet::stop();
 
+    const std::string refusal = "HTTP/1.1 500 Sorry\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
+    for (const std::string& answer : {refusal, LocalServer::page(std::string(2 << 20, 'x'))}) {
+        const LocalServer other({answer});
+        said.clear();
+        ZBInternet::start(other.url());
+        ask("any");
+        LocalServer::waitUntil([&] { return !said.empty(); });
+        EXPECT_EQ(said, "any on ");
+        ZBInternet::stop();
+    }
+
     said.clear();
     ZBInternet::start("http://127.0.0.1:1/");
     ask("4");

@@ -2,6 +2,7 @@
 
 #include "platform/Files.h"
 #include "support/Folders.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/device/ZBBuildSettingsInfo.h"
 
 TEST(ZBBuildSettingsInfo, KnowsTheBuildThatTheResourcesBelongTo) {
@@ -10,4 +11,14 @@ TEST(ZBBuildSettingsInfo, KnowsTheBuildThatTheResourcesBelongTo) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     EXPECT_EQ(ZBBuildSettingsInfo::read().appName, "Rubblewick");
     EXPECT_GT(ZBBuildSettingsInfo::read().versionCode, 0);
+}
+
+TEST(ZBBuildSettingsInfo, ReadsEachFieldByItself) {
+    const TemporaryFolder resources(Files::Folder::kResources);
+    Files::replace("ZBBuildSettings.json", Files::Folder::kResources,
+                   R"({"appName": "Pebble Pop", "versionCode": "12"})");
+    const ZBBuildSettingsInfo info = ZBBuildSettingsInfo::read();
+    EXPECT_EQ(info.appName, "Pebble Pop");
+    EXPECT_EQ(info.version, "");
+    EXPECT_EQ(info.versionCode, 12);
 }
