@@ -83,6 +83,8 @@ protected:
         for (int i = 0; i < 30; ++i) map->map().insert(button()).moveTo({i * 30.0, i * 30.0});
         scene.add<TouchArea>(Rect{360, 0, 120, 120}).keepTouches();  // as a big map claims nothing
         bigMap = &scene.add<BigMapScrollGroup>({.borders = {360, 0, 105, 105}, .extent = {0, 0, 900, 900}});
+        // Bare ground, from which a free finger slides onto the things around.
+        scene.add<TouchArea>(Rect{0, 121, 230, 130}).keepTouches();
         pad = &scene.add<DPad>({.position = {60, 180},
                                 .sheet = "pad-sheet.png",
                                 .left = {"a", "b", {-20, 0}},
@@ -112,7 +114,8 @@ protected:
             Point& place = fingers[finger];
             const double what = upTo(100);
             if (what < 25) {
-                place = {upTo(480), upTo(320)};
+                const bool isNearControls = upTo(2) < 1;
+                place = isNearControls ? Point{upTo(340), 121 + upTo(110)} : Point{upTo(480), upTo(320)};
                 Touches::press(finger, place);
             } else if (what < 70) {
                 const double reach = upTo(2) < 1 ? 12 : 150;
