@@ -57,9 +57,11 @@ void Node::remove() {
     if (!parent_) return;
     forgetAll();
     if (!parent_) return;  // a callback that heard of its end has removed it already
+    Group& parent = *parent_;
     // Shared, because what waits for the end of the frame must be copyable.
-    std::shared_ptr<Node> gone = parent_->take(*this);
+    std::shared_ptr<Node> gone = parent.take(*this);
     Frame::atEnd([gone] {});
+    parent.onChildLeft(*gone);
 }
 
 Group::Group() = default;
@@ -79,7 +81,11 @@ void Group::draw(Painter& painter) const {
 
 bool Group::isHit(Point local) const { return Node::isHit(local) && (!mask || mask->lets(local)); }
 
-void Group::adopt(Node& child, int index) { place(child.parent_->take(child), index); }
+void Group::adopt(Node& child, int index) {
+    Group& before = *child.parent_;
+    place(before.take(child), index);
+    if (&before != this) before.onChildLeft(child);
+}
 
 void Group::clear() {
     while (!children_.empty()) children_.back()->remove();

@@ -142,6 +142,9 @@ protected:
     bool isHit(Point local) const override;
     void forgetAll() override;
 
+    // A child was removed, or went to another group.
+    virtual void onChildLeft(const Node&) {}
+
 private:
     friend class Node;
     void place(std::unique_ptr<Node> child, int index);

@@ -40,7 +40,7 @@ struct ScrollList::Entry {
 // Knows where everything in it lies, so that a long list costs only what is seen of it.
 class ScrollList::Items : public Group {
 public:
-    explicit Items(const ScrollList& list) : list_(list) {}
+    explicit Items(ScrollList& list) : list_(list) {}
 
     Rect box() const override {
         const double length = list_.end_ - list_.begin_;
@@ -60,8 +60,11 @@ public:
         acrossTo_ = std::max(acrossTo_, list_.isHorizontal_ ? item.bottom() : item.right());
     }
 
+protected:
+    void onChildLeft(const Node& item) override { list_.removeEntry(item, 0); }
+
 private:
-    const ScrollList& list_;
+    ScrollList& list_;
     double acrossFrom_ = 0;
     double acrossTo_ = 0;
 };
@@ -283,7 +286,7 @@ void ScrollList::removeItemFromList(Place place, bool animated, Animation animat
     if (at == entries_.size() || entries_[at]->isHeader || placeOf(*entries_[at]->node) != place) return;
     Node& item = *entries_[at]->node;
     if (focused_.get() == &item) focused_ = {};
-    if (!animated) return removeEntry(item, 0);
+    if (!animated) return item.remove();
     const auto end = [list = Ref<ScrollList>(this), gone = Ref<Node>(item)] {
         if (list && gone) list->removeEntry(*gone, kSlideTime);
     };
@@ -292,15 +295,21 @@ void ScrollList::removeItemFromList(Place place, bool animated, Animation animat
     shrinking_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onComplete = end}));
 }
 
+// Whoever removes an item, or takes it away, the others close up.
 void ScrollList::removeEntry(const Node& item, double slideTime) {
     const size_t at = entryOf(item);
+    if (at == entries_.size()) return;
+    if (focused_.get() == &item) focused_ = {};
     // The item with the focus stays in the middle, and those ahead of it close up.
     if (!params_.style.disableFocus && focused_ && at < entryOf(*focused_))
         begin_ += params_.style.gap + entries_[at]->size;
-    entries_[at]->node->remove();
+    const auto gone = std::move(entries_[at]);
     entries_.erase(entries_.begin() + static_cast<std::ptrdiff_t>(at));
-    --params_.numItems;
-    --nextToBuild_;
+    if (!gone->isHeader) {
+        --params_.numItems;
+        --nextToBuild_;
+    }
+    if (gone->node->parent() == items_) gone->node->remove();
     layOut(slideTime);
     buildAround(place());
     if (params_.style.disableFocus)

@@ -89,7 +89,8 @@ public:
     // `itemCallback` is later called with indexes that count the new item.
     void addItemToList(Place place, std::unique_ptr<Node> item, bool animated = false);
 
-    // `animation` shows how it goes and must then call back; left out, it shrinks.
+    // An item may also remove itself, or go to another group. `animation` shows how it goes and must then
+    // call back; left out, it shrinks.
     using Animation = std::function<void(Node& item, std::function<void()> onDone)>;
     void removeItemFromList(Place place, bool animated = false, Animation animation = {});
 

@@ -71,7 +71,7 @@ void TableView::addRow() {
 }
 
 void TableView::fill(Row& row, int index) {
-    if (Node* old = std::exchange(row.content, nullptr)) old->remove();  // the next one may fail
+    if (row.content) row.content->remove();  // first, since the next one may fail
     row.index = index;
     row.group->y = index * params_.rowSize;
     row.content = &row.group->insert(params_.callback(index));

@@ -51,7 +51,7 @@ private:
         Group* group;
         Node* background;  // null when there is none
         Node* over;
-        Node* content;
+        Ref<Node> content;
     };
 
     void addRow();

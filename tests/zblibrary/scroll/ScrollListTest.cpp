@@ -301,6 +301,20 @@ TEST_F(Lists, CloseUpWhenAnItemGoes) {
     while (!list.getItems().empty()) list.removeItemFromList(0);
 }
 
+TEST_F(Lists, CloseUpWhenAnItemLeavesByItself) {
+    ScrollList::Params whole = params({.orientation = kAcross}, 5);
+    whole.disableLazy = true;
+    ScrollList& list = scene.add<ScrollList>(whole);
+    list.getItems()[1]->remove();
+    scene.adopt(*list.getItems()[0]);  // flies to the bag, say
+    Frame::advance();
+    ASSERT_EQ(list.getItems().size(), 3U);
+    EXPECT_EQ(list.getFocusedItem()->name, "2");
+    list.focusOnItem(2);
+    EXPECT_EQ(list.getFocusedItem()->name, "4");
+    EXPECT_THROW(list.focusOnItem(3), std::out_of_range);
+}
+
 TEST_F(Lists, LoseNothingWhenAnItemComesBeforeItsNeighboursAreBuilt) {
     for (const int place : {9, 0, 4, 12, 99}) {
         std::vector<std::string> data;
