@@ -26,9 +26,8 @@ ForgeMaterials::ForgeMaterials() {
     for (int index = 0; index < kCount; ++index) addMaterial(index);
     toolTip_ = &add<Group>();
     toolTip_->visible = false;
-    toolTip_->add<Image>({.image = ForgeStyles::imageSheet, .frame = "tooltip"});
-    toolTipLabel_ = &toolTip_->add<StyledText>(
-        {.style = ForgeStyles::text::MaterialName, .position = {0, -3}, .room = 60});
+    toolTipPlate_ = &toolTip_->add<Image>({.image = ForgeStyles::imageSheet, .frame = "tooltip"});
+    toolTipLabel_ = &toolTip_->add<StyledText>({.style = ForgeStyles::text::MaterialName, .room = 60});
 }
 
 void ForgeMaterials::addMaterial(int index) {
@@ -60,7 +59,10 @@ void ForgeMaterials::onStart() {
 }
 
 void ForgeMaterials::showName(int index) {
-    toolTip_->moveTo(placeOf(index) + Point{0, -18});
+    const int side = index < 2 ? 1 : -1;  // the workshop's frame hides what stands above the first row
+    toolTip_->moveTo(placeOf(index) + Point{0, side * 18.0});
+    toolTipPlate_->yScale = -side;
+    toolTipLabel_->y = side * 3;
     toolTip_->visible = true;
     toolTipLabel_->setText(materialAt(index).name);
     timers.start("toolTipTimer", {.duration = 2000, .onTick = [this] { toolTip_->visible = false; }});

@@ -17,5 +17,6 @@ private:
 
     std::vector<UpdatableText*> amounts_;
     Group* toolTip_;
+    Image* toolTipPlate_;
     StyledText* toolTipLabel_;
 };
