@@ -12,6 +12,7 @@ namespace {
 constexpr double kFrictionTime = 1000 / 30.0;  // ms
 constexpr double kFlungShare = 0.6;            // of the finger's speed, as it feels right
 constexpr double kLeastSpeed = 0.006;          // units a ms
+constexpr double kRestingSpeed = 0.05;         // units a ms; to the eye, and to who taps a button
 
 double lengthOf(Point way) { return std::hypot(way.x, way.y); }
 
@@ -30,9 +31,12 @@ bool DragAndFling::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan && !isHeld()) {
         touch_ = touch.id;
         followed_ = touch.position;
-        isDrag_ = false;
+        isDrag_ = seenSpeed_ > kRestingSpeed;
         stop();
-        Touches::watch(touch.id, params_.area);
+        if (isDrag_)
+            Touches::takeOver(touch.id, params_.area);
+        else
+            Touches::watch(touch.id, params_.area);
     }
     if (touch.id != touch_) return false;
     const Transform toContent = params_.area.parent()->toContent(), toOwn = toContent.inverse();
@@ -61,8 +65,14 @@ void DragAndFling::fling(Point speed) {
     gliding_ = Frame::onEach([this] { glide(); });
 }
 
+void DragAndFling::stop() {
+    seenSpeed_ = 0;
+    gliding_.end();
+}
+
 void DragAndFling::glide() {
     if (lengthOf(speed_) < kLeastSpeed) return stop();
-    const double now = Clock::now();
-    params_.onStep(Drag::glide(speed_, now - std::exchange(lastTime_, now)));
+    const double now = Clock::now(), time = now - std::exchange(lastTime_, now);
+    const Point way = params_.onStep(Drag::glide(speed_, time));
+    if (gliding_ && time > 0) seenSpeed_ = lengthOf(way) / time;
 }

@@ -19,7 +19,8 @@ Point glide(Point& speed, double ms);
 }  // namespace Drag
 
 // A finger that may become a drag, and what goes on after it; nothing goes on after a cancel. A press on a
-// button that becomes a drag is taken from the button. All ways and speeds are in units of the area's parent.
+// button that becomes a drag is taken from the button, and one that catches a gliding list never reaches it.
+// All ways and speeds are in units of the area's parent.
 class DragAndFling {
 public:
     struct Params {
@@ -39,7 +40,7 @@ public:
 
     bool isHeld() const { return touch_ != 0; }
     void fling(Point speed);  // units a ms
-    void stop() { gliding_.end(); }
+    void stop();
 
 private:
     bool handle(const Touch& touch);
@@ -50,6 +51,7 @@ private:
     Point followed_;          // as far as it has come with the finger, in the content
     bool isDrag_ = false;
     Point speed_;
+    double seenSpeed_ = 0;  // less than that at an end
     double lastTime_ = 0;
     Subscription gliding_;
 };

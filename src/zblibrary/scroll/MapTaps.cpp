@@ -12,6 +12,7 @@ constexpr double kTapWay = 10;     // units
 
 bool MapTaps::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
+        if (params_.map.isGliding()) return false;
         Finger& finger = fingers_[touch.id];
         Touches::setFocus(touch.id, params_.field);
         finger.hold = Timer({.duration = kHoldTime, .onTick = [this, &finger, place = touch.position] {

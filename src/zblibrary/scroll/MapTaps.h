@@ -1,5 +1,5 @@
 // Taps and holds on what lies on a map: a tap acts where it is released, a finger that rests acts after a
-// while. One that moves, or gets company, is left to the map.
+// while. One that moves, gets company or catches the gliding map is left to the map.
 //
 //     field.onTouch = [this](const Touch& touch) { return taps_.handle(touch); };
 #pragma once
@@ -10,11 +10,13 @@
 
 #include "platform/Node.h"
 #include "platform/Timer.h"
+#include "zblibrary/scroll/ScrolledMap.h"
 
 class MapTaps {
 public:
     struct Params {
-        Node& field;                       // whose touches these are
+        const ScrolledMap& map;
+        Node& field;                       // on it, whose touches these are
         std::function<void(Point)> onAct;  // in content units
     };
     explicit MapTaps(Params params) : params_(std::move(params)) {}

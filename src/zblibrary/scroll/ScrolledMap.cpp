@@ -131,8 +131,10 @@ void ScrolledMap::advance() {
 void ScrolledMap::glide() {
     const double now = Clock::now();
     if (fling_->lastTime) {
+        const Point place = map_->position();
         moveBy(Drag::glide(fling_->speed, now - *fling_->lastTime));
         if (!fling_) return;
+        fling_->isSeen = map_->position() != place;
         if (std::abs(fling_->speed.x) < slowest_ && std::abs(fling_->speed.y) < slowest_) stopFling();
     }
     if (fling_) fling_->lastTime = now;

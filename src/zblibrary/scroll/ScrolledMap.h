@@ -23,6 +23,7 @@ public:
     void canZoom(bool isEnabled) { zoomEnabled_ = isEnabled; }
 
     void stopFocusMove(bool cancelled);
+    bool isGliding() const { return fling_ && fling_->isSeen; }
 
     // Without control the map leaves every touch to what lies beneath.
     void enableMapControl() { mapControl_ = true; }
@@ -91,6 +92,7 @@ private:
     struct Fling {
         Point speed;                     // units a ms
         std::optional<double> lastTime;  // none before its first frame
+        bool isSeen = false;             // not at a border
     };
     struct FocusMove {
         Point way;

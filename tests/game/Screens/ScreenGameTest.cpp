@@ -82,6 +82,24 @@ TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
     EXPECT_EQ((EnergyManager::getEnergy() - 48) % kEnergyForItem, 0);  // he may have found some
 }
 
+TEST_F(ContinentMap, IsCaughtByATapThatFliesNowhere) {
+    Touches::press(0, {240, 240});
+    for (int way = 20; way <= 80; way += 20) {
+        Frame::advance();
+        Touches::move(0, {240, 240.0 - way});
+    }
+    Touches::release(0, {240, 160});
+    Frame::advanceFor(100);
+    const double caught = game().grid().map().y;
+    tap(Point{240, 160});
+    Frame::advanceFor(1500);
+    EXPECT_EQ(game().grid().map().y, caught);
+    EXPECT_EQ(EnergyManager::getEnergy(), 50);
+    tap(Point{240, 160});
+    Frame::advanceFor(1500);
+    EXPECT_LT(EnergyManager::getEnergy(), 50);
+}
+
 TEST_F(ContinentMap, StaysAsItIsUnderAPlateOfTheHud) {
     const auto& meters = static_cast<ScreenGame*>(Scenes::current())->hud().meters();
     for (const Node* plate :

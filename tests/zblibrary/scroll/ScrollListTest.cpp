@@ -103,6 +103,32 @@ TEST_F(Lists, LeaveTapsToTheirItemsAndTakeDrags) {
     EXPECT_EQ(tapped, "");
 }
 
+TEST_F(Lists, AreCaughtByAFingerThatPressesNothing) {
+    const ScrollList& list = scene.add<ScrollList>(params(
+        {.orientation = Orientation::kVertical, .disableFocus = true, .minBorder = 0, .maxBorder = 320}, 60));
+    const auto tapNear = [&](double y) {
+        for (const Node* item : list.getItems())
+            if (const Point middle = item->localToContent({0, 0}); std::abs(middle.y - y) <= 25)
+                return swipe(middle, middle, 0);
+    };
+    swipe({240, 250}, {240, 100}, 100);
+    Frame::advanceFor(100);
+    tapNear(160);
+    EXPECT_EQ(tapped, "");
+    const double caught = list.getItems()[0]->localToContent({0, 0}).y;
+    Frame::advanceFor(500);
+    EXPECT_EQ(list.getItems()[0]->localToContent({0, 0}).y, caught);
+    tapNear(160);
+    EXPECT_NE(tapped, "");
+
+    tapped.clear();
+    swipe({240, 50}, {240, 310}, 100);
+    swipe({240, 50}, {240, 310}, 100);
+    Frame::advanceFor(100);
+    tapNear(25);
+    EXPECT_EQ(tapped, "0 ") << "flung against its border it rests";
+}
+
 TEST_F(Lists, SnapToTheItemThatAFlickAsksFor) {
     const ScrollList& list = scene.add<ScrollList>(params({.orientation = kAcross, .gap = 20}, 5));
     const struct {

@@ -32,7 +32,7 @@ Game::Game()
       grid_(add<GameGrid>(visit_)),
       pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest}),
       playerMark_(&grid_.field().add<PlayerMark>(grid_.field().positionForCoordinates(visit_.balloon()))),
-      taps_({.field = grid_.field(), .onAct = [this](Point position) {
+      taps_({.map = grid_, .field = grid_.field(), .onAct = [this](Point position) {
                  performAction(grid_.field().coordinatesForTouch(position));
              }}) {
     grid_.arriveAt(visit_.balloon());

@@ -39,7 +39,7 @@ Game2::Game2(Group& owner)
                              .pickImage = player.pick.imageName,
                              .weaponImage = player.weapon.imageName,
                              .onStrikeOver = [this] { answerStrike(); }});
-    taps_.emplace(MapTaps::Params{.field = grid_->field(), .onAct = [this](Point position) {
+    taps_.emplace(MapTaps::Params{.map = *grid_, .field = grid_->field(), .onAct = [this](Point position) {
                                       performAction(grid_->blockUnder(position));
                                   }});
     grid_->field().onTouch = [this](const Touch& touch) {
