@@ -39,7 +39,7 @@ ZBTrialsManager& refill() {
 void start() { state.emplace(); }
 void stop() { state.reset(); }
 
-int getEnergy() { return std::max(0, static_cast<int>(ZBCredits::getCredits(kCreditEnergy))); }
+int getEnergy() { return static_cast<int>(std::clamp(ZBCredits::getCredits(kCreditEnergy), 0., 1e9)); }
 
 int costOfAction() { return ZBSettings::read<int>(kSettingEnergyForAction); }
 void setCostOfAction(int cost) { ZBSettings::write(kSettingEnergyForAction, cost); }

@@ -29,7 +29,7 @@ void setLife(int life, int amount = 0, bool isCritical = false) {
 void start() { maximum.emplace(diamondUpgradable(kUpgradableLife)); }
 void stop() { maximum.reset(); }
 
-int getLife() { return std::max(0, static_cast<int>(ZBCredits::getCredits(kCreditLife))); }
+int getLife() { return static_cast<int>(std::clamp(ZBCredits::getCredits(kCreditLife), 0., 1e9)); }
 int getLifeMaxAmount() { return maximum->getLevelInfo()->value; }
 bool isLifeMaxed() { return getLife() == getLifeMaxAmount(); }
 

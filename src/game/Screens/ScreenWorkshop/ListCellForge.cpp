@@ -128,7 +128,7 @@ void ListCellForge::addDescription() {
 }
 
 void ListCellForge::addMaterials() {
-    double place = kLeft + 8;
+    double place = kLeft + 7;
     for (const CreditEntry& material : Forge::materialsFor(blueprint())) {
         const auto info = std::ranges::find(kCollectibles, material.name, &CollectibleInfo::credit);
         Image& image =
@@ -137,7 +137,7 @@ void ListCellForge::addMaterials() {
         image.scaleTo(kMaterialScale);
         StyledText& amount = state_.add<StyledText>({.style = ForgeStyles::text::MaterialQuantity,
                                                      .label = fmt::format("{:.0f}", material.quantity),
-                                                     .position = {place + 12, kMaterials + 1},
+                                                     .position = {place + 10, kMaterials + 1},
                                                      .anchor = {0, 0.5}});
         if (ZBCredits::getCredits(material.name) < material.quantity) amount.setFillColor(ForgeStyles::red);
         place += kMaterialStep;
