@@ -43,8 +43,9 @@ bool isRepeated(const Transaction& transaction) {
     return false;
 }
 
+// As every answer, it may come after the end, from a store that lives on.
 void handle(const Transaction& transaction) {
-    if (!state) return;  // answered after the end
+    if (!state) return;
     using enum Transaction::State;
     const bool isOutcome =
         transaction.state == kPurchased || transaction.state == kFailed || transaction.state == kCancelled;
@@ -95,6 +96,7 @@ void loadOnlineProducts(const std::vector<std::string>& productIds) {
     }
     state->isLoading = true;
     state->adapter->loadProducts(productIds, [](const std::vector<OnlineProduct>& products) {
+        if (!state) return;
         state->isLoading = false;
         state->onlineProducts.emplace();
         for (const OnlineProduct& product : products)
@@ -118,7 +120,9 @@ void purchaseProductById(const std::string& productId) {
 void restorePurchases(std::function<void()> onEnd) {
     if (!canMakePurchases("Restoring your purchases is")) return;
     state->beingConsumed.clear();
-    state->adapter->restore(std::move(onEnd));
+    state->adapter->restore([onEnd = std::move(onEnd)] {
+        if (state) onEnd();
+    });
 }
 
 void consumePurchase(const std::string& productId) {

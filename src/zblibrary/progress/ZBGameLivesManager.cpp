@@ -12,7 +12,8 @@ void ZBGameLivesManager::setLives(std::int64_t value) {
     const auto tell = [&](LivesEvent::Phase phase, bool increased) {
         ZBNotification::notify(kLivesEvent, {phase, this, lives, params_.lives, increased});
     };
+    const Ref<ZBGameLivesManager> self(this);
     if (const int before = std::exchange(lives_, lives); before != lives)
         tell(LivesEvent::Phase::kChanged, lives > before);
-    if (lives == params_.minLives) tell(LivesEvent::Phase::kEnded, false);
+    if (self && lives == params_.minLives) tell(LivesEvent::Phase::kEnded, false);
 }

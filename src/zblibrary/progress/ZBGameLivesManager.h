@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <limits>
 
+#include "platform/Ref.h"
 #include "zblibrary/core/ZBNotification.h"
 
 class ZBGameLivesManager;
@@ -20,7 +21,7 @@ inline const Notification<LivesEvent> kLivesEvent{"lives"};
 
 // Nothing is saved. What goes beyond a bound ends there; "ended" is told each time that the lives are set to
 // their minimum, whether they were there already or not.
-class ZBGameLivesManager {
+class ZBGameLivesManager : public Referable {
 public:
     struct Params {
         int lives = 1;

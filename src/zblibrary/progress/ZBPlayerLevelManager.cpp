@@ -96,6 +96,7 @@ void ZBPlayerLevelManager::setLevel(int level) {
 
 void ZBPlayerLevelManager::increaseExperience(double gain) {
     if (!(gain >= 0)) return;
+    const Ref<ZBPlayerLevelManager> self(this);
     const SavedTogether wholeGain;
     double rest = gain;
     for (;;) {
@@ -108,6 +109,7 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
         }
         rest -= missing;  // more than there was, after a level was taken away
         increaseLevel();
+        if (!self) return;
     }
     experience_ += rest;
     save();

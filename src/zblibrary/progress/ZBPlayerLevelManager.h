@@ -14,6 +14,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/Ref.h"
 #include "zblibrary/core/ZBNotification.h"
 
 // The experience from the level before up to `level`, given that of the level before.
@@ -27,7 +28,7 @@ ExperienceProgression constantProgression(double base);
 // From level 1 on; levels beyond the table repeat its last step.
 ExperienceProgression tabledProgression(std::vector<double> steps);
 
-class ZBPlayerLevelManager {
+class ZBPlayerLevelManager : public Referable {
 public:
     struct Params {
         std::string key = "ZBPlayerLevelManager";  // of the setting that holds the player's record

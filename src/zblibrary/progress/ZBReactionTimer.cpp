@@ -42,8 +42,8 @@ void ZBReactionTimer::onStart() {
 }
 
 void ZBReactionTimer::onGoal() {
-    tell(ReactionTimerEvent::Phase::kGoal);
     timer_ = Timer({.duration = params_.timeout, .onTick = [this] { stop(); }});
+    tell(ReactionTimerEvent::Phase::kGoal);
 }
 
 void ZBReactionTimer::onStop() {

@@ -31,12 +31,13 @@ void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clo
 }
 
 void ZBRealWorldClocks::update() {
+    const Ref<ZBRealWorldClocks> self(this);
     // The player has set the time of his device back: it would take as long to catch up.
     const double now = Clock::wallTime();
     for (const auto& [key, clock] : Clocks(data_.localData()))
-        if (const double back = clock.setTime - now; back > 0)
+        if (const double back = clock.setTime - now; back > 0 && self)
             setAbsoluteClock(key, {clock.startTime - back, clock.endTime - back});
-    data_.notifyAllCurrentData();
+    if (self) data_.notifyAllCurrentData();
 }
 
 void ZBRealWorldClocks::clearClock(const std::string& key) {
@@ -53,9 +54,9 @@ ZBRealWorldClocks::Clocks ZBRealWorldClocks::storedClocks(std::string_view filen
 
 void ZBRealWorldClocks::onStart() {
     isRestored_ = true;
-    data_.restoreLocalData();
     timers.start("kUpdate",
                  {.duration = params_.tickDelay, .count = kEndless, .onTick = [this] { update(); }});
+    data_.restoreLocalData();  // announces them: whoever hears that all have finished may end the object
 }
 
 void ZBRealWorldClocks::onStop() {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "platform/Json.h"
+#include "platform/Ref.h"
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/stores/ZBAsyncData.h"
 
@@ -19,7 +20,7 @@ struct ClockRecord {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(ClockRecord, startTime, endTime, setTime)
 
 // While it lives, every clock is announced again and again, a finished one too, until it is cleared.
-class ZBRealWorldClocks : public ZBGameObject {
+class ZBRealWorldClocks : public ZBGameObject, public Referable {
 public:
     using Clocks = ZBAsyncData<ClockRecord>::Data;
     static constexpr const char* kDefaultFile = "zbrealworldclocks.json";

@@ -162,7 +162,10 @@ void RequestLine::hearSession(const FBEvent& event) {
     }
     ZBAnalytics::sendErrorHit(fmt::format("FB-Error (Login): {}", nameOf(event.phase)));
     // The callback of a dropped request may ask again at once, and then waits anew.
-    for (const FBRequest& request : std::exchange(waiting_, {}) | std::views::reverse) drop(request);
+    const Ref<RequestLine> self(this);
+    for (const FBRequest& request : std::exchange(waiting_, {}) | std::views::reverse)
+        if (self) drop(request);
+    if (!self) return;
     const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
     finish({isWanted                                         ? Outcome::kDone
             : event.phase == FBEvent::Phase::kLoginCancelled ? Outcome::kCancelled
@@ -229,8 +232,10 @@ bool RequestLine::asksForNextPage(const std::string& text) {
 
 // The request stays in its place while its callback runs, so that whatever that asks for waits its turn.
 void RequestLine::finish(const FBAnswer& answer) {
+    const Ref<RequestLine> self(this);
     timeout_.cancel();
     tell(std::exchange(current_->callback, {}), answer);
+    if (!self) return;
     current_.reset();
     if (waiting_.empty()) return;
     FBRequest next = std::move(waiting_.front());

@@ -2,7 +2,8 @@
 // asking again and again.
 //
 // `Value` is Json, a number, a text or a record that converts to and from it. A removed key is announced with
-// a default Value.
+// a default Value. A listener may destroy the whole object; what was to be saved is, and nothing more is
+// announced.
 #pragma once
 
 #include <map>
@@ -14,11 +15,12 @@
 
 #include "platform/Errors.h"
 #include "platform/Json.h"
+#include "platform/Ref.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 template <class Value>
-class ZBAsyncData {
+class ZBAsyncData : public Referable {
 public:
     using Data = std::map<std::string, Value, std::less<>>;
 
@@ -36,6 +38,9 @@ public:
 
     // Starts empty; see `restoreLocalData`.
     explicit ZBAsyncData(Params params) : params_(std::move(params)) {}
+    ~ZBAsyncData() override {
+        if (isSavePending_) Errors::protect([this] { overwriteSavedData(); });
+    }
 
     const Data& localData() const { return data_; }
 
@@ -52,12 +57,10 @@ public:
         notifyAllCurrentData();
     }
     void writeLocalDataAndSave(const std::string& key, Value value) {
-        writeLocalData(key, std::move(value));
-        overwriteSavedData();
+        saveAfter([&] { writeLocalData(key, std::move(value)); });
     }
     void clearLocalDataAndSave() {
-        clearLocalData();
-        overwriteSavedData();
+        saveAfter([this] { clearLocalData(); });
     }
     void hibernateData() {  // keeps it in the file alone
         overwriteSavedData(Files::Durability::kDevice);
@@ -70,14 +73,18 @@ public:
 
     // Announces every known key as removed and then, once all are there, every saved one.
     void restoreLocalData() {
-        Data saved = peekDataFile(params_.filename);
+        const Ref<ZBAsyncData> self(this);
+        const Data saved = peekDataFile(params_.filename);
         clearLocalData();
-        data_ = saved;
-        for (const auto& [key, value] : saved) sendDataNotification(key);
+        if (self) data_ = saved;
+        for (const auto& [key, value] : saved)
+            if (self) sendDataNotification(key);
     }
 
     void notifyAllCurrentData() {
-        for (const auto& [key, phases] : std::map(params_.dataNotifications)) sendDataNotification(key);
+        const Ref<ZBAsyncData> self(this);
+        for (const auto& [key, phases] : std::map(params_.dataNotifications))
+            if (self) sendDataNotification(key);
     }
 
     // What the file holds, without any object.
@@ -95,6 +102,16 @@ public:
     }
 
 private:
+    template <class Change>
+    void saveAfter(Change&& change) {
+        const Ref<ZBAsyncData> self(this);
+        isSavePending_ = true;
+        change();
+        if (!self) return;
+        isSavePending_ = false;
+        overwriteSavedData();
+    }
+
     // A structured value may have been changed in place by whoever writes it, so it always counts as new.
     static bool isSame(const Value& a, const Value& b) {
         if constexpr (std::is_same_v<Value, Json>) return a.is_primitive() && a == b;
@@ -121,4 +138,5 @@ private:
 
     Params params_;
     Data data_;
+    bool isSavePending_ = false;
 };

@@ -26,3 +26,10 @@ TEST(GameLivesManager, StaysWithinItsBoundsAndTellsOfTheEnd) {
     ZBGameLivesManager({.lives = 0});
     EXPECT_EQ(told(), "+3 end ");
 }
+
+TEST(GameLivesManager, MayBeDestroyedByWhoeverHearsOfTheLastLife) {
+    auto lives = std::make_unique<ZBGameLivesManager>(ZBGameLivesManager::Params{});
+    const Subscription listening = ZBNotification::listen(kLivesEvent, [&](auto&) { lives.reset(); });
+    lives->decreaseLives();
+    EXPECT_FALSE(lives);
+}

@@ -44,6 +44,20 @@ TEST_F(ReactionTimer, TellsHowLateOrEarlyThePlayerWas) {
     EXPECT_EQ(timer.reactionTime(), 0);
 }
 
+TEST_F(ReactionTimer, MayBeDestroyedByWhoeverHearsOfIt) {
+    using enum ReactionTimerEvent::Phase;
+    for (const auto phase : {kStart, kGoal, kStop}) {
+        auto timer =
+            std::make_unique<ZBReactionTimer>(ZBReactionTimer::Params{.timegoal = 100, .timeout = 100});
+        const Subscription ending = ZBNotification::listen(kReactionTimerEvent, [&](auto& event) {
+            if (event.phase == phase) timer.reset();
+        });
+        timer->start();
+        for (int i = 0; i < 3; ++i) wait(100);
+        EXPECT_FALSE(timer);
+    }
+}
+
 TEST_F(ReactionTimer, NeverCountsAPause) {
     ZBReactionTimer timer({.timegoal = 1000});
     timer.start();

@@ -80,6 +80,35 @@ TEST_F(ZBRealWorldClocksTest, WaitsForAStartThatIsStillToCome) {
     EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("event").endTime, 1090);
 }
 
+// Once by setting it, once by a tick, once by hearing at the start what finished meanwhile.
+TEST_F(ZBRealWorldClocksTest, MayBeDestroyedByWhoeverHearsOfAClock) {
+    std::unique_ptr<ZBRealWorldClocks> clocks;
+    const auto begin = [&] {
+        clocks = std::make_unique<ZBRealWorldClocks>(params);
+        clocks->start();
+    };
+    begin();
+    clocks->setClock("pick", 60'000);
+    const Subscription listening = ZBNotification::listen(kCraftClocks, [&](auto& clock, auto&) {
+        if (clock.elapsedFraction() == 1) clocks.reset();
+    });
+    clocks->setClock("club", 0);
+    EXPECT_FALSE(clocks);
+    EXPECT_EQ(ZBRealWorldClocks::storedClocks().size(), 2);
+
+    ZBRealWorldClocks(params).clearAllClocks();
+    begin();
+    clocks->setClock("pick", 1000);
+    clocks->setClock("club", 1000);
+    wallTime += 1;
+    Frame::advanceFor(200);
+    EXPECT_FALSE(clocks);
+
+    begin();
+    Frame::advanceFor(200);
+    EXPECT_FALSE(clocks);
+}
+
 TEST_F(ZBRealWorldClocksTest, TellsHowFarAClockIs) {
     struct Case {
         ClockRecord clock;

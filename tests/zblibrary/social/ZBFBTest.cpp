@@ -60,6 +60,20 @@ protected:
     std::map<std::string, FBAnswer> answers;
 };
 
+TEST_F(ZBFBTest, MayBeStoppedByWhoeverHearsAnAnswer) {
+    for (const auto login : {FBEvent::Phase::kLogin, FBEvent::Phase::kLoginCancelled}) {
+        ZBFB::start({.appId = "7"});
+        network->loginPhase = login;
+        for (int i = 0; i < 3; ++i)
+            ZBFB::makeRequest({.path = "2", .callback = [this](auto&) {
+                                   told.emplace_back("2");
+                                   ZBFB::stop();
+                               }});
+        play();
+        EXPECT_EQ(std::exchange(told, {}), Calls{"2"});
+    }
+}
+
 TEST_F(ZBFBTest, LogsInByItselfAndServesEachInItsTurn) {
     network->pages = {{"me", R"({"name": "Diru"})"}, {"2", "{}"}, {"3", "{}"}, {"4", "{}"}};
     EXPECT_FALSE(ZBFB::didLogin());
