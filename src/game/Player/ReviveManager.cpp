@@ -82,6 +82,8 @@ void heroRevived(bool restoreLife) {
 }
 
 double getReviveDelay() {
+    if (!isHeroAlive())
+        return ZBSettings::read<double>(kSettingReviveTime) - ZBSettings::read<double>(kSettingDeathTime);
     return std::min(kLongestDelay, ExperienceManager::getCurrentLevel() * kSecondsForLevel);
 }
 

@@ -29,7 +29,8 @@ bool isHeroAlive();
 void heroDied();
 void heroRevived(bool restoreLife);
 
-double getReviveDelay();  // seconds, at the player's level
-double timeToRevive();    // seconds; 0 when the hero is alive
+// Seconds at the player's level. A hero who gains one after his death rests no longer for it.
+double getReviveDelay();
+double timeToRevive();  // seconds; 0 when the hero is alive
 
 }  // namespace ReviveManager

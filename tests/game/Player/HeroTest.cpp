@@ -60,7 +60,9 @@ TEST_F(Hero, DiesOnceAndRestsLongerAtAHigherLevel) {
         kill();
         LifeManager::removeLife(1);
         EXPECT_EQ(phases, std::vector{Phase::kDied});
+        ExperienceManager::increaseExp(100);  // what lay around is his, and he rests no longer for it
         EXPECT_EQ(ReviveManager::timeToRevive(), delay);
+        EXPECT_EQ(ReviveManager::getReviveDelay(), delay);
         ReviveManager::heroRevived(true);
         ReviveManager::heroRevived(true);
         EXPECT_EQ(phases, (std::vector{Phase::kDied, Phase::kRevived}));

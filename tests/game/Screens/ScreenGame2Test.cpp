@@ -146,6 +146,18 @@ TEST_F(DigScreen, NobodySlipsOutOfAFight) {
     EXPECT_FALSE(isAt<ScreenGame2>());
 }
 
+TEST_F(DigScreen, ADoubleTapCostsOneHint) {
+    ZBCredits::setCredits(kCreditHints, 3);
+    const Point hint = Screen::fromBottomRight(28, 84);
+    tap(hint);
+    Frame::advanceFor(100);
+    tap(hint);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 2);
+    Frame::advanceFor(1000);
+    tap(hint);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 1);
+}
+
 TEST_F(DigScreen, TheDeadUseNothingUp) {
     ZBSettings::write(kSettingLowEnergyAlertShown, true);  // nobody interrupts
     ZBCredits::setCredits(kCreditPotion, 2);

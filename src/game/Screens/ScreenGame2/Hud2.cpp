@@ -6,6 +6,7 @@
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "game/Widgets/Requests.h"
+#include "platform/Clock.h"
 #include "platform/Screen.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/effects/UtilsTransitions.h"
@@ -17,7 +18,8 @@ namespace {
 using namespace GeneralStylesheet;
 using Phase = Game2NotificationInfo::Phase;
 
-constexpr double kPopTime = 300;  // ms
+constexpr double kPopTime = 300;    // ms
+constexpr double kHintDelay = 500;  // ms; the second tap of two shows nothing new
 constexpr double kPercentOfLifeToAnimatePotion = 0.2;
 
 bool isLifeLow(int life, int maximum) { return life <= kPercentOfLifeToAnimatePotion * maximum; }
@@ -82,7 +84,9 @@ void Hud2::addConsumables(Game2& game) {
                                                              .onUse = [&game] { game.showBombCursor(); },
                                                              .onCancel = [&game] { game.hideBombCursor(); }});
     hintButton_ = &consumableHolder_->add<ConsumableButton>(
-        {.credit = kCreditHints, .images = "cons_eye", .onUse = [&game] {
+        {.credit = kCreditHints, .images = "cons_eye", .onUse = [this, &game] {
+             if (Clock::now() < mayHintAt_) return;
+             mayHintAt_ = Clock::now() + kHintDelay;
              ZBNotification::notify(kHintUsedNotification);
              game.useHint();
          }});

@@ -47,6 +47,7 @@ private:
     ConsumableButton* potionButton_;
     ConsumableButton* bombButton_;
     ConsumableButton* hintButton_;
+    double mayHintAt_ = 0;  // ms on the clock
     StateButton<Exit>* exitButton_;
     std::vector<Subscription> listening_;
 };
