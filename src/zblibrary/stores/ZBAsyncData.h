@@ -50,7 +50,8 @@ public:
         sendDataNotification(key);
     }
     void removeLocalData(const std::string& key) {
-        if (data_.erase(key) > 0) sendDataNotification(key);
+        // Kept until it is announced: the key may be the one that stood here.
+        if (const auto removed = data_.extract(key)) sendDataNotification(removed.key());
     }
     void clearLocalData() {
         data_.clear();

@@ -76,6 +76,7 @@ void fill(sqlite3* database, const char* name, std::string_view content) {
 
 // Null when the content is damaged or lacks something.
 Connection databaseWith(std::string_view content) {
+    if (content.empty()) return nullptr;  // all that a loss of power may leave of a file
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(":memory:", &opened);
     Connection database(opened);

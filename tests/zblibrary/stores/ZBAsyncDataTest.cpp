@@ -24,7 +24,7 @@ TEST(ZBAsyncData, AnnouncesChangesAndRestoresWhatWasSaved) {
     EXPECT_EQ(std::exchange(heard, ""), "coins5 list[] list[] ");
 
     data.overwriteSavedData();
-    data.removeLocalData("coins");
+    data.removeLocalData(data.localData().begin()->first);
     EXPECT_EQ(std::exchange(heard, ""), "coinsnull ");
     data.restoreLocalData();
     EXPECT_EQ(heard, "coinsnull friendsnull listnull coins5 list[] ");

@@ -41,9 +41,9 @@ protected:
     }
 
     static std::vector<Pick> picks() { return ZBDB::select("SELECT * FROM equip ORDER BY id", toPick); }
-    void damage() {
+    void damage(const char* content) {
         ZBDB::close();
-        std::ofstream(documents.path() / "data.db") << "SQLite format 3, or so it says";
+        std::ofstream(documents.path() / "data.db") << content;
     }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
@@ -77,14 +77,14 @@ TEST_F(ZBDBTest, KeepsTablesAndTellsTheIdOfANewRow) {
 
 TEST_F(ZBDBTest, UsesTheLastGoodCopyOfADamagedDatabaseAndElseTheFirst) {
     ZBDB::run("UPDATE equip SET power = 7");
-    damage();
+    damage("SQLite format 3, or so it says");
     EXPECT_EQ(picks()[0].power, 1);  // no copy yet
     EXPECT_TRUE(Files::exists("data.db-damaged", Files::Folder::kDocuments));
 
     ZBDB::run("UPDATE equip SET power = 8");
     ZBDB::keepCopy();
     ZBDB::run("UPDATE equip SET power = 9");
-    damage();
+    damage("");
     EXPECT_EQ(picks()[0].power, 8);
 }
 
