@@ -46,7 +46,6 @@ PopupGeneric::PopupGeneric(ZBContentStack& stack, Params params)
 }
 
 void PopupGeneric::closeWith(int button) {
-    if (std::exchange(isAnswered_, true)) return;  // another finger may still have held a button
     if (params_.look.buttonSound) ZBAudio::playSound(*params_.look.buttonSound);
     finish([callback = params_.callback, button] {
         if (callback) callback(button);

@@ -37,5 +37,4 @@ private:
     void closeWith(int button);
 
     const Params params_;
-    bool isAnswered_ = false;
 };

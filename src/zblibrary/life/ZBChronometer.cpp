@@ -20,8 +20,8 @@ void ZBChronometer::stop() { timer_.cancel(); }
 
 void ZBChronometer::pause() {
     if (!timer_.isRunning()) return;
-    update();
-    timer_.pause();
+    timer_.pause();  // first, since whoever hears of the time may pause it too
+    count();
 }
 
 void ZBChronometer::resume() {
@@ -38,7 +38,10 @@ void ZBChronometer::reset() {
 }
 
 void ZBChronometer::update() {
-    if (!timer_.isRunning()) return;
+    if (timer_.isRunning()) count();
+}
+
+void ZBChronometer::count() {
     const double seconds = (Clock::now() - std::exchange(reference_, Clock::now())) / 1000;
     incrementTime(params_.countdown ? -seconds : seconds);
 }

@@ -51,6 +51,7 @@ public:
     int tickCount() const { return tickCount_; }
 
 private:
+    void count();  // what has passed since the last time
     void incrementTime(double seconds);
 
     Params params_;

@@ -37,6 +37,7 @@ void ZBContent::finish(std::function<void()> onClosed) {
     if (phase_ == Phase::kClosing || phase_ == Phase::kStopped) return;
     phase_ = Phase::kClosing;
     contentStack.followTop();
+    Touches::cancelAll();  // another finger may still hold one of its buttons
     animate(&ZBContent::animateOut, [this] {
         visible = false;
         contentStack.popOrStopContent(*this);

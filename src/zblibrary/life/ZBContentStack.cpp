@@ -61,10 +61,11 @@ void ZBContentStack::popContentAtIndex(int place) {
         Errors::warn("WARNING : ZBContentStack : attempting to popContent on an empty contentStack .");
         return;
     }
-    ZBContent* popped = peekContent(place);  // destroyed at the end of the frame
+    ZBContent* popped = place == 0 ? nullptr : peekContent(place);  // destroyed at the end of the frame
     if (!popped)
-        throw std::out_of_range(fmt::format(
-            "WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .", place));
+        throw std::out_of_range(
+            fmt::format("WARNING : ZBContentStack : popContentAtIndex : there is no content at index {} .",
+                        fromBottom(place)));
     popped->stop();
     popped->remove();  // nothing is left to do when it was just closing: its stop has popped it
     if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();

@@ -27,6 +27,7 @@ void show(const Params& params, std::function<void()> onFull) {
     auto& screen = Stage::top().add<Group>();
     shown = screen;
     ZBTouchLocker::lockGlobalTouch(screen);
+    Touches::cancelAll();  // a finger that is down beneath must not go on there
     addLaunchImage(screen);
 
     auto& bar = screen.add<Group>();

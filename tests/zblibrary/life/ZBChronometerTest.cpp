@@ -54,6 +54,24 @@ TEST_F(Chronometers, CountOnlyTheTimeInWhichTheyRun) {
     EXPECT_NEAR(chronometer.elapsedTime(), 1.2, 0.05);
 }
 
+TEST_F(Chronometers, MayBePausedOrDestroyedByWhoeverHearsOfThem) {
+    auto chronometer =
+        std::make_unique<ZBChronometer>(ZBChronometer::Params{.countdown = true, .initialTime = 2});
+    heard.clear();
+    const Subscription pausing =
+        ZBNotification::listen(kChronometerEvent, [&](const ChronometerEvent& event) {
+            if (event.phase == ChronometerEvent::Phase::kTimeUp) chronometer->pause();
+        });
+    chronometer->start();
+    Frame::advanceFor(5000);
+    EXPECT_EQ(heard, "t1 up up ") << "the second time because a pause brings the time up to date";
+    chronometer->resume();
+    const Subscription destroying =
+        ZBNotification::listen(kChronometerEvent, [&](const ChronometerEvent&) { chronometer.reset(); });
+    chronometer->pause();
+    EXPECT_FALSE(chronometer);
+}
+
 class Monster : public ZBEntity {
 public:
     std::string lived;

@@ -65,7 +65,8 @@ TEST_F(ContentStack, CountsPlacesFromBothEnds) {
     EXPECT_EQ(stack.peekContent(-4), &a);
     EXPECT_EQ(stack.peekContent(), &d);
     EXPECT_EQ(stack.getIndexOfContent(d), 4);
-    EXPECT_THROW(stack.popContentAtIndex(5), std::out_of_range);
+    for (const int nowhere : {5, 0, -5})
+        EXPECT_THROW(stack.popContentAtIndex(nowhere), std::out_of_range) << nowhere;
     stack.popContentAtIndex(-2);
     EXPECT_EQ(titles(), "abd");
 }
@@ -204,7 +205,7 @@ TEST_F(ContentStack, OpensAndClosesAContentWhoseAnimationsFail) {
     EXPECT_FALSE(isLocked());
 }
 
-TEST_F(ContentStack, TakesHeldTouchesAwayFromWhatLiesBeneath) {
+TEST_F(ContentStack, TakesHeldTouchesAwayWhenAContentOpensOrCloses) {
     std::string heard;
     Node& button = Stage::scenes().add<TouchArea>(Rect{0, 0, 50, 50});
     button.onTouch = [&](const Touch& touch) {
@@ -212,9 +213,14 @@ TEST_F(ContentStack, TakesHeldTouchesAwayFromWhatLiesBeneath) {
         return true;
     };
     Touches::press(0, {20, 20});
-    push("a");
+    ZBContent& content = push("a");
     Touches::release(0, {20, 20});
     EXPECT_EQ(heard, "bc");
+    Frame::advanceFor(600);
+    Touches::press(0, {20, 20});
+    content.finish();
+    Touches::release(0, {20, 20});
+    EXPECT_EQ(heard, "bcbc");
     button.remove();
 }
 
