@@ -72,8 +72,7 @@ void LevelBar::levelUp(LevelUp up) {
     setPercentComplete({.percent = 100, .sound = up.barSound, .onComplete = [this, up] {
                             play(up.sound);
                             setLevelString(up.level);
-                            setPercentComplete({.percent = 0});
-                            if (up.onComplete) up.onComplete();
+                            setPercentComplete({.percent = 0, .onComplete = up.onComplete});
                         }});
 }
 

@@ -25,18 +25,22 @@ TEST_F(LevelBars, FillUpAndBeginAnew) {
     EXPECT_EQ(level(), "LEVEL 01");
     bar->setPercentComplete({.percent = 40});
     std::string story;
-    bar->levelUp({.level = 5, .onComplete = [&] { story += level(); }});  // waits for the first
+    bar->levelUp({.level = 5, .onComplete = [&] {  // waits for the first
+                      story += level();
+                      bar->setPercentComplete({.percent = 20, .onComplete = [&] { story += " 20"; }});
+                  }});
     bar->setPercentComplete({.percent = 30, .onComplete = [&] { story += " 30"; }});
     Frame::advance(480);
     EXPECT_NEAR(fill(), -60, 1e-6);
     Frame::advance(700);
     EXPECT_EQ(story, "");
     Frame::advance(30);
-    EXPECT_EQ(story, "LEVEL 05");
     Frame::advance(10);
+    EXPECT_EQ(story, "LEVEL 05");
     EXPECT_NEAR(fill(), -100, 1e-6);
-    Frame::advance(400);
-    EXPECT_EQ(story, "LEVEL 05 30");
+    Frame::advance(240);
+    Frame::advance(120);
+    EXPECT_EQ(story, "LEVEL 05 20 30");
     EXPECT_NEAR(fill(), -70, 1e-6);
 }
 
