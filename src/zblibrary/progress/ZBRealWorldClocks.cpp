@@ -34,9 +34,12 @@ void ZBRealWorldClocks::update() {
     const Ref<ZBRealWorldClocks> self(this);
     // The player has set the time of his device back: it would take as long to catch up.
     const double now = Clock::wallTime();
-    for (const auto& [key, clock] : Clocks(data_.localData()))
-        if (const double back = clock.setTime - now; back > 0 && self)
+    for (const auto& [key, clock] : Clocks(data_.localData())) {
+        if (!self) return;
+        const double back = clock.setTime - now;
+        if (back > 0 && data_.localData().contains(key))  // a listener may have cleared it
             setAbsoluteClock(key, {clock.startTime - back, clock.endTime - back});
+    }
     if (self) data_.notifyAllCurrentData();
 }
 

@@ -105,17 +105,18 @@ void makeWithToken(Line& line, const SocialPlugin::Permissions& permissions, con
     const auto isSettled = [&line, permissions] {
         return line.isGranted(permissions) && !line.token().empty();
     };
-    const auto make = [&line, permissions, callback, build = std::move(build)] {
+    const auto make = [&line, permissions, callback, build = std::move(build)](bool queuePush) {
         FBRequest request = build();
+        request.queuePush = queuePush;
         request.permissions = permissions;
         request.callback = callback;
         line.makeRequest(std::move(request));
     };
-    if (isSettled()) return make();
+    if (isSettled()) return make(false);
     line.makeRequest({.type = FBRequest::Type::kLogin,
                       .permissions = permissions,
                       .callback = [isSettled, make, callback](const FBAnswer& answer) {
-                          if (answer.isDone() && isSettled()) return make();
+                          if (answer.isDone() && isSettled()) return make(true);
                           if (callback)
                               callback({answer.isDone() ? FBAnswer::Outcome::kCancelled : answer.outcome});
                       }});
