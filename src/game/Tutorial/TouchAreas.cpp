@@ -1,11 +1,13 @@
 #include "game/Tutorial/TouchAreas.h"
 
-#include "platform/Screen.h"
 #include "platform/TouchArea.h"
 
+namespace {
+constexpr Rect kEverywhere{-5000, -5000, 10000, 10000};  // the very edge too, and where the screen has grown
+}
+
 TouchAreas::TouchAreas(const Params& params) {
-    add<TouchArea>(Screen::geometry().visible).onTouch = [this,
-                                                          onBeside = params.onBeside](const Touch& touch) {
+    add<TouchArea>(kEverywhere).onTouch = [this, onBeside = params.onBeside](const Touch& touch) {
         if (passing_.contains(touch.id)) return false;
         if (onBeside && touch.phase == Touch::Phase::kBegan) onBeside(touch);
         return true;

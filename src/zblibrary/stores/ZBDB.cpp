@@ -178,8 +178,9 @@ void forEach(Sql sql, std::initializer_list<Value> values, const std::function<v
 }
 
 int execute(Sql sql, std::initializer_list<Value> values) {
+    const int before = sqlite3_total_changes(connection.get());
     forEach(sql, values, [](const Row&) {});
-    return sqlite3_changes(connection.get());
+    return sqlite3_total_changes(connection.get()) - before;
 }
 
 std::int64_t lastId() { return sqlite3_last_insert_rowid(connection.get()); }
