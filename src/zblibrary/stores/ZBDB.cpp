@@ -178,7 +178,7 @@ void forEach(Sql sql, std::initializer_list<Value> values, const std::function<v
 }
 
 int execute(Sql sql, std::initializer_list<Value> values) {
-    const int before = sqlite3_total_changes(connection.get());
+    const int before = sqlite3_total_changes(database());
     forEach(sql, values, [](const Row&) {});
     return sqlite3_total_changes(connection.get()) - before;
 }

@@ -53,6 +53,7 @@ protected:
 TEST_F(ZBDBTest, KeepsValuesAsTheyAre) {
     const std::string name = R"(Diru's "best"; DROP TABLE equip)";
     EXPECT_EQ(ZBDB::run("INSERT INTO equip VALUES (?, ?, ?, ?)", 2, name, 2.5, false), 1);
+    EXPECT_EQ(ZBDB::run("CREATE TABLE bag (name TEXT)"), 0);
     const auto found = ZBDB::select("SELECT * FROM equip WHERE name = ?", toPick, name);
     ASSERT_EQ(found.size(), 1);
     EXPECT_EQ(found[0].name, name);
