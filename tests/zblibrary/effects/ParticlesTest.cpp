@@ -172,11 +172,12 @@ TEST_F(ParticlesTest, FallFadeShrinkAndEndOffTheScreen) {
 }
 
 TEST_F(ParticlesTest, BeginWhereTheirShapeSays) {
+    // So many that chance always brings some to the ends.
     const auto born = [&](ParticleType::Shape shape, double turned) {
         ParticleType type = chip;
         type.emissionShape = shape;
         type.emissionRadius = 50;
-        auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 200}}, .position = {200, 150}});
+        auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 1000}}, .position = {200, 150}});
         emitter.rotation = turned;
         emitter.burst();
         Frame::advance(10);
