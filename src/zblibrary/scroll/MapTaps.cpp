@@ -3,10 +3,11 @@
 #include <cmath>
 #include <utility>
 
+#include "zblibrary/scroll/Drag.h"
+
 namespace {
 
 constexpr double kHoldTime = 500;  // ms
-constexpr double kTapWay = 10;     // units
 
 }  // namespace
 
@@ -24,7 +25,7 @@ bool MapTaps::handle(const Touch& touch) {
     if (found == fingers_.end()) return false;
     const bool hasActed = found->second.hasActed;
     const Point way = touch.position - touch.start;
-    if (!hasActed && (fingers_.size() > 1 || std::hypot(way.x, way.y) > kTapWay)) {
+    if (!hasActed && (fingers_.size() > 1 || std::hypot(way.x, way.y) > Drag::kMoveSensitivity)) {
         releaseAll();
         return false;
     }
