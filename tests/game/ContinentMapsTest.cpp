@@ -249,6 +249,17 @@ TEST_P(ContinentMaps, HaveWaysThatLeadOn) {
     }
 }
 
+// Whoever follows a path through the fog finds something at its end.
+TEST_P(ContinentMaps, HavePathsThatLeadSomewhere) {
+    std::set<Place> worthSeeing;
+    for (const auto& [site, cell] : map.places) worthSeeing.insert(cell);
+    for (const auto& [cell, pieces] : map.ways)
+        for (const Piece& piece : pieces)
+            if (piece.way == "path" && piece.sides.size() == 1 && !worthSeeing.count(cell) &&
+                !map.shows(cell, "magic_arch"))
+                map.fault(cell, "the path ends at nothing");
+}
+
 TEST_P(ContinentMaps, LeadFromPlaceToPlace) {
     // A ripple shows a site from ten cells away, so from a known place the next one is within two ripples'
     // reach.
