@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr Color kMist{0.86F, 0.87F, 0.97F, 0.6F};
+constexpr Color kMist{0.86F, 0.87F, 0.97F, 0.95F};
 constexpr double kBankWay = 340;   // units from one bank of mist to the next beside it
 constexpr double kBankRow = 57;    // and to the next below it
 constexpr double kDriftTime = 48;  // seconds in which a bank comes to where the next one was
