@@ -18,11 +18,13 @@ constexpr double kSlideTime = 250;        // ms
 // Lies above the items, however many there are, and hears of every touch first.
 class Surface : public TouchArea {
 public:
-    explicit Surface(const Group& items) : TouchArea({}), items_(items) {}
-    Rect box() const override { return items_.toParent().around(items_.box()); }
+    Surface(const Group& items, const std::optional<Rect>& area)
+        : TouchArea({}), items_(items), wanted_(area) {}
+    Rect box() const override { return wanted_.value_or(items_.toParent().around(items_.box())); }
 
 private:
     const Group& items_;
+    const std::optional<Rect> wanted_;
 };
 
 }  // namespace
@@ -73,7 +75,7 @@ ScrollList::ScrollList(Params params)
     : params_(std::move(params)),
       isHorizontal_(params_.style.orientation == TableViewStyle::Orientation::kHorizontal),
       items_(&insert(std::make_unique<Items>(*this))),
-      drag_({.area = add<Surface>(*items_),
+      drag_({.area = add<Surface>(*items_, params_.style.surface),
              .slip = params_.style.slip,
              .along =
                  [this](Point way) {

@@ -36,6 +36,7 @@ struct TableViewStyle {
     double headerNextOffSet = 0;      // after it
 
     double slip = Drag::kMoveSensitivity;  // units that a finger may move and still tap what lies in an item
+    std::optional<Rect> surface;  // on which a finger drags the list, in its own units; left out: the items
 };
 
 class ScrollList : public Group {

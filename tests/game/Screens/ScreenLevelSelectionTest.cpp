@@ -97,6 +97,25 @@ TEST_F(LevelSelection, ADragOverALandScrollsAndSelectsNothing) {
     EXPECT_FALSE(shows("Ok"));
 }
 
+TEST_F(LevelSelection, ASwipeFromTheOpenSeaOrFromAMeterScrollsAtMost) {
+    struct Case {
+        Point from, to;
+        bool scrolls;
+    };
+    for (const Case& swipe : {Case{{440, 160}, {240, 160}, true}, Case{{60, 14}, {240, 160}, false}}) {
+        openGlobe();
+        Touches::press(0, swipe.from);
+        for (int step = 1; step <= 10; ++step) {
+            Frame::advance();
+            Touches::move(0, swipe.from + (swipe.to - swipe.from) * (step / 10.0));
+        }
+        Touches::release(0, swipe.to);
+        Frame::advanceFor(1000);
+        EXPECT_TRUE(isAt<ScreenLevelSelection>());
+        EXPECT_EQ(shows("btPrev"), swipe.scrolls);
+    }
+}
+
 TEST_F(LevelSelection, LeavesTheMusicOfTheSameContinentPlayingOnce) {
     openMap();
     const int playing = soundsPlaying();

@@ -15,7 +15,11 @@ ContinentPage::ContinentPage(const Params& params)
     if (isLocked_) land.tint = {0.25f, 0.25f, 0.25f, 1};
     swaying_ = Tween::to(land, UtilsTransitions::swaying({.y = 3}, 2000 + 150 * continent_.index));
     land.onTouch = [this, &land, onTap = params.onTap](const Touch& touch) {
-        if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, land);
+        if (touch.phase == Touch::Phase::kBegan) {
+            pressedBy_ = touch.id;
+            Touches::setFocus(touch.id, land);
+        }
+        if (touch.id != pressedBy_) return false;  // it has only come by
         if (touch.phase == Touch::Phase::kEnded && land.bounds().contains(touch.position)) onTap(*this);
         return true;
     };

@@ -2,6 +2,7 @@
 // player's reaches it.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 
 #include "game/World/ContinentLevelsManager.h"
@@ -22,5 +23,6 @@ public:
 private:
     const ContinentLevelsManager::Continent& continent_;
     bool isLocked_;
+    std::int64_t pressedBy_ = 0;  // a touch
     Tween swaying_;
 };

@@ -40,7 +40,10 @@ void ScreenLevelSelection::addSea() {
 void ScreenLevelSelection::addPages() {
     const int balloon = ZBUpgradable(balloonUpgradable()).getLevel();
     pages_ = &content.add<ScrollList>(
-        {.style = {.orientation = TableViewStyle::Orientation::kHorizontal, .gap = 20, .slip = 20},
+        {.style = {.orientation = TableViewStyle::Orientation::kHorizontal,
+                   .gap = 20,
+                   .slip = 20,
+                   .surface = Screen::geometry().visible},  // the sea at both ends, too
          .numItems = static_cast<int>(continentLevels().size()),
          .itemCallback =
              [this, balloon](int index) {
