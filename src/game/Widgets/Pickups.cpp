@@ -22,6 +22,14 @@ constexpr double kLowestRise = 25, kHighestRise = 50;
 constexpr double kGap = 100, kLastStart = 1000;  // ms from one to the next, and for all of them
 constexpr double kRestVariation = 1500;
 
+// A relic is what the whole cave is searched for.
+constexpr double kRelicSize = 1.7;
+constexpr double kRelicScatter = 0.3, kRelicRise = 1.5;  // times those of the rest
+constexpr double kRaySize = 0.75, kRayTurn = 9000;
+constexpr Color kRayColor{1, 0.9f, 0.6f, 1};
+constexpr Point kSparks[] = {{-23, -17}, {25, -6}, {-10, 24}};
+constexpr double kSparkTime = 450;
+
 ImageParams imageOf(const PickupItem& item) {
     if (!item.relic.empty()) return {.image = Sheets::relicImageSheet, .frame = item.relic};
     return {.image = Sheets::spritesImageSheet, .frame = std::string(kCollectibles[item.type].imageName)};
@@ -30,12 +38,38 @@ ImageParams imageOf(const PickupItem& item) {
 }  // namespace
 
 Collectible::Collectible(const PickupItem& what) : item(what) {
-    const auto& image = add<Image>(imageOf(item));
+    auto& image = add<Image>(imageOf(item));
+    if (!item.relic.empty()) {
+        image.scaleTo(kRelicSize);
+        addLight();
+    }
     auto& touchArea = add<Rectangle>(
         {.size = {image.width() + 2 * kTouchMargin, image.height() + 2 * kTouchMargin}, .fill = Color{}});
     touchArea.visible = false;
     touchArea.takesTouchesUnseen = true;
     visible = false;
+}
+
+// Rays behind it, and before it the sparkle that has marked its cell.
+void Collectible::addLight() {
+    auto& rays =
+        insert(std::make_unique<Image>(ImageParams{.image = Sheets::rewardImageSheet, .frame = "rays"}), 0);
+    rays.tint = kRayColor;
+    rays.scaleTo(kRaySize);
+    Tween::to(rays, {.rotation = 360, .time = kRayTurn, .loops = Tween::kForever}).detach();
+    for (size_t i = 0; i < std::size(kSparks); ++i) {
+        auto& spark = add<Image>({.image = Sheets::spritesImageSheet, .frame = "artifact_spark"});
+        spark.moveTo(kSparks[i]);
+        spark.scaleTo(0.001);
+        Tween::to(spark, {.xScale = 1.2,
+                          .yScale = 1.2,
+                          .time = kSparkTime,
+                          .delay = static_cast<double>(i) * kSparkTime * 2 / std::size(kSparks),
+                          .easing = Easing::inOutSine,
+                          .loops = Tween::kForever,
+                          .bounce = true})
+            .detach();
+    }
 }
 
 void Collectible::popUp(double delay, double landingX, double rise, std::function<void()> onLanded) {
@@ -75,13 +109,16 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
     if (amount <= 0) return;
     std::erase_if(pickups_, [](const auto& pickup) { return !pickup; });
     const double gap = std::min(kGap, kLastStart / amount);
+    const bool isRelic = !item.relic.empty();
+    const double scatter = isRelic ? kRelicScatter : 1, height = isRelic ? kRelicRise : 1;
     for (int i = 0; i < amount; ++i) {
-        const double aside = randomBetween(-kScatter, kScatter);
-        const double fling = std::copysign(randomBetween(0, kWidestFling), aside);
+        const double aside = scatter * randomBetween(-kScatter, kScatter);
+        const double fling = std::copysign(scatter * randomBetween(0, kWidestFling), aside);
         auto& pickup = params_.layer.add<Collectible>(item);
         pickups_.emplace_back(pickup);
-        pickup.moveTo(position + Point{aside, randomBetween(-kScatter, kScatter)});
-        pickup.popUp(i * gap, pickup.x + fling, randomBetween(kLowestRise, kHighestRise), [this, &pickup] {
+        pickup.moveTo(position + Point{aside, scatter * randomBetween(-kScatter, kScatter)});
+        const double rise = height * randomBetween(kLowestRise, kHighestRise);
+        pickup.popUp(i * gap, pickup.x + fling, rise, [this, &pickup] {
             pickup.onTouch = [this, &pickup](const Touch& touch) {
                 if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, pickup);
                 if (touch.phase == Touch::Phase::kEnded) collect(pickup, true);

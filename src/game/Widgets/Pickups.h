@@ -24,6 +24,7 @@ public:
 
 private:
     friend class Pickups;
+    void addLight();
     void popUp(double delay, double landingX, double rise, std::function<void()> onLanded);
 
     bool isCollected_ = false;

@@ -16,6 +16,8 @@ namespace {
 using namespace GeneralStylesheet;
 
 constexpr double kFlightTime = 150, kPopTime = 150;  // ms
+constexpr double kToCounterTime = 500, kAtCounterTime = 350, kCounterPop = 250;
+constexpr double kCountedSize = 0.6;
 
 }  // namespace
 
@@ -82,11 +84,31 @@ void PlayerHud::fly(Collectible& pickup, Node& target) {
     pickup.moveTo({place.tx, place.ty});
     pickup.scaleTo(place.a);
     pickup.onTouch = {};
+    Node* const counter = counterOf(pickup.item);
+    if (!counter) return flyOn(pickup, target, 0);
+    const Point stop = contentToLocal(counter->parent()->localToContent(counter->position()));
+    Tween::to(pickup, {.x = stop.x,
+                       .y = stop.y,
+                       .xScale = kCountedSize,
+                       .yScale = kCountedSize,
+                       .time = kToCounterTime,
+                       .easing = Easing::inOutQuad,
+                       .onComplete =
+                           [this, &pickup, &target, counter] {
+                               pop(*counter, kCounterPop);
+                               flyOn(pickup, target, kAtCounterTime);
+                           }})
+        .detach();
+}
+
+void PlayerHud::flyOn(Collectible& pickup, Node& target, double delay) {
+    const double size = counterOf(pickup.item) ? kCountedSize : 1;
     Tween::to(pickup, {.x = target.x,
                        .y = target.y,
-                       .xScale = 1,
-                       .yScale = 1,
+                       .xScale = size,
+                       .yScale = size,
                        .time = kFlightTime,
+                       .delay = delay,
                        .onComplete =
                            [this, &pickup, &target] {
                                if (&target == workshopButton_) updateWorkshopAlert();

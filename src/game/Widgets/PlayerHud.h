@@ -24,11 +24,15 @@ protected:
 
     void pop(Node& node, double time);  // there and back
 
+    // Where it is counted on its way to where it is kept; null when it isn't.
+    virtual Node* counterOf(const PickupItem&) { return nullptr; }
+
     Tasks<Tween> tweens_;
 
 private:
     void collect(Collectible& pickup, bool animated);
     void fly(Collectible& pickup, Node& target);
+    void flyOn(Collectible& pickup, Node& target, double delay);
 
     MeterRow* meters_ = nullptr;
     ButtonWidget* workshopButton_ = nullptr;

@@ -26,6 +26,7 @@ public:
     StateButton<Exit>& exitButton() const { return *exitButton_; }
 
 private:
+    Node* counterOf(const PickupItem& item) override;
     void addConsumables(Game2& game);
     void addDigSiteInfo();
     void addExitButton();
