@@ -2,7 +2,9 @@
 #include <cmath>
 #include <filesystem>
 #include <map>
+#include <set>
 #include <sstream>
+#include <vector>
 
 #include "game/Configs/SettingKeys.h"
 #include "game/Player/DBInfoManager.h"
@@ -156,6 +158,46 @@ TEST_F(DigScreen, ADoubleTapCostsOneHint) {
     Frame::advanceFor(1000);
     tap(hint);
     EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 1);
+}
+
+TEST_F(DigScreen, AnEyeLeadsToEveryFindAndBackUnlessThePlayerDragsTheMap) {
+    Scenes::change([] { return std::make_unique<Scene>(); });
+    Frame::advance();
+    GridConfiguration cave = site.getGridConfiguration();
+    const std::vector<Place> finds{{2, cave.rows() - 1}, {cave.columns() - 1, 2}};
+    for (Place find : finds)
+        cave.collectionObjects.push_back({CollectionObject::Type::kBlueprint, find, "5"});
+    site.saveGridConfiguration(cave);
+    Scenes::goTo<ScreenGame2>();
+    Frame::advanceFor(400);
+    ZBCredits::setCredits(kCreditHints, 2);
+
+    const Group& map = game().grid().map();
+    const Point start = map.position();
+    std::set<Place> visited;
+    game().useHint();
+    for (int frame = 0; frame < 30 * 12; ++frame) {
+        const Point before = map.position();
+        Frame::advance();
+        for (Place find : finds)
+            if (map.position() == before && Screen::geometry().visible.contains(middleOf(find)))
+                visited.insert(find);
+    }
+    EXPECT_EQ(visited.size(), finds.size());
+    EXPECT_NEAR(map.x, start.x, 0.01);
+    EXPECT_NEAR(map.y, start.y, 0.01);
+
+    game().useHint();
+    Frame::advanceFor(2500);
+    Touches::press(0, {240, 160});
+    Touches::move(0, {240, 180});
+    Frame::advance();
+    Touches::move(0, {240, 190});
+    Frame::advanceFor(300);
+    Touches::release(0, {240, 190});
+    const Point left = map.position();
+    Frame::advanceFor(10000);
+    EXPECT_EQ(map.position(), left);
 }
 
 TEST_F(DigScreen, TheDeadUseNothingUp) {

@@ -43,6 +43,7 @@ Game2::Game2(Group& owner)
                                       performAction(grid_->blockUnder(position));
                                   }});
     grid_->field().onTouch = [this](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan && grid_->isTravelling()) return false;  // nobody can aim
         return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
     };
     const GridConfiguration& site = visit_.grid().configuration();
@@ -173,7 +174,7 @@ void Game2::explodeBomb() {
 }
 
 void Game2::useHint() {
-    if (!visit_.useHint()) return;
+    if (grid_->isOnTour() || !visit_.useHint()) return;  // another one would show the same
     flash(kInsight, 250);
     grid_->showAllCollectionObjectsLocation();
 }

@@ -16,6 +16,7 @@
 #include "game/Widgets/PassingTexts.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
+#include "zblibrary/scroll/Drag.h"
 
 namespace {
 
@@ -29,6 +30,8 @@ constexpr double kPickupRest = 2500;  // ms
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
 constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
 constexpr double kHintTime = 5000;
+constexpr double kLookTime = 1800;  // at each stop of the tour round the finds
+constexpr double kHudEdge = 30;     // units at the edges of the screen where buttons may hide a find
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
 // Over a giant's head, chest and feet.
@@ -90,17 +93,17 @@ GameGrid2::GameGrid2(Params params)
 
 Group& GameGrid2::addLayers() {
     const GridConfiguration& site = site_.configuration();
-    const Color land = landOf(site).color;
+    const Land& land = landOf(site);
     auto& floor =
         field_->add<Rectangle>({.size = field_->size.total(), .fill = Tiles{.image = floorOf(site)}});
     floor.anchor = {0, 0};
-    floor.tint = land;
+    floor.tint = land.floor.value_or(land.walls);
     strewFloor(field_->add<Group>(), site);
     auto& blocks = field_->add<Group>();
     const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>()};
     field_->loopMatrix([&](CellView*& view, Place place) {
         view = &blocks.add<CellView>(*site_.getExplorationBlock(place), field_->positionForCoordinates(place),
-                                     layers, land);
+                                     layers, land.walls);
     });
     return field_->add<Group>();
 }
@@ -150,10 +153,12 @@ void GameGrid2::lookAt(Place place) {
 }
 
 void GameGrid2::focusCoordinates(Place place, OnFocused onFocused) {
+    endTour();
     focusOnPoint(field_->positionForCoordinates(place), std::move(onFocused));
 }
 
 void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
+    endTour();
     if (cell.isEnemy()) return showEnemyHit(cell, hit);
     const Point position = field_->positionForCoordinates(cell.place) + Point{0, kBlockDrop};
     if (hit.outcome == Hit::Outcome::kDestroyed) {
@@ -248,40 +253,77 @@ void GameGrid2::showPlayerDamageEffect(Place enemy) {
                                        }});
 }
 
-// Rings close in on every find from all over the site.
 void GameGrid2::showAllCollectionObjectsLocation() {
-    std::vector<Place> finds;
-    for (const ExplorationCell& cell : site_.cells()) {
-        if (!cell.special || cell.special->type == CollectionObject::Type::kChest) continue;
-        finds.push_back(cell.place);
-        for (const char* frame : {"eye_effect", "eye_effect_center"}) {
-            auto& mark = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
-            mark.moveTo(field_->positionForCoordinates(cell.place));
-            Tween::to(mark, {.alpha = 0,
-                             .time = kHintTime,
-                             .easing = Easing::inCubic,
-                             .onComplete = [&mark] { mark.remove(); }})
-                .detach();
-            if (frame != std::string_view("eye_effect")) continue;
-            mark.blend = Blend::kAdditive;
-            mark.scaleTo(kWidestRing);
-            Tween::to(mark, {.xScale = 1, .yScale = 1, .time = kRingTime, .easing = Easing::outCubic})
-                .detach();
-        }
-    }
+    unseenFinds_.clear();
+    for (const ExplorationCell& cell : site_.cells())
+        if (cell.special && cell.special->type != CollectionObject::Type::kChest)
+            unseenFinds_.push_back(cell.place);
+    const bool isAnyInSight = markFindsInSight();
+    if (unseenFinds_.empty()) return;
+    tourStart_ = middleOfView();
+    if (!isAnyInSight) return visitNextFind();
+    looking_ = Timer({.duration = kLookTime, .onTick = [this] { visitNextFind(); }});
+}
 
-    // With none of them on the screen, the marks would fade before the player has found one.
+// Rings close in on the find from all over the site.
+void GameGrid2::mark(Place find) {
+    for (const char* frame : {"eye_effect", "eye_effect_center"}) {
+        auto& mark = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
+        mark.moveTo(field_->positionForCoordinates(find));
+        Tween::to(mark, {.alpha = 0,
+                         .time = kHintTime,
+                         .easing = Easing::inCubic,
+                         .onComplete = [&mark] { mark.remove(); }})
+            .detach();
+        if (frame != std::string_view("eye_effect")) continue;
+        mark.blend = Blend::kAdditive;
+        mark.scaleTo(kWidestRing);
+        Tween::to(mark, {.xScale = 1, .yScale = 1, .time = kRingTime, .easing = Easing::outCubic}).detach();
+    }
+}
+
+bool GameGrid2::markFindsInSight() {
     const Rect& screen = Screen::geometry().visible;
-    const auto onScreen = [this](Place place) {
-        return field_->localToContent(field_->positionForCoordinates(place));
-    };
-    const auto distance = [&](Place place) {
-        const Point way = onScreen(place) - screen.center();
+    const Rect clear{screen.x + kHudEdge, screen.y + kHudEdge, screen.width - 2 * kHudEdge,
+                     screen.height - 2 * kHudEdge};
+    return std::erase_if(unseenFinds_, [&](Place find) {
+               if (!clear.contains(field_->localToContent(field_->positionForCoordinates(find))))
+                   return false;
+               mark(find);
+               return true;
+           }) > 0;
+}
+
+// The nearest one. Its ring shows while the view is on the way there.
+void GameGrid2::visitNextFind() {
+    if (unseenFinds_.empty()) return focusOnPoint(*tourStart_, [this](bool) { tourStart_.reset(); });
+    const Point middle = middleOfView();
+    const auto next = std::ranges::min_element(unseenFinds_, {}, [&](Place find) {
+        const Point way = field_->positionForCoordinates(find) - middle;
         return std::hypot(way.x, way.y);
-    };
-    const bool isAnyInSight =
-        std::ranges::any_of(finds, [&](Place place) { return screen.contains(onScreen(place)); });
-    if (!finds.empty() && !isAnyInSight) focusCoordinates(std::ranges::min(finds, {}, distance));
+    });
+    const Place find = *next;
+    unseenFinds_.erase(next);
+    mark(find);
+    focusOnPoint(field_->positionForCoordinates(find), [this](bool cancelled) {
+        if (cancelled) return;
+        markFindsInSight();
+        looking_ = Timer({.duration = kLookTime, .onTick = [this] { visitNextFind(); }});
+    });
+}
+
+Point GameGrid2::middleOfView() const { return map().contentToLocal(borders().center()); }
+
+void GameGrid2::endTour() {
+    if (!std::exchange(tourStart_, {})) return;
+    looking_ = {};
+    stopFocusMove(true);
+}
+
+bool GameGrid2::handle(const Touch& touch) {
+    const Point way = touch.position - touch.start;
+    if (std::hypot(way.x, way.y) > Drag::kMoveSensitivity) endTour();
+    return MapScrollGroup::handle(touch);
 }
 
 void GameGrid2::shake(double strength) {

@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "game/Widgets/Grid.h"
@@ -37,9 +38,18 @@ public:
     void focusCoordinates(Place place, OnFocused onFocused = {});
 
     Pickups& pickups() { return pickups_; }
-    void showAllCollectionObjectsLocation();  // where relics and blueprints lie
+
+    // Where relics and blueprints lie. The view visits those that are not on the screen and returns, unless a
+    // drag or a hit ends the tour.
+    void showAllCollectionObjectsLocation();
+    bool isOnTour() const { return tourStart_.has_value(); }
+    bool isTravelling() const { return isOnTour() && looking_.isOver(); }  // from one to the next
+
     void showPlayerDamageEffect(Place enemy);
     void shake(double strength);  // units
+
+protected:
+    bool handle(const Touch& touch) override;
 
 private:
     Group& addLayers();
@@ -53,6 +63,11 @@ private:
     void showDestruction(const Destruction& destruction);
     void spawnCollectibles(const Destruction& destruction);
     void swing(SkeletonFigure& figure, const char* animation, Place place);
+    void mark(Place find);
+    bool markFindsInSight();
+    void visitNextFind();
+    Point middleOfView() const;  // on the map
+    void endTour();
 
     DigGrid& site_;
     Grid<CellView>* field_;
@@ -65,5 +80,8 @@ private:
     Tween flashing_;
     Tween shaking_;
     Tasks<Timer> clouds_;
+    std::vector<Place> unseenFinds_;  // that the tour still has to visit
+    std::optional<Point> tourStart_;  // to where it returns, on the map
+    Timer looking_;
     std::vector<Subscription> listening_;
 };

@@ -39,8 +39,9 @@ constexpr Land kLands[] = {
     {"Magic",
      {0.94f, 0.8f, 1, 1},
      kColdMine,
-     {"floor_starflowers", "floor_crystals", "floor_mushrooms", "floor_rubble", "floor_pebbles"}},
-    {"",  // any other
+     {"floor_starflowers", "floor_crystals", "floor_mushrooms", "floor_rubble", "floor_pebbles"},
+     Color{0.76f, 1, 0.93f, 1}},  // or the way would be lost between violet walls and violet fog
+    {"",                          // any other
      {},
      kWarmMine,
      {"floor_mushrooms", "floor_pebbles", "floor_rubble", "floor_roots", "floor_pebbles"}},

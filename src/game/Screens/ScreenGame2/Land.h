@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string_view>
 
 #include "game/World/GridConfiguration.h"
@@ -9,9 +10,10 @@
 
 struct Land {
     std::string_view ending;  // of the types of its sites
-    Color color;              // that walls and floor take on
+    Color walls;              // the colour that they take on
     const char* mineFloor;
     std::array<std::string_view, 5> growth;  // what grows and lies about
+    std::optional<Color> floor = {};         // left out: as the walls
 };
 const Land& landOf(const GridConfiguration& site);
 
