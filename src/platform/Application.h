@@ -41,7 +41,7 @@ Subscription on(Event event, std::function<void()> listener);
 void post(Event event);
 
 struct Key {
-    std::string name;  // "back", or what stands on the key of a keyboard: "a", "Left", "Space"
+    std::string name;  // "back", or what stands on the key of a keyboard: "a", "Left", "Return"
     bool isPressed;    // false when it was released
 };
 

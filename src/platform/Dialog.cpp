@@ -191,7 +191,7 @@ void play(const std::function<void()>& sound) {
 }
 
 void showFirst() {
-    if (waiting.empty()) return;
+    if (waiting.empty() || panel) return;  // who heard of the last answer may have asked something already
     panel = Stage::dialogs().add<Panel>(waiting.front());
     play(look.onOpen);
 }

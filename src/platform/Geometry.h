@@ -78,10 +78,11 @@ struct Transform {
                 a * inner.tx + b * inner.ty + tx, c * inner.tx + d * inner.ty + ty};
     }
 
-    // A flattened transform (a scale of 0) has no inverse; everything then maps to the origin.
+    // A flattened transform (a scale of 0) has no inverse; everything then maps to a point far outside of all
+    // that could be hit or shown there.
     Transform inverse() const {
         const double determinant = a * d - b * c;
-        if (determinant == 0) return {0, 0, 0, 0, 0, 0};
+        if (determinant == 0) return {0, 0, 0, 0, 1e9, 1e9};
         const Transform turned{d / determinant, -b / determinant, -c / determinant, a / determinant, 0, 0};
         const Point origin = turned({tx, ty});
         return {turned.a, turned.b, turned.c, turned.d, -origin.x, -origin.y};

@@ -78,7 +78,9 @@ public:
     void setSpin(double degreesPerSecond);
     void push(Point force);  // newtons, at its middle
 
-    // After the step in which parts of the two began or ceased to overlap; once for each pair of them.
+    // After the step in which parts of the two began or ceased to overlap; once for each pair of them. Nobody
+    // is told of a body that has been destroyed: whoever counts what touches him keeps a Ref to each, and
+    // counts those that are still there.
     std::function<void(Body& other)> onTouch;
     std::function<void(Body& other)> onPart;
 

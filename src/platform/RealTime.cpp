@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <csignal>
 #include <cstdlib>
+#include <set>
 
 #include "platform/Application.h"
 #include "platform/Errors.h"
@@ -21,12 +22,8 @@ namespace {
 
 constexpr std::int64_t kMouse = -1;  // fingers of the device count from 0
 
-Point pointer() {
-    int x = 0;
-    int y = 0;
-    SDL_GetMouseState(&x, &y);
-    return Window::toContent({static_cast<double>(x), static_cast<double>(y)});
-}
+// Where the pointer was when it happened; after a long frame it may have gone far.
+Point placeOf(int x, int y) { return Window::toContent({static_cast<double>(x), static_cast<double>(y)}); }
 
 Point placeOf(const SDL_TouchFingerEvent& finger) {
     int width = 0;
@@ -45,9 +42,13 @@ bool typed(SDL_Keycode key) {
 }
 
 void handleKey(const SDL_KeyboardEvent& key) {
+    static std::set<SDL_Keycode> kept;  // whose release the game must not hear either
     const bool isPressed = key.type == SDL_KEYDOWN;
-    if (isPressed && typed(key.keysym.sym)) return;
-    if (key.repeat != 0) return;
+    if (isPressed && typed(key.keysym.sym)) {
+        if (key.repeat == 0) kept.insert(key.keysym.sym);
+        return;
+    }
+    if (key.repeat != 0 || (!isPressed && kept.erase(key.keysym.sym) > 0)) return;
     const SDL_Keycode code = key.keysym.sym;
     const bool isLetter = code >= SDLK_a && code <= SDLK_z;
     const std::string name = code == SDLK_ESCAPE || code == SDLK_AC_BACK ? "back"
@@ -70,16 +71,18 @@ void handle(const SDL_Event& event) {
         case SDL_FINGERMOTION: Touches::move(event.tfinger.fingerId, placeOf(event.tfinger)); break;
         case SDL_FINGERUP: Touches::release(event.tfinger.fingerId, placeOf(event.tfinger)); break;
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT) Touches::press(kMouse, pointer());
+            if (event.button.button == SDL_BUTTON_LEFT)
+                Touches::press(kMouse, placeOf(event.button.x, event.button.y));
             break;
-        case SDL_MOUSEMOTION: Touches::move(kMouse, pointer()); break;
+        case SDL_MOUSEMOTION: Touches::move(kMouse, placeOf(event.motion.x, event.motion.y)); break;
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT) Touches::release(kMouse, pointer());
+            if (event.button.button == SDL_BUTTON_LEFT)
+                Touches::release(kMouse, placeOf(event.button.x, event.button.y));
             break;
         case SDL_MOUSEWHEEL:
             // Where two fingers mean nothing, the wheel doesn't either.
             for (int notch = 0; Touches::isMultitouch() && notch < std::abs(event.wheel.y); ++notch)
-                Wheel::turn(pointer(), event.wheel.y > 0);
+                Wheel::turn(placeOf(event.wheel.mouseX, event.wheel.mouseY), event.wheel.y > 0);
             break;
         case SDL_TEXTINPUT: TextInput::type(event.text.text); break;
         case SDL_KEYDOWN:

@@ -44,7 +44,6 @@ std::array<Channel, kChannels> channels;
 // Ended on the frame clock, while the device, always a little behind, still plays their last moments.
 std::vector<std::unique_ptr<SoundVoice>> fadingAway;
 int reserved = 0;
-double masterVolume = 1;
 Subscription eachFrame, suspending, resuming;
 
 // Null for a channel that plays nothing.
@@ -55,7 +54,7 @@ Channel* find(int number) {
 }
 
 void applyVolume(Channel& channel) {
-    if (channel.voice) channel.voice->setGain(std::min(channel.volume, channel.maxVolume) * masterVolume);
+    if (channel.voice) channel.voice->setGain(std::min(channel.volume, channel.maxVolume));
 }
 
 // The channel is free before its listener hears of the end, for it may play the next sound there.
@@ -158,7 +157,7 @@ int play(Clip clip, Params params) {
     channel.onComplete = std::move(params.onComplete);
     if (output)
         channel.voice = std::make_unique<SoundVoice>(SoundReader(std::move(clip), params.loops), params.pitch,
-                                                     channel.volume * masterVolume);
+                                                     channel.volume);
     return number;
 }
 
@@ -195,28 +194,11 @@ void setVolume(int number, double volume) {
     applyVolume(*channel);
 }
 
-void setMaxVolume(int number, double volume) {
-    Channel* channel = find(number);
-    if (!channel) return;
-    channel->maxVolume = volume;
-    applyVolume(*channel);
-}
-
-void fade(int number, double volume, double time) {
-    if (Channel* channel = find(number))
-        channel->fading = Fade{.volume = volume, .left = time, .stops = false};
-}
-
 void fadeOut(int number, double time) {
     Channel* channel = find(number);
     if (!channel) return;
     if (channel->isPaused) return end(*channel, false);  // it is silent already, and would never get there
     channel->fading = Fade{.volume = 0, .left = time, .stops = true};
-}
-
-void setMasterVolume(double volume) {
-    masterVolume = volume;
-    for (Channel& channel : channels) applyVolume(channel);
 }
 
 }  // namespace Sound

@@ -36,7 +36,7 @@ struct Params {
     int channel = 0;      // 0 takes any that is free and not reserved
     int loops = 0;        // times after the first, or kForever
     double duration = 0;  // ms after which it ends at the latest; 0 for its own length
-    double volume = 1;    // 0 to 1
+    double volume = 1;    // 0 to 1; it never gets louder than that
     double pitch = 1;     // 2 is twice as fast and an octave higher
     double fadeIn = 0;    // ms
     // False when it was stopped. The sound knows of no owner: hold what may be gone by then with a Ref.
@@ -57,9 +57,6 @@ bool isActive(int channel);  // playing or paused
 bool isPlaying(int channel);
 
 void setVolume(int channel, double volume);
-void setMaxVolume(int channel, double volume);  // caps the volume, also while it fades
-void fade(int channel, double volume, double time);
 void fadeOut(int channel, double time);  // stops it at the end
-void setMasterVolume(double volume);
 
 }  // namespace Sound

@@ -1,6 +1,7 @@
 #include "platform/Timer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <map>
 #include <utility>
@@ -16,6 +17,12 @@ double speed = Timer::kNormal;
 
 // When a timer is due, and a number that orders those which are due together.
 using Place = std::pair<double, long>;
+
+// The first time in the beat of the last one that still lies ahead.
+double nextBeat(double last, double interval) {
+    const double late = interval > 0 ? std::fmod(Clock::now() - last, interval) : 0;
+    return Clock::now() - late + interval;
+}
 
 }  // namespace
 
@@ -75,12 +82,11 @@ struct Timer::Queue {
     void tick(const std::shared_ptr<State>& timer) {
         const Timer::Params& params = timer->params;
         const bool isLast = ++timer->ticks >= params.count && params.count != kEndless;
-        // Queued anew before the call, so that a callback which pauses its timer leaves a whole interval. The
-        // beat is kept, but ticks that a long frame has missed are not made up for.
+        // Queued anew before the call, so that a callback which pauses its timer leaves the next interval.
         if (isLast)
             drop(*timer);
         else
-            put(timer, timer->place.first + params.duration * speed);
+            put(timer, nextBeat(timer->place.first, params.duration * speed));
         if (params.onTick) Errors::protect(params.onTick);
         if (isLast && timer->isOwned && params.onEnd) Errors::protect(params.onEnd);
     }

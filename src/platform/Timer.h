@@ -8,7 +8,8 @@ inline constexpr int kEndless = 0;
 
 // A running timer, cancelled when it goes out of scope. Ticks on the first frame at or after its time, at
 // most once a frame and never inside the call that started it; a timer started by a tick waits for the next
-// frame at least. It may be cancelled, restarted or destroyed from inside its own callback.
+// frame at least. Ticks that a long frame has missed are left out, and the beat goes on. It may be cancelled,
+// restarted or destroyed from inside its own callback.
 class [[nodiscard]] Timer {
 public:
     struct Params {

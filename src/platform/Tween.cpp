@@ -127,11 +127,11 @@ struct Tween::State {
 
     void goOn() {
         const double interval = Clock::now() - std::exchange(lastFrame, Clock::now());
-        if (isPaused) return;
         if (!canGoOn()) {
             isOver = true;
             return;
         }
+        if (isPaused) return;
         passed += interval;
         const double elapsed = passed - params.delay;
         if (elapsed <= 0) return;
@@ -226,7 +226,7 @@ void Tween::stop() {
     if (state) state->endEarly({});
 }
 
-bool Tween::isOver() const { return !state_ || (state_->isOver && !state_->isTelling); }
+bool Tween::isOver() const { return !state_ || (!state_->canGoOn() && !state_->isTelling); }
 
 void Tween::pauseAll() {
     for (const auto& tween : State::running) tween->isPaused = true;

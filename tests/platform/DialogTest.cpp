@@ -51,6 +51,22 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     Dialog::setLook({});
 }
 
+TEST(Dialogs, MayBeOpenedByWhoHearsOfAnAnswer) {
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    Screen::start({1136, 640});
+    Dialog::show({.title = "Buy?", .buttons = {"Yes"}});
+    Dialog::setLook({.onAnswer = [] {
+        Dialog::setLook({});
+        Dialog::show({.title = "The sound is broken", .buttons = {"Ok"}});
+    }});
+    Dialog::answer(1);
+    EXPECT_EQ(Dialog::current()->title, "The sound is broken");
+    EXPECT_EQ(Stage::dialogs().children().size(), 1u);
+    Dialog::answer(1);
+    EXPECT_TRUE(Stage::dialogs().children().empty());
+    Frame::advance();
+}
+
 TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::start({1136, 640});

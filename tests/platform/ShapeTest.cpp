@@ -144,6 +144,19 @@ TEST_F(Drawn, MaskStandsStillWhileItsContentScales) {
     EXPECT_EQ(at(79, 90) + at(81, 90) + at(121, 110), "900090900") << "masks inside each other";
 }
 
+TEST_F(Drawn, ANarrowMaskShowsLittleAndAFlattenedOneNothing) {
+    stage.add<Rectangle>({.size = {200, 100}, .fill = Color{1, 0, 0}}).moveTo({100, 50});
+    stage.mask = Mask::rectangle({0, 0, 10, 100});
+    draw();
+    EXPECT_EQ(at(5, 50), "900");
+    EXPECT_EQ(at(20, 50), "000");
+    stage.mask = Mask::rectangle({0, 0, 0, 100});
+    draw();
+    EXPECT_EQ(at(0, 50), "000");
+    EXPECT_EQ(at(100, 50), "000");
+    EXPECT_FALSE(stage.mask->lets({0, 50}));
+}
+
 TEST_F(Drawn, MissingMaskShowsEverything) {
     testing::internal::CaptureStderr();
     stage.mask = Mask::load("no-mask.png");

@@ -120,15 +120,9 @@ TEST_F(Sounds, FadeAndObeyTheirVolumes) {
     EXPECT_NEAR(quiet / half, 0.2, 0.1);
     EXPECT_NEAR(loudness(500), half, half * 0.05);
 
-    Sound::setMasterVolume(0.5);
+    Sound::setVolume(channel, 0.25);
     loudness(50);
     EXPECT_NEAR(loudness(200), half / 2, half * 0.05);
-    Sound::setMasterVolume(1);
-
-    Sound::setMaxVolume(channel, 1);
-    Sound::fade(channel, 1, 100);
-    loudness(150);
-    EXPECT_NEAR(loudness(200), 2 * half, half * 0.1);
 
     Sound::fadeOut(channel, 500);
     loudness(480);

@@ -93,8 +93,8 @@ TEST_F(Timers, NeverTickInsideTheCallOrTheFrameThatStartsThem) {
 TEST_F(Timers, TickOnceInALongFrameAndKeepTheBeat) {
     start(100, kEndless);
     Frame::advance(250);
-    pass(100);
-    EXPECT_EQ(ticks, (Times{250, 260, 350}));
+    pass(150);
+    EXPECT_EQ(ticks, (Times{250, 300, 400}));
 }
 
 TEST_F(Timers, MayEndOrReplaceThemselvesAndTheirOwner) {

@@ -55,6 +55,17 @@ TEST_F(Touching, AsksTheTopmostFirstThenItsGroupsThenWhatLiesBeneath) {
     EXPECT_EQ(heard, "ae");
 }
 
+TEST_F(Touching, FindsNothingThatIsFlattened) {
+    Area& shrunk = scene.add<Area>(Rect{-50, -50, 100, 100});
+    listen(shrunk, 's', true);
+    Group& group = scene.add<Group>();
+    listen(group.add<Area>(Rect{-50, -50, 100, 100}), 'g', true);
+    shrunk.scaleTo(0);
+    group.xScale = 0;
+    Touches::press(0, {0, 0});
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(Touching, WhatTheTakerLeavesFallsThroughInTheSameDispatch) {
     Area& below = scene.add<Area>(Rect{0, 0, 100, 100});
     Area& taker = scene.add<Area>(Rect{0, 0, 50, 50});

@@ -132,6 +132,16 @@ TEST_F(Tweens, EndSilentlyWithTheirNode) {
     box.remove();
     pass(500);
     EXPECT_EQ(story, "start ");
+
+    Box& other = stage.add<Box>();
+    auto memory = std::make_shared<int>();
+    tween = Tween::to(other, {.x = 100, .onStop = [memory] {}});
+    tween.pause();
+    other.remove();
+    EXPECT_TRUE(tween.isOver());
+    tween = {};
+    pass(10);
+    EXPECT_EQ(memory.use_count(), 1);
 }
 
 TEST_F(Tweens, SurviveWhateverTheirCallbacksDo) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/Errors.h"
 #include "platform/Web.h"
 #include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
@@ -64,6 +65,15 @@ TEST(Web, ARequestMayEndBeforeAndInsideItsAnswer) {
     EXPECT_TRUE(LocalServer::waitUntil([&] { return answers > 0; }));
     Frame::advance();
     EXPECT_EQ(answers, 1);
+}
+
+TEST(Web, NobodyHasToHearTheAnswer) {
+    const LocalServer server({LocalServer::page("x"), LocalServer::page("x")});
+    std::string reported;
+    const auto listening = Errors::onUnhandled([&](const std::string& text) { reported = text; });
+    const WebRequest request({.url = server.url()});
+    ask({.url = server.url()});  // by which time the first is over, too
+    EXPECT_EQ(reported, "");
 }
 
 TEST(Web, SendsWhatItIsGivenAndKeepsAnAnswerInAFile) {

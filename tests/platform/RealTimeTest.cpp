@@ -1,0 +1,66 @@
+#include <SDL2/SDL.h>
+#include <fmt/core.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "platform/Application.h"
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/RealTime.h"
+#include "platform/Screen.h"
+#include "platform/Stage.h"
+#include "platform/TextInput.h"
+#include "platform/TouchArea.h"
+#include "platform/Window.h"
+#include "support/Folders.h"
+
+namespace {
+
+void pushPointer(SDL_EventType type, int x) {
+    SDL_Event event{};
+    event.type = type;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = x;
+    event.button.y = 100;
+    SDL_PushEvent(&event);
+}
+
+void pushKey(SDL_EventType type, SDL_Keycode key) {
+    SDL_Event event{};
+    event.type = type;
+    event.key.keysym.sym = key;
+    SDL_PushEvent(&event);
+}
+
+// Says on the console what one frame of the program hears, and ends it.
+[[noreturn]] void playAFrame() {
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    Window::open({.width = 480, .height = 320, .offScreen = true});
+    auto& all = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
+    all.onTouch = [](const Touch& touch) {
+        fmt::print(stderr, "{} ", touch.position.x);
+        return true;
+    };
+    const auto keys = Application::onKey([](const Application::Key& key) {
+        fmt::print(stderr, "{}{} ", key.isPressed ? "+" : "-", key.name);
+    });
+    const TextInput input({});
+
+    pushPointer(SDL_MOUSEBUTTONDOWN, 100);
+    pushPointer(SDL_MOUSEBUTTONUP, 120);
+    pushKey(SDL_KEYDOWN, SDLK_b);
+    pushKey(SDL_KEYUP, SDLK_b);
+    pushKey(SDL_KEYDOWN, SDLK_ESCAPE);
+    const auto frames = Frame::onEach([] { std::_Exit(0); });
+    RealTime::play();
+    std::_Exit(1);
+}
+
+}  // namespace
+
+// In a program of its own, since one that has quit can't begin again.
+TEST(RealTime, TellsWhereThePointerWasAndKeepsWhatIsTypedFromTheGame) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(playAFrame(), testing::ExitedWithCode(0), "100 120 \\+back $");
+}
