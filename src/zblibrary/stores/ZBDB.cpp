@@ -53,10 +53,7 @@ bool isWhole(sqlite3* database) {
         return findsARow("SELECT 1 FROM sqlite_master WHERE type = 'table'") &&
                std::ranges::all_of(needs, findsARow, &ZBDB::Sql::text);
     } catch (const std::runtime_error&) {
-        // A lock is no reason to give the player's file up.
-        const int error = sqlite3_errcode(database) & 0xff;
-        if (error != SQLITE_BUSY && error != SQLITE_LOCKED) return false;
-        throw;
+        return false;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "platform/Errors.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace ZBSettingsDB {
 
@@ -17,6 +18,7 @@ void reportMissing(std::string_view key) {
 }  // namespace
 
 void init(const Defaults& defaults) {
+    const SavedTogether all;  // one write of the database for all of them
     ZBDB::run("CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT)");
     for (const auto& [key, value] : defaults)
         ZBDB::run("INSERT OR IGNORE INTO settings VALUES (?, ?)", key, value);

@@ -170,6 +170,7 @@ bool remove(std::string_view fileName) {
 }
 
 bool writeContent(const std::string& content, std::string_view fileName, Files::Durability durability) {
+    finishInterruptedWrite();
     unwritten.insert_or_assign(std::string(fileName), content);
     if (durability == Files::Durability::kDevice) lasting.emplace(fileName);
     return together > 0 || writeAll();

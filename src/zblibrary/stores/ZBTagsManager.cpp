@@ -34,9 +34,12 @@ const Json& defaultFor(std::string_view key, std::string_view type) {
 }
 
 Json checked(std::string_view name, const Json& value, const Json& model) {
-    if (model.is_null() || typeOf(value) == typeOf(model)) return value;
+    const bool areTables = value.is_structured() && model.is_structured();  // then a list may stand for a map
+    const std::string_view expected = areTables ? model.type_name() : typeOf(model);
+    const std::string_view got = areTables ? value.type_name() : typeOf(value);
+    if (model.is_null() || got == expected) return value;
     Errors::report(fmt::format("ZBTagsManager: Wrong table in GTM table for '{}'. Expected '{}' got '{}'",
-                               name, typeOf(model), typeOf(value)));
+                               name, expected, got));
     return model;
 }
 
@@ -64,12 +67,11 @@ void start(const std::vector<std::string>& fileList, Container container) {
 void stop() { state.reset(); }
 
 Json getTable(std::string_view key) {
+    Json table = get<Json>(key, "table");
     const Json& model = defaultFor(key, "table");
-    auto table = publishedFor(key, model);
-    if (!table || table->type() != model.type()) return model;
-    if (model.is_array()) return *table;
-    for (const auto& [name, value] : model.items()) (*table)[name] = checked(name, (*table)[name], value);
-    return *table;
+    if (model.is_object())
+        for (const auto& [name, value] : model.items()) table[name] = checked(name, table[name], value);
+    return table;
 }
 
 Json getDefaultTable(std::string_view key) { return defaultFor(key, "table"); }

@@ -6,6 +6,7 @@
 
 #include "platform/Errors.h"
 #include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ void forwardToVersion(int current, const ZBVersionConfig& config) {
         Errors::warn(
             "WARNING : ZBVersion : forwardToVersion - update version is older that current version!");
     for (; current < target; ++current) {
+        const SavedTogether step;  // with its number, or a killed program would take it twice
         const auto fixture = config.fixtures.find(current + 1);
         if (fixture != config.fixtures.end() && !succeeds(fixture->second)) {
             Errors::warn(
@@ -42,8 +44,9 @@ void forwardToVersion(int current, const ZBVersionConfig& config) {
 
 void ZBVersion::init(const ZBVersionConfig& config) {
     if (ZBSettings::find(kZBVersionNumber))
-        forwardToVersion(std::max(0, ZBSettings::read(kZBVersionNumber, 0)), config);
-    else if (std::ranges::all_of(config.initialSetup, succeeds))
+        return forwardToVersion(std::max(0, ZBSettings::read(kZBVersionNumber, 0)), config);
+    const SavedTogether setup;
+    if (std::ranges::all_of(config.initialSetup, succeeds))
         ZBSettings::write(kZBVersionNumber, versionOf(config));
     else
         Errors::warn("WARNING : ZBVersion : init - the initial setup failed!");

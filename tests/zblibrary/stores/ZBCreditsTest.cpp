@@ -25,17 +25,14 @@ TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
     ZBCredits::stop();
 }
 
-TEST(ZBCredits, ReadsNumbersWrittenAsTextAndRefusesTheRest) {
+TEST(ZBCredits, ReadsNumbersWrittenAsTextAndBeginsAnewWithTheRest) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::replace("ZBCreditsFile.json", Files::Folder::kDocuments,
-                   R"({"five":"5","odd":"5 or so","list":[],"energy":null})");
+                   R"({"five":"5","odd":"5 or so","list":[],"stars":null,"energy":null})");
     ZBCredits::start({{"five", 1}, {"energy", 500}});
     EXPECT_EQ(ZBCredits::addCredits("energy"), 501) << "begins anew";
     EXPECT_EQ(ZBCredits::addCredits("five"), 6);
-    for (const char* name : {"odd", "list"}) {
-        EXPECT_THROW(ZBCredits::addCredits(name), std::logic_error);
-        EXPECT_THROW(ZBCredits::removeCredits(name), std::logic_error);
-    }
+    for (const char* name : {"odd", "list", "stars"}) EXPECT_EQ(ZBCredits::addCredits(name), 1) << name;
     ZBCredits::stop();
 }
 

@@ -134,6 +134,15 @@ TEST_F(ZBDBTest, KeepsSettingsAsTexts) {
     EXPECT_FALSE(ZBSettingsDB::load("unknown"));
 }
 
+TEST_F(ZBDBTest, WritesAllDefaultSettingsAtOnce) {
+    ZBDB::prepare();
+    std::filesystem::create_directory(documents.path() / "data.db-new");  // refuses every write
+    int refusals = 0;
+    const auto listening = Errors::onUnhandled([&](auto&) { ++refusals; });
+    ZBSettingsDB::init({{"music", "on"}, {"speed", "2"}, {"name", "Diru"}});
+    EXPECT_EQ(refusals, 3) << "one write, tried three times";
+}
+
 TEST_F(ZBDBTest, GivesUpADatabaseThatLacksWhatTheGameNeeds) {
     ZBDB::run("UPDATE equip SET power = 8");
     ZBDB::keepCopy();

@@ -120,6 +120,13 @@ TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
     Dialog::answer(1);  // the player was told
 }
 
+TEST_F(ZBTableToFileTest, FinishesWhatAKilledProgramBeganAlsoWhenItWritesFirst) {
+    put("ZBUnfinished.json", R"({"purse.json":"{\"coins\":0}","bag.json":"{\"swords\":1}"})");
+    ZBTableToFile::write(Json{{"coins", 5}}, "purse.json");
+    EXPECT_EQ(ZBTableToFile::read("bag.json"), (Json{{"swords", 1}}));
+    EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 5}}));
+}
+
 TEST_F(ZBTableToFileTest, WritesOverNothingThatCannotBeRead) {
     // A folder can't be read by anybody, not even by root.
     std::filesystem::create_directory(documents.path() / "a.json");

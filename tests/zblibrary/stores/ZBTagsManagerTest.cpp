@@ -36,7 +36,9 @@ TEST(ZBTagsManager, TrustsOnlyValuesOfTheTypeOfTheirDefaults) {
                R"({"values": [70, 80], "unit": "HP", "extra": 1})", 0},
           Case{R"({"values": "70", "unit": "HP"})", R"({"values": [50, 60], "unit": "HP"})", 1},
           Case{R"({"values": [70, "80", 90], "unit": 7})", R"({"values": [70, "80", 90], "unit": "hp"})", 1},
-          Case{"[]", R"({"values": [50, 60], "unit": "hp"})", 0}}) {
+          Case{R"({"values": {"a": 1}, "unit": "HP"})", R"({"values": [50, 60], "unit": "HP"})", 1},
+          Case{"[]", R"({"values": [50, 60], "unit": "hp"})", 1},
+          Case{R"("a text")", R"({"values": [50, 60], "unit": "hp"})", 1}}) {
         errors = 0;
         ZBTagsManager::start(files, [&](auto&&...) { return parseJson(c.published); });
         EXPECT_EQ(ZBTagsManager::getTable("life"), Json::parse(c.expected)) << c.published;

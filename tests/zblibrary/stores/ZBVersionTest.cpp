@@ -4,6 +4,7 @@
 
 #include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 #include "zblibrary/stores/ZBVersion.h"
 
 namespace {
@@ -40,6 +41,22 @@ TEST(ZBVersion, RunsWhatLiesBetweenTheDataAndTheBuild) {
         EXPECT_EQ(ZBSettings::read(kZBVersionNumber, 0), c.expectedVersion) << c.what;
         ZBSettings::stop();
     }
+}
+
+TEST(ZBVersion, SavesEachStepWithItsNumber) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    ZBSettings::start({});
+    ZBSettings::write(kZBVersionNumber, 1);
+    const auto enrich = [] {
+        ZBTableToFile::write({{"coins", 1000}}, "purse.json");
+        EXPECT_FALSE(Files::exists("purse.json", Files::Folder::kDocuments))
+            << "a kill would repeat the step";
+        return true;
+    };
+    ZBVersion::init({.fixtures = {{2, enrich}}});
+    EXPECT_TRUE(Files::exists("purse.json", Files::Folder::kDocuments));
+    EXPECT_EQ(ZBSettings::read(kZBVersionNumber, 0), 2);
+    ZBSettings::stop();
 }
 
 }  // namespace
