@@ -1,11 +1,12 @@
 #include "zblibrary/core/ZBDebug.h"
 
 #include <fmt/format.h>
-#include <sys/resource.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <fstream>
 
 #include "platform/Clock.h"
 #include "platform/Frame.h"
@@ -21,6 +22,13 @@ namespace {
 constexpr Size kSize{105, 45};
 constexpr int kRefresh = 5;           // frames
 constexpr double kToFrontTime = 200;  // ms
+
+// Of the program itself, in kilobytes.
+long memoryInUse() {
+    long whole = 0, resident = 0;  // pages
+    std::ifstream("/proc/self/statm") >> whole >> resident;
+    return resident * (sysconf(_SC_PAGESIZE) / 1024);
+}
 
 class Overlay : public Group {
 public:
@@ -48,12 +56,10 @@ private:
         last_ = Clock::now();
         rates_[frame_ % std::ssize(rates_)] = rate;
         if (frame_++ % kRefresh != 0) return;
-        rusage usage{};
-        getrusage(RUSAGE_SELF, &usage);
         rate_->setText(fmt::format("FPS: {} (min: {})", rate, std::ranges::min(rates_)));
         textures_->setText(
             fmt::format("Tex: {} mb", std::ceil(static_cast<double>(Texture::memoryInUse()) / 1e4) / 100));
-        memory_->setText(fmt::format("Mem: {}", usage.ru_maxrss));
+        memory_->setText(fmt::format("Mem: {}", memoryInUse()));
     }
 
     static constexpr double kNone = 10000;  // no frame yet

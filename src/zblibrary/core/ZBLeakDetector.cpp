@@ -31,6 +31,6 @@ void ZBLeakDetector::report(const Config& config) {
             fmt::format("= ZBLeakDetector {} = : {} {:.3f}", word, static_cast<const void*>(this), now));
     };
     line("START");
-    for (const Tracked& tracked : tracker_) config.print(tracked.name);
+    for (const Tracked& tracked : std::vector(tracker_)) config.print(tracked.name);
     line(" END ");
 }

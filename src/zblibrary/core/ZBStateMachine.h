@@ -53,20 +53,17 @@ public:
         machine->queue.emplace_back(input, params);
         if (machine->inTransition) return;
         const Busy busy(machine->inTransition);
-        while (!machine->queue.empty() && !machine->isGone) {
-            const auto [next, nextParams] = std::move(machine->queue.front());
-            machine->queue.pop_front();
-            const auto& table = machine->definition.states.at(machine->state).transitionTable;
-            if (const auto found = table.find(next); found != table.end())
-                machine->change(found->second.state, found->second.onTransition, nextParams);
-        }
+        machine->workOffQueue();
     }
 
     // At once, also from inside a callback.
     void setState(State state, const decltype(Transition::onTransition)& onTransition = {},
                   const Params& params = {}) {
         const std::shared_ptr<Machine> machine = machine_;
+        if (machine->inTransition) return machine->change(std::move(state), onTransition, params);
+        const Busy busy(machine->inTransition);
         machine->change(std::move(state), onTransition, params);
+        machine->workOffQueue();
     }
 
     void resetState() { resetState(machine_->definition.initialParameters); }
@@ -99,6 +96,16 @@ private:
             if (isGone) return;
             load(next);
             if (const auto& onEnter = definition.states.at(next).onEnter) onEnter(params);
+        }
+
+        void workOffQueue() {
+            while (!queue.empty() && !isGone) {
+                const auto [input, params] = std::move(queue.front());
+                queue.pop_front();
+                const auto& table = definition.states.at(state).transitionTable;
+                if (const auto found = table.find(input); found != table.end())
+                    change(found->second.state, found->second.onTransition, params);
+            }
         }
     };
 

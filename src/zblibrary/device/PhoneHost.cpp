@@ -1,6 +1,8 @@
 #include "zblibrary/device/PhoneHost.h"
 
 #include <map>
+#include <memory>
+#include <vector>
 
 #include "platform/Errors.h"
 
@@ -8,15 +10,23 @@ namespace PhoneHost {
 
 namespace {
 
-std::map<std::string, Listeners<Json&, const Json&>, std::less<>> hosts;  // who answers
+struct Host {
+    bool isThere;
+    std::function<Json(const Json&)> answer;
+};
+std::map<std::string, std::vector<std::shared_ptr<Host>>, std::less<>> hosts;  // the latest last
 std::map<std::string, Listeners<const Json&>, std::less<>> listeners;
 
 }  // namespace
 
 Json ask(std::string_view event, const Json& fields) {
     Json answer;
-    if (const auto host = hosts.find(event); host != hosts.end())
-        host->second.tell([](auto&& call) { Errors::protect(call); }, answer, fields);
+    const auto found = hosts.find(event);
+    if (found == hosts.end()) return answer;
+    std::erase_if(found->second, [](const auto& host) { return !host->isThere; });
+    if (found->second.empty()) return answer;
+    const auto latest = found->second.back();
+    Errors::protect([&] { answer = latest->answer(fields); });
     return answer;
 }
 
@@ -25,8 +35,9 @@ Subscription on(std::string_view event, std::function<void(const Json& fields)> 
 }
 
 Subscription answer(std::string_view event, std::function<Json(const Json& fields)> listener) {
-    return hosts[std::string(event)].add(
-        [listener = std::move(listener)](Json& answer, const Json& fields) { answer = listener(fields); });
+    const auto& host =
+        hosts[std::string(event)].emplace_back(std::make_shared<Host>(Host{true, std::move(listener)}));
+    return Subscription(std::shared_ptr<bool>(host, &host->isThere));
 }
 
 void tell(std::string_view event, const Json& fields) {

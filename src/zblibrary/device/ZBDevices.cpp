@@ -1,5 +1,6 @@
 #include "zblibrary/device/ZBDevices.h"
 
+#include <charconv>
 #include <cmath>
 #include <string_view>
 
@@ -10,8 +11,10 @@ bool hasHighPrecision(const DeviceInfo& device) {
     for (const std::string_view family : {"iPhone", "iPod"})
         for (size_t at = 0; (at = device.processor.find(family, at)) != std::string::npos;) {
             at += family.size();
-            const char generation = device.processor.c_str()[at];
-            if (generation >= '0' && generation <= '9') return generation > '4';
+            unsigned generation = 0;
+            const char* const text = device.processor.data();
+            const auto read = std::from_chars(text + at, text + device.processor.size(), generation);
+            if (read.ec == std::errc()) return generation > 4;
         }
     return device.system != "android";
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "platform/Errors.h"
 #include "zblibrary/style/Background.h"
 
 ContentFade::ContentFade(ZBContentStack& stack, Params params)
@@ -17,7 +18,7 @@ void ContentFade::animateIn(std::function<void()> onDone) {
 
 void ContentFade::onOpened() {
     alpha = params_.fadeInAlpha;
-    if (params_.onFadeIn) params_.onFadeIn();
+    if (params_.onFadeIn) Errors::protect(params_.onFadeIn);
     finish(std::move(params_.onFadeOut));
 }
 

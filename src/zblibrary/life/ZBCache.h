@@ -3,6 +3,7 @@
 //     std::map<BlockType, ZBCache<Picture>> tiles;  // one pool for each kind
 #pragma once
 
+#include <cstddef>
 #include <deque>
 #include <unordered_set>
 #include <utility>

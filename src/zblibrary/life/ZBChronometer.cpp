@@ -9,14 +9,19 @@
 ZBChronometer::ZBChronometer(Params params) : params_(params) { reset(); }
 
 void ZBChronometer::start() {
-    reference_ = Clock::now();  // what passed while it stood doesn't count
+    if (!timer_.isRunning()) reference_ = Clock::now();  // what passed while it stood doesn't count
     timer_ = Timer({.duration = std::abs(params_.tick), .count = kEndless, .onTick = [this] {
                         ++tickCount_;
                         update();
                     }});
 }
 
-void ZBChronometer::stop() { timer_.cancel(); }
+void ZBChronometer::stop() {
+    const bool wasRunning = timer_.isRunning();
+    timer_.cancel();
+    if (wasRunning && Clock::now() > reference_)
+        count();  // else it is stopped by who has just heard the time
+}
 
 void ZBChronometer::pause() {
     if (!timer_.isRunning()) return;

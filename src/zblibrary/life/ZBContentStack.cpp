@@ -70,7 +70,8 @@ void ZBContentStack::popContentAtIndex(int place) {
     popped->remove();  // nothing is left to do when it was just closing: its stop has popped it
     if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
     followTop();
-    popped->hasLeft();
+    // One that came while the stack was being emptied has never been there for anybody.
+    if (!isBeingEmptied_ || popped->phase_ != ZBContent::Phase::kBuilt) popped->hasLeft();
 }
 
 void ZBContentStack::popAllContents() {

@@ -91,8 +91,8 @@ private:
     void showLoading(std::function<void()> next);
     int fromBottom(int place) const;
 
-    // What is pushed while the stack is being emptied goes too, without ever having started: else two
-    // contents that open each other at their end would go on for ever.
+    // What is pushed while the stack is being emptied goes too, without ever having started or telling that
+    // it has left: else two contents that open each other at their end would go on for ever.
     template <class T>
     T& started(T& content) {
         if (!isBeingEmptied_) content.start();

@@ -18,7 +18,7 @@ struct GameObjectNotifications {
 
 // Begins dead: start it once it is in its place. What doesn't fit its state (a pause of a dead object, say)
 // does nothing; what is asked of it from inside one of its own callbacks is done after that callback's step.
-// Whoever removes it stops it first. A timer or tween that is started while its object is paused runs.
+// Whoever removes it stops it first.
 class ZBGameObject {
 public:
     enum class State { kDead, kAlive, kPaused };

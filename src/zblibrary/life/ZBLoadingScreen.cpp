@@ -7,6 +7,7 @@
 #include "platform/Stage.h"
 #include "platform/Text.h"
 #include "platform/Tween.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/life/LaunchImage.h"
 #include "zblibrary/life/ZBTouchLocker.h"
@@ -20,14 +21,24 @@ constexpr Color kDarkGrey{0.29f, 0.29f, 0.29f, 1};
 constexpr double kBarWidth = 200;
 constexpr double kShortestFill = 10;
 
-Ref<Group> shown;
+// What lies beneath hears neither a finger nor the back key.
+class Cover : public Group {
+public:
+    Cover() {
+        ZBTouchLocker::lockGlobalTouch(*this);
+        Touches::cancelAll();  // a finger that is down beneath must not go on there
+    }
+
+private:
+    Subscription backKey_ = ZBBackKeyListeners::insertBackKeyListener([] {});
+};
+
+Ref<Cover> shown;
 
 void show(const Params& params, std::function<void()> onFull) {
     hideLoadingScreen();
-    auto& screen = Stage::top().add<Group>();
+    auto& screen = Stage::top().add<Cover>();
     shown = screen;
-    ZBTouchLocker::lockGlobalTouch(screen);
-    Touches::cancelAll();  // a finger that is down beneath must not go on there
     addLaunchImage(screen);
 
     auto& bar = screen.add<Group>();

@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <cstdint>
 #include <cstdlib>
 #include <map>
@@ -26,7 +27,7 @@ class Line {
 public:
     explicit Line(std::string_view text) : text_(text) {}
 
-    bool is(std::string_view tag) const { return text_.starts_with(tag) && text_.size() > tag.size(); }
+    bool is(std::string_view tag) const { return text_.substr(0, text_.find(' ')) == tag; }
 
     std::string field(std::string_view name) const {
         const size_t start = text_.find(fmt::format(" {}=", name));
@@ -78,7 +79,8 @@ public:
                                static_cast<char32_t>(line.number("second")))] = line.number("amount") / em;
             }
         }
-        if (letters_.empty() || !(lineHeight_ > 0)) throw std::runtime_error("this is no bitmap font");
+        if (letters_.empty() || !(lineHeight_ > 0) || std::isinf(lineHeight_))
+            throw std::runtime_error("this is no bitmap font");
     }
 
     double ascent() const override { return ascent_; }

@@ -91,6 +91,18 @@ TEST(ZBLeakDetector, NamesWhatIsStillAlive) {
     EXPECT_EQ(lines[1], "kept");
     EXPECT_TRUE(lines[2].starts_with("= ZBLeakDetector  END  = : "));
     detector.stop();
+    Node& last = stage.add<Group>();
+    detector.track(last, "last");
+    lines.clear();
+    detector.start({.print = [&](const std::string& line) {
+        lines.push_back(line);
+        if (line == "kept") detector.untrack(kept);
+    }});
+    Frame::advanceFor(600);
+    ASSERT_EQ(lines.size(), 4U);
+    EXPECT_EQ(lines[2], "last");
+    lines.resize(3);
+    detector.stop();
     Frame::advanceFor(600);
     EXPECT_EQ(lines.size(), 3U);
 }

@@ -42,6 +42,24 @@ TEST(ZBStateMachine, FinishesAChangeBeforeTheInputsGivenMeanwhile) {
     EXPECT_EQ(log, "enter fog 9 ");
 }
 
+TEST(ZBStateMachine, FinishesAChangeFromOutsideToo) {
+    std::string log;
+    std::unique_ptr<Machine> machine;
+    const auto record = [&](const std::string& name) {
+        return Machine::StateRecord{.onEnter = [&log, name](int) { log += "+" + name; },
+                                    .onExit =
+                                        [&log, &machine, name](int) {
+                                            log += "-" + name;
+                                            if (name == "a") machine->transitionWithInput("on");
+                                        },
+                                    .transitionTable = {{"on", {"c"}}}};
+    };
+    machine = std::make_unique<Machine>(Machine::Definition{
+        .initialState = "a", .states = {{"a", record("a")}, {"b", record("b")}, {"c", record("c")}}});
+    machine->setState("b");
+    EXPECT_EQ(log, "-a+b-b+c");
+}
+
 TEST(ZBStateMachine, GoesOnAfterACallbackThatFailed) {
     ZBStateMachine<int, int> machine(
         {.initialState = 1,

@@ -9,9 +9,18 @@
 TEST(PhoneHost, AnswersAtOnceAndTellsWhoeverListens) {
     EXPECT_TRUE(PhoneHost::ask("WP8-getAnonId").is_null());
     {
-        const auto host =
-            PhoneHost::answer("WP8-add", [](const Json& fields) { return Json(fields.value("a", 0) + 1); });
+        int asked = 0;
+        const auto host = PhoneHost::answer("WP8-add", [&](const Json& fields) {
+            ++asked;
+            return Json(fields.value("a", 0) + 1);
+        });
         EXPECT_EQ(PhoneHost::ask("WP8-add", {{"a", 2}}), 3);
+        {
+            const auto latest = PhoneHost::answer("WP8-add", [&](const Json&) { return Json("no"); });
+            EXPECT_EQ(PhoneHost::ask("WP8-add", {{"a", 2}}), "no");
+        }
+        EXPECT_EQ(PhoneHost::ask("WP8-add", {{"a", 2}}), 3);
+        EXPECT_EQ(asked, 2) << "the latest host answers alone";
     }
     EXPECT_TRUE(PhoneHost::ask("WP8-add", {{"a", 2}}).is_null());
 

@@ -23,6 +23,7 @@ TEST(ZBDevices, TellsWhichGraphicsHaveHighPrecision) {
     };
     EXPECT_TRUE(has("iPhone5,2", "iphone os"));
     EXPECT_FALSE(has("iPhone4,1", "iphone os"));
+    EXPECT_TRUE(has("iPhone10,3", "iphone os"));
     EXPECT_TRUE(has("iPhone or iPod5,1", "iphone os"));
     EXPECT_FALSE(has("armv7", "android"));
     EXPECT_TRUE(has("", "win"));

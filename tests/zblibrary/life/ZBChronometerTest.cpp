@@ -54,6 +54,24 @@ TEST_F(Chronometers, CountOnlyTheTimeInWhichTheyRun) {
     EXPECT_NEAR(chronometer.elapsedTime(), 1.2, 0.05);
 }
 
+TEST_F(Chronometers, CountTheWholeTimeUntilTheyAreStopped) {
+    ZBChronometer chronometer({.maxTime = 3.5});
+    for (int run = 0; run < 3; ++run) {
+        chronometer.start();
+        Frame::advanceFor(900);
+        if (run == 1) chronometer.start();
+        chronometer.stop();
+        Frame::advanceFor(2000);
+    }
+    EXPECT_NEAR(chronometer.time(), 2.7, 0.1);
+    const Subscription stopping =
+        ZBNotification::listen(kChronometerEvent, [&](const ChronometerEvent&) { chronometer.stop(); });
+    chronometer.start();
+    heard.clear();
+    Frame::advanceFor(5000);
+    EXPECT_EQ(heard, "up ") << "who stops it at its end hears of that once";
+}
+
 TEST_F(Chronometers, MayBePausedOrDestroyedByWhoeverHearsOfThem) {
     auto chronometer =
         std::make_unique<ZBChronometer>(ZBChronometer::Params{.countdown = true, .initialTime = 2});

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <string>
 
 #include "platform/Application.h"
@@ -7,6 +8,7 @@
 #include "platform/Stage.h"
 #include "platform/TouchArea.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/life/ContentFade.h"
 #include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/life/ZBDefaultContent.h"
 
@@ -172,6 +174,20 @@ TEST_F(ContentStack, EmptiesItselfWhenItStops) {
     EXPECT_EQ(stackStory, "b stopped, a stopped, b gone, c gone, a gone, ");
 }
 
+TEST_F(ContentStack, EmptiesItselfAlsoOfContentsThatFollowEachOther) {
+    int tips = 0;
+    const std::function<void()> nextTip = [&] {
+        ASSERT_LT(++tips, 10);
+        push("tip").whenClosed(nextTip);
+    };
+    nextTip();
+    stack.popContent();
+    EXPECT_EQ(tips, 2);
+    stack.stop();
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_EQ(tips, 3);
+}
+
 TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
     struct Hasty : ZBContent {
         using ZBContent::ZBContent;
@@ -203,6 +219,12 @@ TEST_F(ContentStack, OpensAndClosesAContentWhoseAnimationsFail) {
     content.finish();
     EXPECT_TRUE(stack.isEmpty());
     EXPECT_FALSE(isLocked());
+}
+
+TEST_F(ContentStack, UncoversTheScreenAlsoWhenTheChangeInADarkMomentFails) {
+    stack.pushContentAndStart<ContentFade>({.onFadeIn = [] { throw std::runtime_error("no such scene"); }});
+    Frame::advanceFor(3000);
+    EXPECT_TRUE(stack.isEmpty());
 }
 
 TEST_F(ContentStack, TakesHeldTouchesAwayWhenAContentOpensOrCloses) {

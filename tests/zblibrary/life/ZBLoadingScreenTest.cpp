@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/Application.h"
 #include "platform/Device.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
@@ -18,10 +19,12 @@ class Title : public Scene {};
 
 class LoadingScreen : public testing::Test {
 protected:
+    LoadingScreen() { ZBBackKeyListeners::start(); }
     ~LoadingScreen() override {
         ZBLoadingScreen::hideLoadingScreen();
         Scenes::change([] { return std::make_unique<Scene>(); });
         Frame::advance();
+        ZBBackKeyListeners::stop();
         deviceInfo = {};
     }
     static void gotoTitle() {
@@ -52,6 +55,18 @@ TEST_F(LoadingScreen, LeadsToTheSceneWhenItsBarIsFull) {
     EXPECT_TRUE(Stage::top().children().empty());
 }
 
+TEST_F(LoadingScreen, KeepsTheBackKeyFromTheScreenBeneath) {
+    int heard = 0;
+    const auto listening = ZBBackKeyListeners::insertBackKeyListener([&] { ++heard; });
+    ZBLoadingScreen::showLoadingScreen();
+    EXPECT_TRUE(Application::handle({"back", false}));
+    EXPECT_EQ(heard, 0);
+    ZBLoadingScreen::hideLoadingScreen();
+    Frame::advance();
+    Application::handle({"back", false});
+    EXPECT_EQ(heard, 1);
+}
+
 TEST_F(LoadingScreen, LeadsNowhereWhenItIsHiddenOrReplaced) {
     deviceInfo.system = "android";
     gotoTitle();
@@ -66,7 +81,6 @@ TEST_F(LoadingScreen, LeadsNowhereWhenItIsHiddenOrReplaced) {
 }
 
 TEST_F(LoadingScreen, ComesBeforeAContentToo) {
-    ZBBackKeyListeners::start();
     auto& stack = Stage::scenes().add<ZBContentStack>();
     stack.start();
     stack.pushContentAndStartWithLoading<ZBContent>();
@@ -76,7 +90,6 @@ TEST_F(LoadingScreen, ComesBeforeAContentToo) {
     EXPECT_EQ(dynamic_cast<ZBContentLoading*>(stack.peekContent()), nullptr);
     EXPECT_EQ(stack.getIndexOfContent(*stack.peekContent()), 1);
     stack.remove();
-    ZBBackKeyListeners::stop();
 }
 
 TEST_F(LoadingScreen, CoversTheMiddleOfAnUprightScreenAndItsButtons) {

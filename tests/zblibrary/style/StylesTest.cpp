@@ -131,7 +131,10 @@ TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
               "page id=0 file=\"blocks.png\"\nchars count=1\n"
               "char id=65 x=0 y=0 width=8 height=8 xoffset=4 yoffset=4 xadvance=16 page=0\n"
               "kernings count=1\nkerning first=65 second=65 amount=-4\n");
+    const std::string common = "common lineHeight=20 base=12 scaleW=16 scaleH=8 pages=1\n";
     writeText("broken.fnt", "char id=65 page=7\n");
+    writeText("empty.fnt", "info size=16\n" + common + "chars count=0\n");
+    writeText("sizeless.fnt", common + "char id=65 x=0 y=0 width=0 height=0 xadvance=16 page=0\n");
     ZBBitmapText::start();
     Text& text = stage.add<Text>({.text = "AA", .font = "blocks", .size = 32});
     text.anchor = {};
@@ -141,7 +144,9 @@ TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
     for (int x = 4; x < 64; x += 8) row += at(x, 16) == "999" ? '#' : '.';
     EXPECT_EQ(row, ".##.##..");
     EXPECT_EQ(at(12, 4), "000");
-    stage.add<Text>({.text = "A", .font = "broken"});  // in the system's font
+    const double height = stage.add<Text>({.text = "A"}).height();
+    for (const char* damaged : {"broken", "empty", "sizeless"})
+        EXPECT_EQ(stage.add<Text>({.text = "A", .font = damaged}).height(), height) << damaged;
     ZBBitmapText::stop();
 }
 
