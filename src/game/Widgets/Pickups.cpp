@@ -23,9 +23,9 @@ constexpr double kGap = 100, kLastStart = 1000;  // ms from one to the next, and
 constexpr double kRestVariation = 1500;
 
 // A relic is what the whole cave is searched for.
-constexpr double kRelicSize = 1.7;
+constexpr double kRelicSize = 58;                        // units, along its larger side
 constexpr double kRelicScatter = 0.3, kRelicRise = 1.5;  // times those of the rest
-constexpr double kRaySize = 0.75, kRayTurn = 9000;
+constexpr double kRaySize = 0.85, kRayTurn = 9000;
 constexpr Color kRayColor{1, 0.9f, 0.6f, 1};
 constexpr Point kSparks[] = {{-23, -17}, {25, -6}, {-10, 24}};
 constexpr double kSparkTime = 450;
@@ -40,7 +40,7 @@ ImageParams imageOf(const PickupItem& item) {
 Collectible::Collectible(const PickupItem& what) : item(what) {
     auto& image = add<Image>(imageOf(item));
     if (!item.relic.empty()) {
-        image.scaleTo(kRelicSize);
+        image.scaleTo(kRelicSize / std::max(image.width(), image.height()));
         addLight();
     }
     auto& touchArea = add<Rectangle>(

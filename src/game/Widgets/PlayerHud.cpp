@@ -17,7 +17,7 @@ using namespace GeneralStylesheet;
 
 constexpr double kFlightTime = 150, kPopTime = 150;  // ms
 constexpr double kToCounterTime = 500, kAtCounterTime = 350, kCounterPop = 250;
-constexpr double kCountedSize = 0.6;
+constexpr double kCountedSize = 0.6, kAboveCounter = 30;
 
 }  // namespace
 
@@ -88,7 +88,7 @@ void PlayerHud::fly(Collectible& pickup, Node& target) {
     if (!counter) return flyOn(pickup, target, 0);
     const Point stop = contentToLocal(counter->parent()->localToContent(counter->position()));
     Tween::to(pickup, {.x = stop.x,
-                       .y = stop.y,
+                       .y = stop.y - kAboveCounter,
                        .xScale = kCountedSize,
                        .yScale = kCountedSize,
                        .time = kToCounterTime,
