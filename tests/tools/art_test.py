@@ -2,6 +2,8 @@
 import json
 import pathlib
 import re
+import shutil
+import subprocess
 import sys
 import tempfile
 import unittest
@@ -11,7 +13,7 @@ import cairo
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 sys.path.insert(0, str(ROOT / "tools"))
 from artkit.drawing import Library  # noqa: E402
-from artkit.sheets import Sheet  # noqa: E402
+from artkit.sheets import Sheet, stamps, sweep  # noqa: E402
 from artkit.shapes import outline, path  # noqa: E402
 
 MANIFEST = """
@@ -76,6 +78,37 @@ class ArtTest(unittest.TestCase):
         self.assertTrue(self.build())
         self.assertFalse(self.build())
         self.assertTrue(self.build(pinned=3))
+        (self.out / "assets/Screen/Test-sheet-ipad.png").unlink()
+        self.assertTrue(self.build(pinned=3))
+
+    def test_what_is_no_longer_drawn_goes(self):
+        def files():
+            return sorted(file.name for file in (self.out / "assets/Screen").glob("*"))
+
+        loose = self.source.parent / "loose"
+        loose.mkdir()
+        (loose / "all.svg").write_text('<svg><g id="a"><rect width="9" height="9"/></g><g id="b"><rect width="9" height="9"/></g></svg>')
+        self.build()
+        sheet = files()
+        for names in ('"a", "b"', '"b"'):
+            before = stamps(self.out)
+            (loose / "sheet.toml").write_text(f"[[frames]]\nbox = [8, 8]\nnames = [{names}]")
+            Sheet.load(loose).build(self.out)
+            sweep(self.out, before)
+        self.assertEqual(sheet + ["b-ipad.png", "b-ipadhd.png", "b.png"], files())
+        (loose / "sheet.toml").unlink()
+        sweep(self.out, stamps(self.out))
+        self.assertEqual(sheet, files())
+
+    def test_every_name_that_is_asked_for_counts(self):
+        def ask(*names):
+            return subprocess.run([ROOT / "tools/art", "--from", self.source.parents[1], self.out, *names], capture_output=True, text=True)
+
+        self.build()
+        for name in ("Other/Test-sheet", "Other/more"):
+            shutil.copytree(self.source, self.source.parents[1] / name)
+        self.assertIn("2 of 3 sheets made", ask("Screen/Test-sheet", "Other").stdout)
+        self.assertIn("no sheet is called Othello", ask("Other", "Othello").stderr)
 
     def test_says_what_is_wrong(self):
         for change, words in (({"width": 20}, "too small, no room for dot"), ({"width": 14}, "too small for the pin"), ({"pinned": 6}, "must stay within"),

@@ -2,6 +2,7 @@
 import hashlib
 import json
 import math
+import os
 import pathlib
 import random
 import re
@@ -182,13 +183,14 @@ class Sheet:
         return pixels
 
     def build(self, out):
-        """Writes the files when a drawing has changed since the last time, and returns whether it had."""
+        """Writes the files when a drawing has changed since the last time or one is missing, and returns whether it did."""
         library = self.library()
         drawings = [self.drawing(frame, library) for frame in self.frames]
         stamp = out / ".art" / self.name.replace("/", ".")
         recipe = [(self.folder / "sheet.toml").read_text(), pathlib.Path(__file__).read_text(), *drawings]
-        state = hashlib.sha256("\0".join(recipe).encode()).hexdigest()
-        if stamp.exists() and stamp.read_text() == state:
+        state = [hashlib.sha256("\0".join(recipe).encode()).hexdigest(), os.path.relpath(self.folder.resolve(), out.resolve())]
+        known = stamp.read_text().splitlines() if stamp.exists() else []
+        if known[:2] == state and all((out / file).exists() for file in known[2:]):
             return False
         for frame, svg in zip(self.frames, drawings):
             frame.pixels = rasterise(svg)
@@ -199,16 +201,34 @@ class Sheet:
             self.trim(frame)
         if self.size:
             self.pack()
-            write(self.image(), target / f"{self.folder.name}.png")
+            files = write(self.image(), target / f"{self.folder.name}.png")
             table = {"sheetContentWidth": self.size[0], "sheetContentHeight": self.size[1],
                      "frames": [frame.entry() for frame in self.frames]}
-            (target / f"{self.folder.name}.json").write_text(json.dumps(table, indent=1) + "\n")
+            files.append(target / f"{self.folder.name}.json")
+            files[-1].write_text(json.dumps(table, indent=1) + "\n")
         else:
-            for frame in self.frames:
-                write(frame.pixels, target / f"{frame.name}.{self.format}")
+            files = [file for frame in self.frames for file in write(frame.pixels, target / f"{frame.name}.{self.format}")]
         stamp.parent.mkdir(exist_ok=True)
-        stamp.write_text(state)
+        stamp.write_text("\n".join(state + [str(file.relative_to(out)) for file in files]))
         return True
+
+
+def stamps(out):
+    """What is known of each sheet there: the state of its drawings, where they lie, and the files that it has written."""
+    return {stamp: stamp.read_text().splitlines() for stamp in (out / ".art").glob("*")}
+
+
+def sweep(out, before):
+    """Removes the files that were there `before`, by their stamps, and that no sheet draws any longer."""
+    drawn = set()
+    for stamp, lines in stamps(out).items():
+        if len(lines) > 1 and (out.resolve() / lines[1] / "sheet.toml").exists():
+            drawn.update(lines[2:])
+        else:
+            stamp.unlink()
+    for file in {file for lines in before.values() for file in lines[2:]} - drawn:
+        if not (out / file).is_symlink():  # to a picture that came ready for use
+            (out / file).unlink(missing_ok=True)
 
 
 def _without(free, used):
@@ -245,9 +265,11 @@ def shrunk(pixels, factor):
 
 
 def write(pixels, file):
-    """One picture in its three sizes."""
-    for size, suffix in SUFFIXES.items():
-        save(shrunk(pixels, SCALE // size) if size < SCALE else pixels, file.with_name(file.stem + suffix + file.suffix))
+    """One picture in its three sizes, each a file."""
+    files = [file.with_name(file.stem + suffix + file.suffix) for suffix in SUFFIXES.values()]
+    for size, each in zip(SUFFIXES, files):
+        save(shrunk(pixels, SCALE // size) if size < SCALE else pixels, each)
+    return files
 
 
 def save(pixels, file):
