@@ -94,7 +94,7 @@ class Parser:
         self.track = track
         self.pitch = 67
         self.force = DYNAMICS["(mf)"]
-        self.ramp = None
+        self.ramp = None  # the notes of a crescendo, perhaps of several sections
 
     @staticmethod
     def named_pitch(text):
@@ -128,6 +128,18 @@ class Parser:
             return [chord.tone(int(text), self.track.floor)]
         return [self._named(text)]
 
+    def reach(self, dynamic):
+        """What comes is played so; a crescendo has led there."""
+        for place, note in enumerate(self.ramp or ()):
+            note.force = self.force + (DYNAMICS[dynamic] - self.force) * place / len(self.ramp)
+        self.ramp = None
+        self.force = DYNAMICS[dynamic]
+
+    def check_ramp(self):
+        """Asked before another one begins, and at the end."""
+        if self.ramp is not None:
+            raise ScoreError(f"track {self.track.name} has a cresc or dim that leads nowhere")
+
     def hold(self, words, chords, end):
         """Long chords: `words` are the numbers of their tones; a tone that the next chord shares sounds on."""
         held = {}
@@ -144,6 +156,9 @@ class Parser:
     def read(self, text, start, beats, bar_beats, chord_at, cycle):
         """Notes of one section; `cycle` repeats the words until the section is full."""
         bars = [bar.split() for bar in text.strip().strip("|").split("|")]
+        room = round(beats / bar_beats)
+        if not cycle and len(bars) > room:
+            raise ScoreError(f"track {self.track.name} has {len(bars)} bars, not {room}")
         notes, beat, length, tied, index = [], start, 1.0, None, 0
         while beat < start + beats - 1e-6:
             if index == len(bars):
@@ -155,16 +170,11 @@ class Parser:
             bar_start = beat
             for word in bars[index]:
                 if word in DYNAMICS:
-                    if self.ramp is not None:
-                        first, since = self.ramp
-                        span = notes[since:]
-                        for place, note in enumerate(span):
-                            note.force = first + (DYNAMICS[word] - first) * place / len(span)
-                        self.ramp = None
-                    self.force = DYNAMICS[word]
+                    self.reach(word)
                     continue
                 if word == "cresc" or word == "dim":
-                    self.ramp = (self.force, len(notes))
+                    self.check_ramp()
+                    self.ramp = []
                     continue
                 body, _, value = word.partition(":")
                 marks = value.lstrip("0123456789.+")
@@ -180,6 +190,8 @@ class Parser:
                 else:
                     tied = [Note(beat, length, pitch, force, touch) for pitch in pitches]
                     notes += tied
+                    if self.ramp is not None:
+                        self.ramp += tied
                 if "~" not in marks:
                     tied = None
                 beat += length
@@ -269,7 +281,8 @@ class Score:
                     words = rest[1:].split()
                     if "hold" in words:
                         parser = parsers[word]
-                        parser.force = DYNAMICS.get(words[0], parser.force)
+                        if words[0] in DYNAMICS:
+                            parser.reach(words[0])
                         parser.hold(words[words.index("hold") + 1 :], chords, start + beats)
                         continue
                     rest = " ".join(self.patterns.get(pattern, pattern) for pattern in words)
@@ -279,6 +292,8 @@ class Score:
                     raise ScoreError(f"section {name}: {error}") from error
             self.sections.append((start, beats))
             start += beats
+        for parser in parsers.values():
+            parser.check_ramp()
         self.beats = start
         # A hair slower, so that the number of samples has small factors: transforms of the whole loop
         # then take a moment instead of minutes.
