@@ -12,8 +12,8 @@
 #include <chrono>
 #include <cmath>
 #include <cstdlib>
-#include <new>
 
+#include "Cost.h"
 #include "platform/Files.h"
 #include "platform/Sheet.h"
 #include "platform/Window.h"
@@ -24,17 +24,7 @@ constexpr size_t kActors = 10000;
 
 constexpr int kRounds = 15, kFramesInRound = 4;
 
-long allocations = 0;
-
 }  // namespace
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 std::vector<Actor> actors;
 double side = 12;
@@ -95,14 +85,14 @@ int main(int count, char** arguments) {
         for (size_t i = 0; i < contestants.size(); ++i)
             for (int repeat = 0; repeat <= kFramesInRound; ++repeat) {
                 act(++frame);
-                const long before = allocations;
+                const long before = allocations();
                 const auto start = std::chrono::steady_clock::now();
                 contestants[i]->draw();
                 const std::chrono::duration<double, std::milli> time =
                     std::chrono::steady_clock::now() - start;
                 // The first frames after a change of hands are spent on the change.
                 if (round == 0 || repeat == 0) continue;
-                if (i == 1) allocated += allocations - before;
+                if (i == 1) allocated += allocations() - before;
                 times[i].push_back(time.count());
             }
 

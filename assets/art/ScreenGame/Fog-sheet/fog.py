@@ -8,16 +8,14 @@ pieces take turns (0 to 3: columns first), so that no grid shows. The pieces nam
 import math
 import random
 
+from artkit.shapes import number
+
 CELL, MIDDLE = 52, 26
 BODY, LIT, SHADOW = "#c9c6f0", "#fbf9ff", "#1e1640"
 CORNERS = {1: (0, 0), 2: (CELL, 0), 4: (0, CELL), 8: (CELL, CELL)}
 # By depth, from the border to the middle of the hidden cells.
 BODY_FADES = ((0, 1), (.15, 1), (.5, .5), (1, 0))
 LIGHT_FADES = ((0, 1), (.12, 1), (.45, 0))
-
-
-def number(value):
-    return f"{value:.1f}".removesuffix(".0")
 
 
 class Straight:

@@ -9,6 +9,8 @@ import math
 import random
 from dataclasses import dataclass
 
+from artkit.shapes import number
+
 TILE, MIDDLE = 52, 26
 RIVER, PATH = 7.8, 4.6  # half their widths
 CLIFF = 8.2  # its height under a south side
@@ -49,11 +51,6 @@ WATER = Liquid(((17, 3, "#2d749f"), (14, 4, "#327fa6"), (11, 5.4, "#3a91ad"), (8
                 (3.2, 8.2, "#8ed9c8")), "#f6fff4", "#d9fbee", "#3d97ae")
 LAVA = Liquid(((5.6, 7.6, "#ff7a2c"), (3.2, 8.2, "#ffab3c")), "#fff0a0", "#ffe27a", "#e2482c")
 ICE = Liquid(((5.6, 7.6, "#a9d6ee"), (3.2, 8.2, "#c9e9f8")), "#ffffff", "#ffffff", "#82b6dc")
-
-
-def number(value):
-    text = f"{value:.2f}".rstrip("0").rstrip(".")
-    return "0" if text in ("-0", "") else text
 
 
 def turned(x, y, quarters):
@@ -417,7 +414,7 @@ def path(trail, pairs, yard=None, seed=0):
 def footprints(pair, trail):
     """Left, right, left, along the way."""
     one, other = pair
-    count, out = 5 if one.raw(0) and math.dist(one.raw(0), one.raw(1)) > 36 else 3, ""
+    count, out = 5 if math.dist(one.raw(0), one.raw(1)) > 36 else 3, ""
     for i in range(count):
         t, side = (i + .5) / count, .33 if i % 2 else .67
         (ax, ay), (bx, by) = one.at(t), other.at(t)
