@@ -183,7 +183,7 @@ private:
 
 std::deque<Params> waiting;  // the first one is shown
 Ref<Panel> panel;
-Ref<BusySign> busySign;
+std::weak_ptr<void> covering;
 
 // A sound that fails must keep no question from being shown and no answer from being heard.
 void play(const std::function<void()>& sound) {
@@ -217,16 +217,18 @@ void answer(int button) {
     if (answered.onClose) Frame::atEnd([answered, button] { answered.onClose(button); });
 }
 
-void setBusy(bool busy) {
-    if (busy && !busySign) {
-        busySign = Stage::dialogs().add<BusySign>();
-        busySign->toBack();  // a question must stay in reach
-    } else if (!busy && busySign) {
-        busySign->remove();
-    }
+Cover cover() {
+    if (Cover known = covering.lock()) return known;
+    auto& sign = Stage::dialogs().add<BusySign>();
+    sign.toBack();  // a question must stay in reach
+    const Cover fresh(&sign, [shown = Ref<BusySign>(sign)](void*) {
+        if (shown) shown->remove();
+    });
+    covering = fresh;
+    return fresh;
 }
 
-bool isBusy() { return static_cast<bool>(busySign); }
+bool isBusy() { return !covering.expired(); }
 
 bool openAddress(const std::string& address) {
     static constexpr std::array kAllowed{

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -36,9 +37,10 @@ const Params* current();  // null when none is shown
 // Answers the alert that is shown, as a tap on one of its buttons would.
 void answer(int button);
 
-// Covers the screen while the player must wait for somebody else.
-void setBusy(bool busy);
-bool isBusy();
+// Covers the screen while the player must wait for somebody else: until nobody keeps such a cover any longer.
+using Cover = std::shared_ptr<void>;
+[[nodiscard]] Cover cover();
+bool isBusy();  // whether anybody does
 
 // In the browser or whatever else the device has for it; false when there is nothing. Only for addresses of
 // the web, of mail, of the stores and of the social network.

@@ -36,11 +36,13 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     EXPECT_EQ(answers, "");
     Frame::advance();
     EXPECT_EQ(answers, "a2");
-    Dialog::setBusy(true);
+    Dialog::Cover cover = Dialog::cover();
+    Dialog::cover().reset();
+    EXPECT_TRUE(Dialog::isBusy()) << "somebody else still waits";
     EXPECT_TRUE(Application::handle({"back", false}));  // dismisses the question, not the program
     EXPECT_EQ(Dialog::current()->title, "c");
     EXPECT_FALSE(Application::isQuitting());
-    Dialog::setBusy(false);
+    cover.reset();
     Dialog::answer(1);
     Dialog::answer(1);  // nobody asks any more
     Frame::advance();

@@ -7,7 +7,6 @@
 #include <stdexcept>
 #include <utility>
 
-#include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
@@ -54,8 +53,6 @@ ZBTwitter::ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets)
         throw std::logic_error("ERRROR - Invalid ZBTwitterConfig.");
 }
 
-ZBTwitter::~ZBTwitter() { unblock(); }
-
 // One call after the other: each has the web, the page and the player for itself.
 void ZBTwitter::inTurn(Callback callback, Call call) {
     calls_.push_back([self = Ref<ZBTwitter>(this), callback = std::move(callback), call = std::move(call)] {
@@ -75,15 +72,6 @@ void ZBTwitter::goOn() {
     next();
 }
 
-void ZBTwitter::block() {
-    isBlocking_ = true;
-    Dialog::setBusy(true);
-}
-
-void ZBTwitter::unblock() {
-    if (std::exchange(isBlocking_, false)) Dialog::setBusy(false);
-}
-
 void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
     request.consumer = config_.application;
     const std::string parameters = OAuth1::form(request.parameters);
@@ -94,7 +82,7 @@ void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
                            .body = isPost ? parameters : "",
                            .readsRefusals = true,
                            .onAnswer = [this, answer = std::move(answer)](auto& body, auto& whyNot) {
-                               unblock();
+                               cover_.reset();
                                answer(body, whyNot);
                            }});
 }
@@ -162,7 +150,7 @@ void ZBTwitter::restore(const Callback& callback, bool inBackground) {
         return Frame::atEnd([self = Ref<ZBTwitter>(this), callback] {
             if (self) callback({.isError = true});
         });
-    if (!inBackground) block();
+    if (!inBackground) cover_ = Dialog::cover();
     askApi("GET", "account/verify_credentials.json", {{"skip_status", "true"}}, credentials,
            [this, credentials, callback](const std::optional<Json>& answer) {
                const bool isError = !answer || !errorsIn(*answer).empty();
@@ -191,7 +179,7 @@ void ZBTwitter::signIn(const Callback& callback) {
         callback({.isError = true, .message = message});
     };
     if (!WebView::isAvailable()) return fail("This device can't show the page for the sign-in.");
-    block();
+    cover_ = Dialog::cover();
     ask({.method = "POST",
          .url = config_.address + "/oauth/request_token",
          .further = {{"oauth_callback", config_.webURL}}},
@@ -273,7 +261,7 @@ void ZBTwitter::confirm(const std::string& message, const Callback& callback) {
 
 void ZBTwitter::post(const std::string& message, const Callback& callback) {
     ::ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
-    block();
+    cover_ = Dialog::cover();
     askApi("POST", "statuses/update.json", {{"status", message}}, token_,
            [callback](const std::optional<Json>& answer) {
                if (!answer) return callback({.isError = true});

@@ -10,6 +10,7 @@
 
 #include "old/v1/OAuth1.h"
 #include "old/v1/SecretStore.h"
+#include "platform/Dialog.h"
 #include "platform/Json.h"
 #include "platform/Ref.h"
 #include "platform/Web.h"
@@ -32,12 +33,11 @@ public:
     using Callback = std::function<void(const Result&)>;
 
     explicit ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets = SecretStore::inDocuments());
-    ~ZBTwitter() override;
 
     // These wait for each other. Nobody hears of one that was under way when the client ended.
     void restoreSavedAccessToken(Callback callback = {}, bool backgroundRequest = false);
-    void login(Callback callback = {},
-               bool skipRestore = false);  // with the saved token, else on the service's page
+    // With the saved token, else on the service's page.
+    void login(Callback callback = {}, bool skipRestore = false);
     void logout();
     bool isLoggedIn() const { return !token_.key.empty(); }
     const std::string& getScreenName() const { return screenName_; }
@@ -48,8 +48,6 @@ private:
     using Call = std::function<void(const Callback& done)>;
     void inTurn(Callback callback, Call call);
     void goOn();
-    void block();  // covers the screen until the answer has come
-    void unblock();
 
     using Answer = std::function<void(const std::optional<std::string>& body, const std::string& whyNot)>;
     void ask(OAuth1::Request request, Answer answer);
@@ -73,7 +71,7 @@ private:
     WebRequest request_;
     std::unique_ptr<WebView> page_;
     std::deque<std::function<void()>> calls_;  // the first is under way
-    bool isBlocking_ = false;
+    Dialog::Cover cover_;                      // until the answer has come
 };
 
 }  // namespace old::v1

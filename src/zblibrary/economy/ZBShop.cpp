@@ -41,7 +41,7 @@ const Product* pointerTo(const std::optional<Product>& product) { return product
 
 void uncover() {
     state->timers.cancel(kRestore);
-    Dialog::setBusy(false);
+    ZBShopTransaction::uncover();
 }
 
 void didNotBuy(const Product* product) {
@@ -59,7 +59,7 @@ void notAvailable(std::optional<Product> product) {
 
 void waitForStore(std::string_view timer, std::function<void()> onTimeout, bool blockInterface) {
     state->timers.start(timer, {.duration = kTimeoutTime, .onTick = std::move(onTimeout)});
-    if (!blockInterface) Dialog::setBusy(true);
+    if (!blockInterface) ZBShopTransaction::cover();
 }
 
 void loadOnlineProducts() { ZBShopTransaction::loadOnlineProducts(ZBProducts::getIAPProductsList()); }
@@ -230,7 +230,7 @@ void refundWithCredits(const Product& product) {
 }
 
 void restore() {
-    Dialog::setBusy(true);
+    ZBShopTransaction::cover();
     state->timers.start(kRestore, {.duration = kRestoreTimeout, .onTick = uncover});
     ZBShopTransaction::restorePurchases(uncover);
 }

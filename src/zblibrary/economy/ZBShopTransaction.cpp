@@ -19,6 +19,7 @@ struct State {
     bool isLoading = false;
     std::map<std::string, int> asked{};     // purchases that the store has still to answer
     std::set<std::string> beingConsumed{};  // delivered, and the store will tell when they are used up
+    Dialog::Cover cover{};
 };
 
 Service<State> state{"ZBShopTransaction"};
@@ -50,7 +51,7 @@ void handle(const Transaction& transaction) {
     const bool isOutcome =
         transaction.state == kPurchased || transaction.state == kFailed || transaction.state == kCancelled;
     if (isOutcome && isRepeated(transaction) && transaction.state == kPurchased) {
-        Dialog::setBusy(false);
+        uncover();
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
         ZBNotification::notify(kNotificationTransactionComplete, transaction.productIdentifier);
     } else if (transaction.state == kFailed || transaction.state == kCancelled || transaction.isError) {
@@ -58,7 +59,7 @@ void handle(const Transaction& transaction) {
         if (transaction.state == kFailed) explainFailure(transaction);
     } else if (transaction.state == kConsumed) {
         state->beingConsumed.erase(transaction.productIdentifier);
-        Dialog::setBusy(false);
+        uncover();
     }
     // Not reached when something failed: the store will tell of it again.
     state->adapter->finishTransaction(transaction);
@@ -87,6 +88,9 @@ void start(std::shared_ptr<StoreAdapter> adapter) {
 }
 
 void stop() { state.reset(); }
+
+void cover() { state->cover = Dialog::cover(); }
+void uncover() { state->cover.reset(); }
 
 void loadOnlineProducts(const std::vector<std::string>& productIds) {
     if (state->isLoading) return;
@@ -129,7 +133,7 @@ void consumePurchase(const std::string& productId) {
     if (state->adapter->consumePurchase(productId))
         state->beingConsumed.insert(productId);
     else
-        Dialog::setBusy(false);
+        uncover();
 }
 
 }  // namespace ZBShopTransaction

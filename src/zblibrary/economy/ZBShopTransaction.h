@@ -35,4 +35,8 @@ void purchaseProductById(const std::string& productId);
 void restorePurchases(std::function<void()> onEnd);  // which not every store tells
 void consumePurchase(const std::string& productId);
 
+// Over the screen, until the shop or the store says that it is done.
+void cover();
+void uncover();
+
 }  // namespace ZBShopTransaction

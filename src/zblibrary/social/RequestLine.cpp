@@ -6,7 +6,6 @@
 #include <ranges>
 #include <utility>
 
-#include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 
@@ -95,8 +94,8 @@ void RequestLine::serve(FBRequest request) {
         begin(std::move(request));
     } else {
         request.requestedPermissions = true;
-        const auto missing = request.permissions;
-        loginFor(std::move(request), missing);
+        const auto permissions = request.permissions;
+        loginFor(std::move(request), permissions);
     }
 }
 
@@ -126,12 +125,9 @@ void RequestLine::send() {
     params_.plugin.listen([self = Ref<RequestLine>(this)](const FBEvent& event) {
         if (self) self->hear(event);
     });
-    if (request.blockInterface) {
-        isBlocking_ = true;
-        Dialog::setBusy(true);
-    }
+    if (request.blockInterface) cover_ = Dialog::cover();
     timeout_ = Timer({.duration = params_.timeoutTime, .onTick = [this] {
-                          unblock();
+                          cover_.reset();
                           finish({Outcome::kTimedOut});
                       }});
     switch (request.type) {
@@ -143,7 +139,7 @@ void RequestLine::send() {
 }
 
 void RequestLine::hear(const FBEvent& event) {
-    unblock();
+    cover_.reset();
     if (!current_ || answerTo(current_->type) != event.type) return;  // too late
     if (event.type == FBEvent::Type::kSession)
         hearSession(event);
@@ -241,8 +237,4 @@ void RequestLine::finish(const FBAnswer& answer) {
     FBRequest next = std::move(waiting_.front());
     waiting_.pop_front();
     serve(std::move(next));
-}
-
-void RequestLine::unblock() {
-    if (std::exchange(isBlocking_, false)) Dialog::setBusy(false);
 }

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 
+#include "platform/Dialog.h"
 #include "platform/Json.h"
 #include "platform/Ref.h"
 #include "platform/Timer.h"
@@ -65,7 +66,6 @@ public:
         std::function<void(bool isLoggedIn)> onSession{};  // told before those who wait
     };
     explicit RequestLine(Params params) : params_(std::move(params)) {}
-    ~RequestLine() override { unblock(); }
 
     void makeRequest(FBRequest request);
 
@@ -84,7 +84,6 @@ private:
     void readPermissions(FBCallback callback);
     bool asksForNextPage(const std::string& text);
     void finish(const FBAnswer& answer);
-    void unblock();
 
     Params params_;
     bool isLoggedIn_ = false;
@@ -95,7 +94,7 @@ private:
     Json pages_;  // what the current request's pages have brought so far
     int pageCount_ = 0;
     Timer timeout_;
-    bool isBlocking_ = false;
+    Dialog::Cover cover_;
 };
 
 // Makes the request only once the player has permitted it: its path holds his token.

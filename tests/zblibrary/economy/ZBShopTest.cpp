@@ -39,7 +39,6 @@ protected:
         ZBProducts::stop();
         ZBCredits::stop();
         while (Dialog::current()) answerAlert(0);
-        Dialog::setBusy(false);
     }
 
     static const Product* product(const char* name) { return ZBProducts::getProduct(name); }
