@@ -52,10 +52,11 @@ void SocialLine::serve(FBRequest request) {
             return tell(request.callback, {Outcome::kCancelled});
         }
         request.requestedPermissions = true;
-        const auto missing = request.permissions;
-        return loginFor(std::move(request), missing);
+        const auto permissions = request.permissions;
+        return loginFor(std::move(request), permissions);
     }
     entries_ = Json::array();
+    pageCount_ = 1;
     send(std::move(request));
 }
 
@@ -151,7 +152,7 @@ void SocialLine::readPermissions(FBCallback callback) {
 }
 
 void SocialLine::hearPage(const std::string& text) {
-    constexpr size_t kMost = 100'000;  // entries, from a server that never comes to an end
+    constexpr int kMostPages = 100;  // from a server that never comes to an end
     const Json page = parseJson(text).value_or(Json());
     const Json data = page.is_object() ? page.value("data", Json()) : Json();
     if (data.is_object()) return finish({Outcome::kDone, data});  // one record instead of a list
@@ -164,7 +165,7 @@ void SocialLine::hearPage(const std::string& text) {
     static const Json::json_pointer kNext("/paging/next");
     const std::string path =
         page.is_object() && page.contains(kNext) && page.at(kNext).is_string() ? pathOf(page.at(kNext)) : "";
-    if (!data.is_array() || data.empty() || path.empty() || entries_.size() > kMost)
+    if (!data.is_array() || data.empty() || path.empty() || ++pageCount_ > kMostPages)
         return finish({Outcome::kDone, std::exchange(entries_, {})});
     FBRequest next = *current_;
     next.path = path + rules_.pageEnd;

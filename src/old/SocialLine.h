@@ -52,6 +52,7 @@ private:
     std::deque<FBRequest> waiting_;
     std::optional<FBRequest> current_;
     Json entries_;  // of all pages so far
+    int pageCount_ = 0;
     Timer timeout_;
 };
 

@@ -78,14 +78,15 @@ TEST_F(OldClients, TheFirstAsksForAllPermissionsOnceAndShowsErrors) {
 TEST_F(OldClients, TheFirstSendsScoresBesideItsLine) {
     const LocalServer server({LocalServer::page("true"),
                               "HTTP/1.1 400 Bad\r\nContent-Length: 24\r\n\r\n{\"error\":{\"code\": 3501}}",
-                              "HTTP/1.1 400 Bad\r\nContent-Length: 21\r\n\r\n{\"error\":{\"code\": 1}}"});
+                              "HTTP/1.1 400 Bad\r\nContent-Length: 21\r\n\r\n{\"error\":{\"code\": 1}}",
+                              "HTTP/1.1 502 Bad\r\nContent-Length: 18\r\n\r\n<h1>Try later</h1>"});
     old::v1::ZBFB client(network, {.appId = "app", .appToken = "A", .address = server.url()});
     client.setScore(12, [&] { heard += "scored "; });
     network.session(FBEvent::Phase::kLogin);
     network.answer(R"({"id": "42"})");
     ASSERT_TRUE(LocalServer::waitUntil([&] { return heard == "scored "; }));
     EXPECT_TRUE(server.questions().at(0).starts_with("POST /42/scores?score=12&access_token=A HTTP"));
-    for (int i = 0; i < 2; ++i) {
+    for (int i = 0; i < 3; ++i) {
         heard.clear();
         client.completeAchievement("http://a.example/?x=1&y=2",
                                    [&](bool isDone) { heard = isDone ? "done" : "not"; });
@@ -94,6 +95,17 @@ TEST_F(OldClients, TheFirstSendsScoresBesideItsLine) {
     }
     EXPECT_NE(server.questions().at(1).find("achievement=http://a.example/?x=1%26y=2&access"),
               std::string::npos);
+}
+
+TEST_F(OldClients, AskForNoMoreThanAHundredPages) {
+    old::v1::ZBFB client(network, {.appId = "app"});
+    client.getUserFriendsWithApp([&](const Json& response) { heard = response.dump(); });
+    network.session(FBEvent::Phase::kLogin);
+    int pages = 0;
+    for (; heard.empty() && pages < 1000; ++pages)
+        network.answer(R"({"data": [{"name": "a"}], "paging": {"next": "https://x.example/me/friends"}})");
+    EXPECT_EQ(heard, "[]");
+    EXPECT_EQ(pages, 100);
 }
 
 TEST_F(OldClients, TheSecondSendsTheNextRequestBeforeItTells) {

@@ -13,8 +13,8 @@ namespace old::ads {
 class ZBAdsOverlay : public Scene {
 public:
     struct Params {
-        std::function<void(const Rect& frame)>
-            showFullWebView;  // the service's two operations, which are handed in
+        // The service's two operations, which are handed in.
+        std::function<void(const Rect& frame)> showFullWebView;
         std::function<void()> hideFull;
         std::string removeAdsProductName{};
     };

@@ -13,8 +13,8 @@ class SecretStore {
 public:
     virtual ~SecretStore() = default;
     virtual bool save(std::string_view name, std::string_view secret) = 0;
-    virtual std::optional<std::string> load(
-        std::string_view name) = 0;  // nothing when it isn't there or was changed
+    // Nothing when it isn't there or was changed.
+    virtual std::optional<std::string> load(std::string_view name) = 0;
 
     // A phone brings its own.
     static std::unique_ptr<SecretStore> inDocuments();

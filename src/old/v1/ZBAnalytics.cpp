@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <set>
 #include <utility>
 
 #include "platform/Errors.h"
@@ -14,6 +15,7 @@ namespace {
 
 struct State {
     Config config;
+    std::set<std::string> toldErrors;
     Subscription errors;
 };
 Service<State> state{"old::v1::ZBAnalytics"};
@@ -43,7 +45,7 @@ void start(Config config, ZBStore store) {
     const auto key = state->config.keys.find(store);
     if (state->config.init) state->config.init(key == state->config.keys.end() ? "" : key->second);
     state->errors = Errors::onUnhandled([](const std::string& error) {
-        log("orvaneError", {{"error", error}});
+        if (state->toldErrors.insert(error).second) log("orvaneError", {{"error", error}});
     });
 }
 void stop() { state.reset(); }

@@ -20,7 +20,7 @@ struct Config {
     std::function<void(const std::string& event, const EventParams& params)> logEvent;
 };
 
-// Logs every unhandled error, too. In a debug build events are only printed.
+// Logs every unhandled error, too, once. In a debug build events are only printed.
 void start(Config config, ZBStore store);
 void stop();
 

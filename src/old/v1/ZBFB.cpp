@@ -100,7 +100,8 @@ void ZBFB::post(const std::string& path, std::function<void(const Json&)> onEnd)
          .method = "POST",
          .readsRefusals = true,
          .onAnswer = [this, &request, onEnd = std::move(onEnd)](const auto& body, const auto&) {
-             const Json answer = body ? parseJson(*body).value_or(Json()) : Json{{"error", Json::object()}};
+             // What can't be read, such as a page of a server in trouble, is an error, too.
+             const Json answer = parseJson(body.value_or("")).value_or(Json{{"error", Json::object()}});
              const auto end = onEnd;
              posts_.remove_if([&](const WebRequest& each) { return &each == &request; });
              end(answer);

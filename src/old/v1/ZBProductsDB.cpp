@@ -47,8 +47,7 @@ ZBProductsDB::ZBProductsDB(const std::filesystem::path& file) {
     database_.reset(opened);
     run(opened,
         "CREATE TABLE IF NOT EXISTS product (id INTEGER PRIMARY KEY, purchaseCredits CHAR, chargeCredits "
-        "CHAR, "
-        "productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR)",
+        "CHAR, productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR)",
         {});
 }
 ZBProductsDB::~ZBProductsDB() = default;

@@ -24,8 +24,8 @@ public:
 
     // Products that are added here come before those of the file, and aren't kept.
     void addNewProduct(Product product);
-    void createDB(
-        const std::vector<Product>& products);  // stores all of them again, however often it is called
+    // Stores all of them again, however often it is called.
+    void createDB(const std::vector<Product>& products);
 
     std::optional<Product> getProduct(std::string_view name) const;
     std::optional<Product> getProductForId(std::string_view productId) const;

@@ -1,5 +1,6 @@
 #include "old/v1/ZBTransition.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -26,8 +27,14 @@ void ZBTransition::cancelAll() {
 }
 
 int TransitionControls::startTransition(Tween tween) {
-    startTransition(++last_, std::move(tween));
-    return last_;
+    const int id = highest_ + 1;
+    startTransition(id, std::move(tween));
+    return id;
+}
+
+void TransitionControls::startTransition(int id, Tween tween) {
+    highest_ = std::max(highest_, id);
+    startTransition(std::to_string(id), std::move(tween));
 }
 
 }  // namespace old::v1

@@ -20,16 +20,16 @@ void cancelAll();
 // What an object has running, by name or by number. A name that is used again cancels what was under it.
 class TransitionControls {
 public:
-    int startTransition(Tween tween);  // under the next number, which it answers
+    int startTransition(Tween tween);  // under a number that nobody has used, which it answers
     void startTransition(const std::string& id, Tween tween) { tweens_.start(id, std::move(tween)); }
-    void startTransition(int id, Tween tween) { startTransition(std::to_string(id), std::move(tween)); }
+    void startTransition(int id, Tween tween);
     void cancelTransition(const std::string& id) { tweens_.cancel(id); }
     void cancelTransition(int id) { cancelTransition(std::to_string(id)); }
     void cancelAllTransitions() { tweens_.cancelAll(); }
 
 private:
     Tasks<Tween> tweens_;
-    int last_ = 0;
+    int highest_ = 0;  // number so far
 };
 
 }  // namespace old::v1

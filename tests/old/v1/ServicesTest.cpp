@@ -65,9 +65,12 @@ TEST_F(OldServices, TransitionsEndTogether) {
     controls.startTransition("fade", tween('f'));
     controls.startTransition(1, tween('2'));
     EXPECT_EQ(cancelled, "a1");
+    controls.startTransition(2, tween('3'));
+    EXPECT_EQ(controls.startTransition(tween('4')), 3);
+    EXPECT_EQ(cancelled, "a1") << "a number that is free";
     controls.cancelTransition("none");
     controls.cancelAllTransitions();
-    EXPECT_EQ(cancelled.size(), 4U);
+    EXPECT_EQ(cancelled.size(), 6U);
     Frame::advanceFor(1500);
 }
 
@@ -89,7 +92,7 @@ TEST_F(OldServices, AnEventsNameTellsAll) {
     ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
     isBroken = true;
     ZBAnalytics::sendEventHit("a", "b");
-    Errors::report("oh");
+    for (int frame = 0; frame < 3; ++frame) Errors::report("oh");
     EXPECT_EQ(logged,
               (std::vector<std::string>{"key", "ZB-General-Rating-Ok-3", "ZB-General-Rating-3",
                                         "Twitter-ZB-Send Tweet", "analyticsError a-b", "orvaneError"}));
