@@ -7,11 +7,8 @@ namespace ZBAppTracker {
 
 namespace {
 
-// Silently null: most devices have none.
 AppTrackerPlugin* plugin() {
-    constexpr std::string_view kName = "ZBNAppTracker";
-    const bool isThere = !isDebugBuild && NativePlugin<AppTrackerPlugin>::exists(kName);
-    return isThere ? NativePlugin<AppTrackerPlugin>::find(kName) : nullptr;
+    return isDebugBuild ? nullptr : NativePlugin<AppTrackerPlugin>::findOptional("ZBNAppTracker");
 }
 
 }  // namespace

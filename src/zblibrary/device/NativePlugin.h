@@ -18,13 +18,17 @@ template <class Interface>
 class NativePlugin {
 public:
     // Null, after one line on the console, when nobody has provided it.
-    static Interface* find(std::string_view name) { return share(name).get(); }
+    static Interface* find(std::string_view name) {
+        Interface* const found = findOptional(name);
+        if (!found) Errors::warn(std::string("There is no native plug-in ").append(name));
+        return found;
+    }
+    // Null without a word: for what a device may well do without.
+    static Interface* findOptional(std::string_view name) { return share(name).get(); }
     // The same for whoever needs it for longer than it may be provided.
     static std::shared_ptr<Interface> share(std::string_view name) {
         const auto found = all().find(name);
-        if (found != all().end()) return found->second;
-        Errors::warn(std::string("There is no native plug-in ").append(name));
-        return nullptr;
+        return found == all().end() ? nullptr : found->second;
     }
     static bool exists(std::string_view name) { return all().contains(name); }
 

@@ -13,8 +13,8 @@ int iconNumber = 0;
 
 template <class... Parameters, class... Args>
 void tellPhone(void (ReminderPlugin::*operation)(Parameters...), const Args&... args) {
-    if (NativePlugin<ReminderPlugin>::exists("reminders"))
-        (NativePlugin<ReminderPlugin>::find("reminders")->*operation)(args...);
+    if (auto* const phone = NativePlugin<ReminderPlugin>::findOptional("reminders"))
+        (phone->*operation)(args...);
 }
 
 }  // namespace

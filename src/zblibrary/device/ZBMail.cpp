@@ -11,9 +11,7 @@ namespace ZBMail {
 
 namespace {
 
-MailPlugin* composer() {
-    return NativePlugin<MailPlugin>::exists("mail") ? NativePlugin<MailPlugin>::find("mail") : nullptr;
-}
+MailPlugin* composer() { return NativePlugin<MailPlugin>::findOptional("mail"); }
 
 std::string plainText(const std::string& html) {
     std::string text;

@@ -17,6 +17,5 @@ void ZBVibrate::setEnabled(bool enabled, bool force) {
 void ZBVibrate::vibrate() {
     if (!getEnabled()) return;
     Journal::note("vibration");
-    if (NativePlugin<VibrationPlugin>::exists("vibration"))
-        NativePlugin<VibrationPlugin>::find("vibration")->vibrate();
+    if (auto* const phone = NativePlugin<VibrationPlugin>::findOptional("vibration")) phone->vibrate();
 }

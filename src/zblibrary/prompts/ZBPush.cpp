@@ -50,12 +50,13 @@ void follow(const std::string& text) {
 
 void start(ZBPushConfig config) {
     state.emplace(State{.config = std::move(config)});
-    if (state->config.server.empty() || !NativePlugin<PushPlugin>::exists("push")) return;
-    NativePlugin<PushPlugin>::find("push")->listen(registerDevice, receivedNotification);
+    if (state->config.server.empty()) return;
+    if (auto* const phone = NativePlugin<PushPlugin>::findOptional("push"))
+        phone->listen(registerDevice, receivedNotification);
 }
 
 void stop() {
-    if (NativePlugin<PushPlugin>::exists("push")) NativePlugin<PushPlugin>::find("push")->listen({}, {});
+    if (auto* const phone = NativePlugin<PushPlugin>::findOptional("push")) phone->listen({}, {});
     state.reset();
 }
 

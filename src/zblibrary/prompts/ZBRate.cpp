@@ -19,8 +19,9 @@ bool ZBRate::canRate(const ZBRatingConfig& config) {
 
 bool ZBRate::rate(const ZBRatingConfig& config) {
     if (!canRate(config)) return false;
-    if (!NativePlugin<RatePlugin>::exists(kPlugin)) return PhoneHost::ask("WP8-rateApp") == true;
-    if (!NativePlugin<RatePlugin>::find(kPlugin)->show(config) && config.store == ZBStore::kAmazon)
+    RatePlugin* const plugin = NativePlugin<RatePlugin>::findOptional(kPlugin);
+    if (!plugin) return PhoneHost::ask("WP8-rateApp") == true;
+    if (!plugin->show(config) && config.store == ZBStore::kAmazon)
         Dialog::openAddress(config.amazonPage + config.androidBundle);
     return true;
 }

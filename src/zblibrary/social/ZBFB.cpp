@@ -28,12 +28,15 @@ const SocialPlugin::Permissions kFriends{"public_profile", "user_friends"};
 
 using Response = FBRequest::Response;
 
+SocialPlugin& networkOr(SocialPlugin& nobody) {
+    SocialPlugin* const found = NativePlugin<SocialPlugin>::findOptional(kSocialPlugin);
+    return found ? *found : nobody;
+}
+
 struct State {
     explicit State(ZBFBConfig given)
         : config(std::move(given)),
-          line({.plugin = NativePlugin<SocialPlugin>::exists(kSocialPlugin)
-                              ? *NativePlugin<SocialPlugin>::find(kSocialPlugin)
-                              : nobody,
+          line({.plugin = networkOr(nobody),
                 .appId = config.appId,
                 .timeoutTime = config.timeoutTime,
                 .onSession = [this](bool isLoggedIn) {

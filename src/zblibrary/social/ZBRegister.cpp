@@ -4,8 +4,8 @@
 #include "zblibrary/social/SocialPlugin.h"
 
 void ZBRegister::registerInstall(const std::string& appId) {
-    if (NativePlugin<SocialPlugin>::exists(kSocialPlugin))
-        NativePlugin<SocialPlugin>::find(kSocialPlugin)->publishInstall(appId);
+    if (auto* const plugin = NativePlugin<SocialPlugin>::findOptional(kSocialPlugin))
+        plugin->publishInstall(appId);
 }
 
 void ZBRegister::registerNativeInstall(const std::string& appId) {

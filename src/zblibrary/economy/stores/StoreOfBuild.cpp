@@ -28,8 +28,7 @@ private:
 }  // namespace
 
 std::shared_ptr<StoreAdapter> storeOfBuild(ZBStore store) {
-    if (NativePlugin<StoreAdapter>::exists(kStorePlugin))
-        return NativePlugin<StoreAdapter>::share(kStorePlugin);
+    if (auto provided = NativePlugin<StoreAdapter>::share(kStorePlugin)) return provided;
     const Platform device = ZBDevices::platform();
     if (!device.android && !device.ios && !device.winphone) return std::make_shared<LocalStore>();
     if (store == ZBStore::kMicrosoft) return std::make_shared<ZBWindowsPhoneIAP>();
