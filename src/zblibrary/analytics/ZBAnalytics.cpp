@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 #include <type_traits>
 #include <utility>
@@ -29,6 +30,7 @@ struct State {
     Timer installCheck{};
     WebRequest sampling{};
     Subscription errors{};
+    std::set<std::string> toldErrors{};
 };
 
 Service<State> state{"ZBAnalytics"};
@@ -82,6 +84,11 @@ void takeSampleRate(const std::optional<std::string>& document) {
         setSampleRate(std::clamp(rate->get<double>(), 0.0, 100.0));
 }
 
+// Once in a run: what fails in every frame must not drown the rest.
+void tellOfError(const std::string& description) {
+    if (state->toldErrors.insert(description).second) sendErrorHit(description);
+}
+
 void startTracker(const ZBAnalyticsConfig& config, ZBStore store) {
     const std::string& property = config.propertyId.of(store);
     if (property.empty()) return Errors::warn("ZBAnalytics:: WARNING :: Analytics configuration not found");
@@ -108,7 +115,7 @@ void start(const ZBAnalyticsConfig& config, ZBStore store) {
     state.emplace(State{.tracker = trackerFor(config, store)});
     startTracker(config, store);
     for (const auto& hit : std::exchange(early, {})) hit(state->tracker);
-    state->errors = Errors::onUnhandled(sendErrorHit);
+    state->errors = Errors::onUnhandled(tellOfError);
     startEventLog(config.flurry.of(store));
 }
 

@@ -33,8 +33,8 @@ struct ZBAnalyticsConfig {
 
 namespace ZBAnalytics {
 
-// Tells of the installation, once, and from now on of every unhandled error. What was sent before waits for
-// the tracker.
+// Tells of the installation, once, and from now on of every unhandled error, each the first time that it
+// comes. What was sent before waits for the tracker.
 void start(const ZBAnalyticsConfig& config, ZBStore store);
 void stop();
 

@@ -12,6 +12,7 @@ CurrencyHolder::CurrencyHolder(const Params& params)
 }
 
 void CurrencyHolder::onStart() {
+    amount_.setValue(ZBCredits::getCredits(credit_));
     listen(ZBNotification::listenFor(kCreditChanged, credit_, [this](auto&) {
         amount_.setValue(ZBCredits::getCredits(credit_), {.time = 100});
     }));

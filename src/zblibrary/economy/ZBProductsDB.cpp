@@ -48,19 +48,18 @@ bool writeCount(const std::string& product, int count) {
 void start() {
     ZBDB::run(
         "CREATE TABLE IF NOT EXISTS product (id INTEGER PRIMARY KEY, purchaseCredits CHAR, extraCredits "
-        "CHAR, "
-        "chargeCredits CHAR, productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR, "
+        "CHAR, chargeCredits CHAR, productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR, "
         "purchaseCount INTEGER)");
     ZBProducts::start(readAll(), {.read = readCount, .write = writeCount});
 }
 
 void createDB(const std::vector<Product>& products) {
     for (const Product& product : products) {
+        ZBProducts::addNewProduct(product);  // a row lacks some fields, and its price may be an old one
         if (readCount(product.name)) continue;
         ZBDB::run("INSERT INTO product VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, 0)", Json(product.purchaseCredits),
                   Json(product.extraCredits), product.chargeCredits ? Json(*product.chargeCredits) : Json(),
                   product.productId, product.consumable, product.disableAnalytics, product.name);
-        ZBProducts::addNewProduct(product);
     }
 }
 

@@ -11,7 +11,7 @@ namespace ZBProductsDB {
 // Makes the table when it is missing. `ZBProducts::stop` ends it.
 void start();
 
-// Adds a row for each product that has none yet.
+// Adds a row for each product that has none yet. Those that have one are from now on as they are given here.
 void createDB(const std::vector<Product>& products);
 
 }  // namespace ZBProductsDB

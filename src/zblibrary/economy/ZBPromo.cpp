@@ -37,6 +37,7 @@ struct State {
     std::set<std::string> ownProducts{};  // that promotions have added to the catalogue
     WebRequest request{};
     Subscription resume{};
+    bool isOffering = false;  // the player hasn't answered yet
 };
 
 Service<State> state{"ZBPromo"};
@@ -126,12 +127,14 @@ void stop() { state.reset(); }
 
 void displayPromo(std::string_view tag) {
     const auto found = state->promotions.find(tag);
-    if (found == state->promotions.end() || !mayBeShown(found->second)) return;
+    if (found == state->promotions.end() || state->isOffering || !mayBeShown(found->second)) return;
     const Promotion& promotion = found->second;
+    state->isOffering = true;
     Dialog::show({.title = "Special Offer",
                   .message = promotion.text,
                   .buttons = {promotion.refuseButton, promotion.acceptButton},
                   .onClose = [product = promotion.product](int button) {
+                      if (state) state->isOffering = false;
                       if (button != 2) return;
                       const auto payment =
                           product.productIsIAP() ? ZBShop::Payment::kStore : ZBShop::Payment::kCredits;

@@ -1,8 +1,8 @@
 // Special offers from a document on the maker's server: read at the start and whenever the program comes
 // back.
 //
-//     {"InitPromotion": {"id": "may", "product": "kProductCoinPack1", "alertText": "Half price!", "limit":
-//     2},
+//     {"InitPromotion": {"id": "may", "product": "kProductCoinPack1", "alertText": "Half price!",
+//                        "limit": 2},
 //      "Lost": {"id": "armour", "alertText": "Not again?", "product": {"name": "kProductArmour",
 //               "purchaseCredits": [{"name": "Armour", "quantity": 1}], "productId": "armour"}}}
 //
@@ -19,7 +19,7 @@ namespace ZBPromo {
 void start(std::string url);
 void stop();
 
-// What the player accepts, he buys in ZBShop.
+// What the player accepts, he buys in ZBShop. Nothing is shown or counted while he looks at another offer.
 void displayPromo(std::string_view tag);
 
 }  // namespace ZBPromo

@@ -1,6 +1,7 @@
 #include "zblibrary/progress/ZBAchievementsManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 #include <utility>
 
@@ -23,6 +24,8 @@ void update(const AchievementConditions& conditions, AchievementProgress::Condit
     const auto condition = conditions.find(event);
     if (condition == conditions.end()) return;
     ConditionProgress& each = progress[condition->first];
+    if (condition->second.cumulative && !std::isfinite(value))
+        return;  // 0 of 0, say: it would stay in the sum
     if (condition->second.cumulative) value = each.accumulatedValue += value;
     each.completed = condition->second.evalFunc(value, condition->second.value);
 }

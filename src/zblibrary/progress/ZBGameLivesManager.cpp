@@ -15,5 +15,6 @@ void ZBGameLivesManager::setLives(std::int64_t value) {
     const Ref<ZBGameLivesManager> self(this);
     if (const int before = std::exchange(lives_, lives); before != lives)
         tell(LivesEvent::Phase::kChanged, lives > before);
-    if (self && lives == params_.minLives) tell(LivesEvent::Phase::kEnded, false);
+    // Unless whoever heard of it has given another life.
+    if (self && lives == params_.minLives && lives_ == lives) tell(LivesEvent::Phase::kEnded, false);
 }

@@ -4,11 +4,13 @@
 //     scores.addScoreToCategory("race", 61.4);
 //     show(scores.getHighScoresForCategory("race"));
 //
-// A score is a number or a record that converts to and from Json. A record without `>` needs a `sort`.
+// A score is a number or a record that converts to and from Json. A record without `>` needs a `sort`. What
+// holds no real number, such as 0 hits of 0 shots, is no score.
 #pragma once
 
 #include <algorithm>
 #include <functional>
+#include <iterator>
 #include <map>
 #include <stdexcept>
 #include <string>
@@ -40,8 +42,8 @@ public:
     struct Params {
         std::string filename{};  // a file of their own; left out: the settings
         std::string settingsKey = "kHighScoresSettingsKey";
-        std::map<std::string, Category, std::less<>>
-            categories{};  // one that isn't there has the usual values
+        // One that isn't there has the usual values.
+        std::map<std::string, Category, std::less<>> categories{};
         // Who posts to the leaderboards: `ZBGameNetwork::postHighScore`, say. Left out: nobody does.
         std::function<void(const std::string& leaderboard, double value)> postHighScore{};
     };
@@ -58,6 +60,8 @@ public:
     Scores getHighScoresForCategory(const std::string& category) { return infoFor(category).highScores; }
 
     void addScoreToCategory(const std::string& name, const Score& score) {
+        if (!canBeKept(score))
+            return Errors::warn("WARNING : ZBHighScoresManager : there is no number in a score of " + name);
         const Category category = configFor(name);
         Info info = infoFor(name);
         info.scores.insert(info.scores.begin(), score);
@@ -90,17 +94,36 @@ private:
         return found == params_.categories.end() ? Category{} : found->second;
     }
 
+    // No file holds a number that isn't finite.
+    static bool canBeKept(const Score& score) {
+        try {
+            (void)parseJson(toText(Json(score))).value().template get<Score>();
+            return true;
+        } catch (const Json::exception&) {
+            return false;
+        }
+    }
+
+    // A damaged score costs the player no other.
+    static Scores readScores(const Json& stored) {
+        Scores scores;
+        for (const Json& score : stored)
+            Errors::protect("reading a score", [&] { scores.push_back(score.template get<Score>()); });
+        return scores;
+    }
+
     // A category is stored as soon as somebody asks for it. A damaged one begins anew.
     Info infoFor(const std::string& name) {
         const Json store = read();
         Info info;
-        const bool isStored = store.contains(name) && Errors::protect("reading the scores of " + name, [&] {
-                                  info = {store.at(name).at("scores").template get<Scores>(),
-                                          store.at(name).at("highScores").template get<Scores>()};
-                              });
+        const bool isStored =
+            store.contains(name) && Errors::protect("reading the scores of " + name, [&] {
+                info = {readScores(store.at(name).at("scores")), readScores(store.at(name).at("highScores"))};
+            });
         if (isStored) return info;
         const Category category = configFor(name);
-        info = {category.initialScores, category.initialScores};
+        std::ranges::copy_if(category.initialScores, std::back_inserter(info.scores), canBeKept);
+        info.highScores = info.scores;
         sort(info.highScores, category);
         save(name, info);
         return info;

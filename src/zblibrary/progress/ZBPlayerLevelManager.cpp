@@ -1,6 +1,7 @@
 #include "zblibrary/progress/ZBPlayerLevelManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "platform/Errors.h"
@@ -95,15 +96,16 @@ void ZBPlayerLevelManager::setLevel(int level) {
 }
 
 void ZBPlayerLevelManager::increaseExperience(double gain) {
-    if (!(gain >= 0)) return;
+    if (!std::isfinite(gain) || gain < 0) return;
     const Ref<ZBPlayerLevelManager> self(this);
     const SavedTogether wholeGain;
     double rest = gain;
     for (;;) {
         const double missing = getExperienceForLevel(level_ + 1) - experience_;
         if (rest < missing) break;
-        // A progression that doesn't grow would raise the level for ever.
-        if (isMaxed() || getExperienceDeltaToLevelUp() <= 0) {
+        // A progression that doesn't grow would raise the level for ever. Below the initial level none does.
+        const bool isStuck = level_ >= params_.initialLevel && getExperienceDeltaToLevelUp() <= 0;
+        if (isMaxed() || isStuck) {
             rest = 0;
             break;
         }
@@ -117,7 +119,8 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
 }
 
 void ZBPlayerLevelManager::setCurrentExperience(double experience) {
-    if (!(experience < experience_)) return increaseExperience(experience - experience_);
+    if (!std::isfinite(experience)) return;
+    if (experience >= experience_) return increaseExperience(experience - experience_);
     const double change = experience - std::exchange(experience_, experience);
     save();
     tell({PlayerLevelEvent::Phase::kExperienceIncrease, *this, change});

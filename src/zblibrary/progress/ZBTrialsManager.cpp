@@ -56,8 +56,10 @@ double ZBTrialsManager::timeToUpdate() const { return params.updateTime - second
 double ZBTrialsManager::timeToTrials(double trials) const {
     const double missing = trials - getCurrentTrials();
     if (missing == 0) return 0;
-    if (params.trialsForUpdate * missing <= 0) return std::numeric_limits<double>::infinity();
-    if (params.trialsForUpdate > 0 ? isMaxed() : isMin()) return 0;
+    const bool isBeyondBound =
+        params.trialsForUpdate > 0 ? trials > params.maxTrials : trials < params.minTrials;
+    if (isBeyondBound || params.trialsForUpdate * missing <= 0)
+        return std::numeric_limits<double>::infinity();
     return missing * params.updateTime / params.trialsForUpdate;
 }
 

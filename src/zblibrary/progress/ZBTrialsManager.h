@@ -37,7 +37,7 @@ public:
 
     // Seconds from now, as if a period began now; infinite when the refill never leads there.
     double timeToTrials(double trials) const;
-    double timeToFullTrials() const { return timeToTrials(params.maxTrials); }
+    double timeToFullTrials() const { return isMaxed() ? 0 : timeToTrials(params.maxTrials); }
 
 private:
     double secondsSinceUpdate() const;

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cstdint>
 #include <map>
+#include <set>
 #include <utility>
 
 #include "platform/Clock.h"
@@ -20,6 +21,7 @@ struct Known {
 };
 struct State {
     std::map<std::string, Known> alerts;
+    std::set<std::string> open;  // the player hasn't answered them yet
 };
 Service<State> state{"ZBAlert"};
 
@@ -79,22 +81,26 @@ void addAlert(Alert alert) {
     needTable();
     ZBDB::run("INSERT OR IGNORE INTO alerts VALUES (?, 0, ?, ?)", alert.title, nextTime(alert), now());
     const std::string title = alert.title;
-    state->alerts.insert_or_assign(title, Known{.alert = std::move(alert)});
+    state->alerts[title].alert = std::move(alert);
 }
 
 bool displayAlert(const std::string& title) {
     const auto found = state->alerts.find(title);
     const auto row = found == state->alerts.end() ? std::nullopt : rowOf(title);
-    if (!row || !mayShow(found->second, *row)) return false;
+    if (!row || state->open.contains(title) || !mayShow(found->second, *row)) return false;
     const Alert& alert = found->second.alert;
     ++found->second.displayedThisSession;
     setTimesDisplayed(title, row->timesDisplayed + 1);
     if (alert.timeInterval)
         ZBDB::run("UPDATE alerts SET dontShowBefore = ? WHERE title = ?", nextTime(alert), title);
+    state->open.insert(title);
     Dialog::show({.title = alert.title,
                   .message = alert.message,
                   .buttons = alert.buttons,
-                  .onClose = alert.callback});
+                  .onClose = [title, callback = alert.callback](int button) {
+                      if (state) state->open.erase(title);
+                      if (callback) callback(button);
+                  }});
     return true;
 }
 

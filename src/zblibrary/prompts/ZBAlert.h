@@ -24,7 +24,7 @@ struct Alert {
 void start();
 void stop();
 
-// What was shown in earlier runs counts on.
+// What was shown before counts on, in earlier runs or under an alert of that title that this one replaces.
 void addAlert(Alert alert);
 bool displayAlert(const std::string& title);  // whether its limits have let it appear
 

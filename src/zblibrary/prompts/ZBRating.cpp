@@ -127,8 +127,9 @@ void start(ZBRatingConfig config) {
     if (const Json* const stored = ZBSettings::find(kStatus); stored && stored->is_object())
         state->status = statusFrom(*stored);
     if (state->status.days == 0) resetDaysEvent();
-    // A new build is a new chance. Whoever never answered goes on counting.
-    if (state->status.version != 0 && state->status.version < state->build) reset();
+    // A new build is a new chance. Whoever hasn't answered goes on counting.
+    const bool hasAnswered = state->status.isRated || state->status.isCanceled;
+    if (hasAnswered && state->status.version != 0 && state->status.version < state->build) reset();
     const auto hear = [](const char* event, void (*answer)()) {
         return ZBInteractionManager::listen(event, [answer](const Json&) { answer(); });
     };

@@ -15,12 +15,11 @@ namespace ZBGameNetwork {
 namespace {
 
 struct StoredAchievement {
-    std::string gamecenterID;
     bool unlocked = false;
     bool sent = false;  // and the network has taken it
     bool showBanner = true;
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(StoredAchievement, gamecenterID, unlocked, sent, showBanner)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(StoredAchievement, unlocked, sent, showBanner)
 
 constexpr std::string_view kSetting = "kGameNetworkAchievementsKey";
 
@@ -33,10 +32,17 @@ Service<State> state{"ZBGameNetwork"};
 
 void save() { ZBSettings::write(kSetting, state->achievements); }
 
+// What the network calls an achievement or a board; empty when it has none.
+std::string nameIn(const std::map<std::string, std::string>& names, const std::string& id) {
+    const auto found = names.find(id);
+    return found == names.end() ? "" : found->second;
+}
+
 void report(const std::string& id, std::function<void(bool isDone)> callback = {}) {
     const StoredAchievement& achievement = state->achievements.at(id);
-    if (!state->network || achievement.sent || achievement.gamecenterID.empty()) return;
-    state->network->unlockAchievement(achievement.gamecenterID, achievement.showBanner,
+    const std::string name = nameIn(state->config.achievements, id);
+    if (!state->network || achievement.sent || name.empty()) return;
+    state->network->unlockAchievement(name, achievement.showBanner,
                                       [id, callback = std::move(callback)](bool isDone) {
                                           if (!state) return;
                                           if (isDone) {
@@ -53,20 +59,15 @@ void reportMissing(bool isLoggedIn) {
         if (achievement.unlocked) report(id);
 }
 
-// The network's name for a board; empty when it has none.
-std::string boardOf(const std::string& board) {
-    const auto found = state->config.leaderboards.find(board);
-    return found == state->config.leaderboards.end() ? "" : found->second;
-}
-
 }  // namespace
 
 void start(ZBGameNetworkConfig config) {
     state.emplace(State{.config = std::move(config)});
-    state->achievements = ZBSettings::read(kSetting, state->achievements);
-    for (const auto& [id, gamecenterID] : state->config.achievements)
-        if (std::string& known = state->achievements[id].gamecenterID; known.empty()) known = gamecenterID;
-    if (!state->achievements.empty()) save();
+    for (const auto& [id, name] : state->config.achievements) state->achievements[id];
+    if (const Json* const achievements = ZBSettings::find(kSetting))
+        for (const auto& [id, stored] : achievements->items())
+            Errors::protect("reading achievement " + id,
+                            [&] { state->achievements[id] = stored.get<StoredAchievement>(); });
     const bool isUsed = !state->config.achievements.empty() || !state->config.leaderboards.empty();
     if (!isUsed || !ZBDevices::platform().ios) return;  // nobody logs in for nothing
     state->network = NativePlugin<GameNetworkPlugin>::find("gamecenter");
@@ -97,13 +98,13 @@ void postHighScore(const std::string& board, double score) {
     if (!state->config.leaderboards.contains(board))
         throw std::logic_error(
             "ERROR : ZBGameNetwork : postHighScore - No leaderboard was found with boardID " + board);
-    const std::string name = boardOf(board);
+    const std::string name = nameIn(state->config.leaderboards, board);
     if (state->network && !name.empty()) state->network->postHighScore(name, score);
 }
 
 void showLeaderboard(const std::string& board) {
     if (!state->network) return;
-    const std::string name = boardOf(board);
+    const std::string name = nameIn(state->config.leaderboards, board);
     state->network->showLeaderboards(name, name.empty() ? "" : "Week");
 }
 

@@ -109,6 +109,11 @@ TEST_F(Hud, CountsMoney) {
     ZBCredits::addCredits(kCreditDiamonds, 5);
     Frame::advanceFor(200);
     EXPECT_EQ(read(diamonds), Texts{"7"});
+    diamonds.stop();
+    ZBCredits::addCredits(kCreditDiamonds, 5);
+    EXPECT_EQ(read(diamonds), Texts{"7"});
+    diamonds.start();
+    EXPECT_EQ(read(diamonds), Texts{"12"});
 }
 
 TEST_F(Hud, OpensTheShopOfWhatIsShort) {

@@ -44,7 +44,8 @@ TEST_F(ZBAnalyticsTest, TellsOfTheInstallationOnce) {
 
 TEST_F(ZBAnalyticsTest, HearsOfErrorsEvenWithoutAConfiguration) {
     ZBAnalytics::start({}, ZBStore::kMicrosoft);
-    Errors::protect([] { throw std::runtime_error("ZBAnalyticsTest: as it should be"); });
+    for (int frame = 0; frame < 3; ++frame)
+        Errors::protect([] { throw std::runtime_error("ZBAnalyticsTest: as it should be"); });
     EXPECT_EQ(count("Sending error hit \tZBAnalyticsTest: as it should be"), 1);
 }
 
@@ -102,14 +103,10 @@ TEST_F(ZBAnalyticsTest, AnotherTrackerHearsWhatWasSentBeforeItCame) {
     ZBAnalytics::start({}, ZBStore::kApple);  // takes what others have left
     ZBAnalytics::stop();
     ZBAnalytics::sendErrorHit(std::string("a damaged ") + "file");
-    ZBAnalytics::start(
-        {.propertyId = {.android = "and", .iOS = "ios"}, .tracker = [&](ZBStore) -> auto& { return tracker;
-}
-}  // namespace
-,
-        ZBStore::kApple);
-EXPECT_EQ(tracker.story, "new ios, a damaged file");
-ZBAnalytics::stop();
+    const auto mine = [&](ZBStore) -> AnalyticsTracker& { return tracker; };
+    ZBAnalytics::start({.propertyId = {.android = "and", .iOS = "ios"}, .tracker = mine}, ZBStore::kApple);
+    EXPECT_EQ(tracker.story, "new ios, a damaged file");
+    ZBAnalytics::stop();
 }
 
 }  // namespace

@@ -13,7 +13,10 @@
 namespace {
 
 const std::vector<Product> kCatalogue{
-    {.name = "RemoveAds", .purchaseCredits = {{"NoAds", 100}}, .productId = "removeads"},
+    {.name = "RemoveAds",
+     .purchaseCredits = {{"NoAds", 100}},
+     .productId = "removeads",
+     .limitRestore = true},
     {.name = "CoinPack",
      .purchaseCredits = {{"Coins", 300}},
      .extraCredits = {{"Bombs", 1}},
@@ -111,6 +114,7 @@ TEST_F(ZBProductsTest, KeepsTheCatalogueInTheDatabase) {
         ZBProductsDB::start();
         if (run == 0) ZBProductsDB::createDB(kCatalogue);
         ZBProductsDB::createDB({kCatalogue[0]});  // is there already
+        EXPECT_TRUE(product("RemoveAds").limitRestore) << "the table has no column for it";
         ZBProducts::buyProduct(product("CoinPack"));
         ZBProducts::buyProduct({.name = "Upgrade", .consumable = true});  // has no row
     }

@@ -63,7 +63,9 @@ TEST_F(Promo, IsShownAsOftenAsItsLimitSays) {
     EXPECT_TRUE(isShown("Cheap coins!"));
     EXPECT_EQ(Dialog::current()->title, "Special Offer");
     EXPECT_EQ(Dialog::current()->buttons, (std::vector<std::string>{"No, thanks.", "Yes!"}));
+    ZBPromo::displayPromo("InitPromotion");  // he has it before him
     answer(1);
+    EXPECT_EQ(Dialog::current(), nullptr);
     Application::post(Application::Event::kResume);
     EXPECT_TRUE(isShown("Cheap coins!"));  // remembered, whatever has come now
     answer(1);

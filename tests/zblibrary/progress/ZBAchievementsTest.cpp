@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "platform/Frame.h"
 #include "support/Drawn.h"
 #include "support/Folders.h"
@@ -46,6 +48,7 @@ TEST_F(Achievements, MeetTheirConditions) {
     } cases[] = {
         {"a sum", kTenInAll, {4, 5, 1}, true},
         {"a sum that is short", kTenInAll, {4, 5}, false},
+        {"a sum with what is no number", kTenInAll, {4, std::nan(""), 6}, true},
         {"one value", {.value = 10}, {4, 5, 1}, false},
         {"one high value", {.value = 10}, {12}, true},
         {"equal", {.value = 3, .evalFunc = evalEqual}, {4, 3}, true},

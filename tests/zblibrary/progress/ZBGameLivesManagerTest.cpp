@@ -27,6 +27,18 @@ TEST(GameLivesManager, StaysWithinItsBoundsAndTellsOfTheEnd) {
     EXPECT_EQ(told(), "+3 end ");
 }
 
+TEST(GameLivesManager, EndsNothingForWhoeverBuysALifeInTime) {
+    ZBGameLivesManager lives({});
+    bool hasEnded = false;
+    const Subscription listening = ZBNotification::listen(kLivesEvent, [&](const LivesEvent& event) {
+        hasEnded |= event.phase == LivesEvent::Phase::kEnded;
+        if (event.lives == 0) lives.increaseLives();
+    });
+    lives.decreaseLives();
+    EXPECT_EQ(lives.lives(), 1);
+    EXPECT_FALSE(hasEnded);
+}
+
 TEST(GameLivesManager, MayBeDestroyedByWhoeverHearsOfTheLastLife) {
     auto lives = std::make_unique<ZBGameLivesManager>(ZBGameLivesManager::Params{});
     const Subscription listening = ZBNotification::listen(kLivesEvent, [&](auto&) { lives.reset(); });

@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "support/Stores.h"
 #include "zblibrary/progress/ZBHighScoresManager.h"
 
@@ -56,4 +58,21 @@ TEST_F(HighScores, PostRecordsToALeaderboard) {
     EXPECT_EQ(posted, "fastest 61.5 fastest 59 ");
     EXPECT_THROW(runs.addScoreToCategory("lake", {7, "Diru"}), std::runtime_error);
     EXPECT_EQ(runs.getScoresForCategory("lake").size(), 1);
+}
+
+TEST_F(HighScores, LeaveOutWhatIsNoNumber) {
+    constexpr double kInfinity = std::numeric_limits<double>::infinity();
+    const ZBHighScoresManager<>::Params params{
+        .filename = "laps.json",
+        .categories = {{"lap", {.sort = kSortAscending, .initialScores = {kInfinity}}}}};
+    // As a build that took everything has stored it.
+    const Json laps{63, nullptr};
+    ZBTableToFile::write({{"lap", {{"scores", laps}, {"highScores", laps}}}, {"race", 7}}, "laps.json");
+    for (const double lap : {61.4, std::numeric_limits<double>::quiet_NaN(), kInfinity, 59.2}) {
+        for (const char* category : {"lap", "race", "new lap"})
+            ZBHighScoresManager(params).addScoreToCategory(category, lap);
+        restart();
+    }
+    EXPECT_EQ(ZBHighScoresManager(params).getHighScoresForCategory("lap"), (Scores{59.2, 61.4, 63}));
+    EXPECT_EQ(ZBHighScoresManager(params).getHighScoresForCategory("race"), (Scores{61.4, 59.2}));
 }

@@ -1,6 +1,8 @@
 #include <fmt/core.h>
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "support/Stores.h"
 #include "zblibrary/progress/ZBPlayerLevelManager.h"
 
@@ -62,6 +64,13 @@ TEST_F(ZBPlayerLevelManagerTest, CanBeSetToATotalOrALevel) {
     player.increaseExperience(5);  // and the level that it is worth
     EXPECT_EQ(std::exchange(announced, ""), "up3 up4 +5");
     EXPECT_EQ(player.getCurrentExperience(), 115);
+
+    ZBPlayerLevelManager novice({.key = "novice"});
+    novice.setLevel(0);
+    novice.increaseExperience(1600);
+    novice.increaseExperience(std::numeric_limits<double>::infinity());
+    EXPECT_EQ(novice.getLevel(), 2);
+    EXPECT_EQ(novice.getExperienceDelta(), 100);
 }
 
 TEST_F(ZBPlayerLevelManagerTest, GoesOnFromWhatWasSaved) {

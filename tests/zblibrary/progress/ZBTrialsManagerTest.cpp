@@ -48,10 +48,12 @@ TEST_F(ZBTrialsManagerTest, ForeseesWhenItIsFull) {
     now += 100;
     EXPECT_EQ(refill.timeToFullTrials(), 600);
     EXPECT_TRUE(std::isinf(refill.timeToTrials(5)));
+    EXPECT_TRUE(std::isinf(refill.timeToTrials(11))) << "it never gives so much";
     refill.params.maxTrials = 8;
     EXPECT_EQ(refill.timeToFullTrials(), 0);
     refill.params.maxTrials = 7;
-    EXPECT_TRUE(std::isinf(refill.timeToFullTrials()));
+    EXPECT_EQ(refill.timeToFullTrials(), 0) << "more than full";
+    EXPECT_TRUE(std::isinf(refill.timeToTrials(9)));
 }
 
 TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {

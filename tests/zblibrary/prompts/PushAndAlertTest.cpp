@@ -83,9 +83,13 @@ TEST(ZBAlert, KeepsToItsLimitsOverAllRuns) {
     };
     run();
     EXPECT_TRUE(shows(quoted));
+    ZBAlert::addAlert({.title = quoted});  // as a screen does at each visit
     EXPECT_FALSE(shows(quoted));
     EXPECT_FALSE(shows("unknown"));
-    EXPECT_TRUE(shows("twice"));
+    EXPECT_TRUE(ZBAlert::displayAlert("twice"));
+    EXPECT_FALSE(shows("twice")) << "he has it before him";
+    Dialog::answer(0);
+    Frame::advance();
     EXPECT_FALSE(shows("hourly")) << "not in the first hour";
     now += 3600;
     EXPECT_TRUE(shows("hourly"));

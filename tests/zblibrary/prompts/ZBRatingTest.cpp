@@ -163,6 +163,16 @@ TEST_F(ZBRatingTest, KnowsAnAnswerHoweverItWasStored) {
     }
 }
 
+TEST_F(ZBRatingTest, CountsOnOverNewBuildsUntilItHasAsked) {
+    ZBRating::cancelRate();
+    stop();
+    start(8);
+    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), std::nullopt) << "counted anew after the answer";
+    stop();
+    start(9);
+    EXPECT_EQ(ZBRating::checkConditionsAndDisplay(), "kEventUses");
+}
+
 TEST_F(ZBRatingTest, ListensToDaysValuesAndTheGame) {
     EXPECT_EQ(ZBRating::logEvent("mood", "bad"), std::nullopt);
     EXPECT_EQ(ZBRating::logEvent("mood", "good"), "mood");

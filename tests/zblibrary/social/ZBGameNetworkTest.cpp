@@ -46,7 +46,7 @@ protected:
 };
 
 TEST_F(ZBGameNetworkTest, ReportsAnUnlockUntilTheNetworkHasTakenIt) {
-    ZBGameNetwork::start({.achievements = {{"mole", ""}}});  // the network didn't know it yet
+    ZBGameNetwork::start({.achievements = {{"mole", "gc.mloe"}}});  // mended in a later build
     startOn("android");
     ZBGameNetwork::unlockAchievement("mole", false);
     ZBGameNetwork::unlockAchievement("unknown");
@@ -65,6 +65,12 @@ TEST_F(ZBGameNetworkTest, ReportsAnUnlockUntilTheNetworkHasTakenIt) {
     startOn("iphone os");
     ZBGameNetwork::unlockAchievement("mole");
     EXPECT_EQ(network->take(), "");
+}
+
+TEST_F(ZBGameNetworkTest, KeepsWhatItCanRead) {
+    ZBSettings::write("kGameNetworkAchievementsKey", {{"mole", {{"unlocked", true}}}, {"worm", "damaged"}});
+    startOn("iphone os");
+    EXPECT_EQ(network->take(), "unlock gc.mole true, ");
 }
 
 TEST_F(ZBGameNetworkTest, PostsScoresToKnownBoards) {
