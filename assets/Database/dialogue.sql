@@ -11,7 +11,8 @@ CREATE TABLE dialogue (
 
 -- The Cave of Beginnings: the first dig.
 INSERT INTO dialogue (step, char, dialogue) VALUES
-('kTutorialManagerStep2', 'Diru', 'Ow. Good thing I landed on my beard.'),
+('kTutorialManagerStep2', 'Diru', 'Ow. We fell right through that meadow.
+Good thing I landed on my beard.'),
 ('kTutorialManagerStep2', 'Deze', 'I told you not to hit that glowing
 stone! Where are we now?'),
 ('kTutorialManagerStep2', 'Diru', 'In a cave. Best place to be lost in.
@@ -58,7 +59,7 @@ Can you see our village?'),
 ('kTutorialManagerStep17', 'Diru', 'I can''t even see my boots.
 My eyes are shut. Is it far down?'),
 ('kTutorialManagerStep18', 'Deze', 'That little house is the workshop.
-Its owners are long gone. Tap it to forge!'),
+Nobody is home. Later, tap it to forge.'),
 ('kTutorialManagerStep19', 'Deze', 'And that''s the cave we fell into.
 You can still see the dent.'),
 ('kTutorialManagerStep20', 'Deze', 'The rest lies in fog. Tap here, and
@@ -113,8 +114,9 @@ INSERT INTO dialogue (step, char, dialogue) VALUES
 and finds blueprints and relics.'),
 ('kTutorialManagerStep46', 'Diru', 'Why is it looking at me?'),
 ('kTutorialManagerStep47', 'Deze', 'Tap it before it blinks!'),
-('kTutorialManagerStep48', 'Deze', 'There, a blueprint! Relics show up,
-too. A full set of them earns a reward.'),
+('kTutorialManagerStep48', 'Deze', 'An eye! That''s where a blueprint hides.
+Remember the place: the eye soon closes.
+It finds relics, too: a full set earns a reward.'),
 ('kTutorialManagerStep49', 'Deze', 'You can leave through the exit now.
 The mine will remember where you stopped.'),
 ('kTutorialManagerStep49', 'Diru', 'That makes one of us.');
@@ -125,12 +127,12 @@ INSERT INTO dialogue (step, char, dialogue) VALUES
 flight into the fog costs energy.'),
 ('kTutorialManagerStep50', 'Diru', 'It comes back by itself. I just have to sit
 here and do nothing. I''m very good at it.'),
-('kTutorialManagerStep50', 'Deze', 'Then rest quickly! There is a ruin in
-this fog. Ruins hide the best blueprints.'),
+('kTutorialManagerStep50', 'Deze', 'No rest yet! Follow the road east.
+There is a ruin. Ruins hide the best blueprints.'),
 ('kTutorialManagerStep51', 'Roveze', 'Old walls. Old guards. Old secrets.
 Do not lean on pillars. Pillars are aunts.'),
-('kTutorialManagerStep51', 'Deze', 'Hello, wall! Have you seen a village?
-A windmill, red roofs, a lot of beards?'),
+('kTutorialManagerStep51', 'Deze', 'Hello, wall! We saw a windmill, but
+no village. Red roofs, a lot of beards?'),
 ('kTutorialManagerStep51', 'Roveze', 'Not on this side of sea. Balloon for big water
 is here, in top hall. Ask guards nicely.'),
 ('kTutorialManagerStep52', 'Deze', 'Gitsis! Sun, sand, temples...'),
@@ -140,8 +142,8 @@ I am baking, Deze. Check if I''m done.'),
 find a temple, and a better balloon!'),
 ('kTutorialManagerStep53', 'Deze', 'The Temple of Sun! Look, there''s one
 on every single stone!'),
-('kTutorialManagerStep53', 'Diru', 'Somebody here knew everything about heat.
-Let''s find out, and fly into the cold.'),
+('kTutorialManagerStep53', 'Diru', 'Somebody here knew all about heat.
+Let''s borrow some, and fly into the cold.'),
 ('kTutorialManagerStep54', 'Diru', 'Kryos. My beard froze.
 It makes a decent shovel.'),
 ('kTutorialManagerStep54', 'Roveze', 'Snow is stone that gave up.'),
@@ -161,8 +163,9 @@ Only Sacred Stone mends it. Look on Aesis.'),
 Nicely. I am standing on one.'),
 ('kTutorialManagerStep58', 'Deze', 'Aesis. Fairies used to live here.
 It smells of home.'),
-('kTutorialManagerStep58', 'Diru', 'And of the stone I hit. Five pieces are left:
-Time Stones, in old chests. We need them all.'),
+('kTutorialManagerStep58', 'Diru', 'And of the Sacred Stone I hit. Its last five
+pieces are the Time Stones, in old chests.
+We need them all.'),
 ('kTutorialManagerStep59', 'Roveze', 'Time stands still in this temple.
 Roveze likes that. Roveze does that, too.'),
 ('kTutorialManagerStep59', 'Deze', 'If there''s a way home, it''s drawn
@@ -173,7 +176,7 @@ INSERT INTO dialogue (step, char, dialogue) VALUES
 ('kTutorialManagerStep60', 'Diru', 'The Rescue Machine! It goes back to
 our own time. It even has a seat for you.'),
 ('kTutorialManagerStep60', 'Deze', 'Five Time Stones make it run. To the
-forge: it''s the last card on the wall!'),
+forge: it''s the last one on the list!'),
 ('kTutorialManagerStep62', 'Roveze', 'So soft ones go home. FAREBYE!
 Roveze will wave. It may take a century.'),
 ('kTutorialManagerStep62', 'Deze', 'Farebye, Roveze! And you, Diru:

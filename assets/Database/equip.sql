@@ -1,6 +1,6 @@
 -- Equipment, the hero's starting outfit, and what an item does beyond its power.
--- Texts of the equipment popup: `name` has room for 16 letters, `description` for three lines of 21,
--- `have_modifier` for 22 and tells what the bonus rows below do.
+-- Texts of the equipment popup: `name` has room for 16 letters, `description` for three lines of 24 with its
+-- own line breaks, `have_modifier` for 22 and tells what the bonus rows below do.
 
 CREATE TABLE equip (
     id INTEGER PRIMARY KEY,
@@ -13,42 +13,118 @@ CREATE TABLE equip (
     locked TEXT          -- "true" until the blueprint is claimed
 );
 
-INSERT INTO equip (id, equip_type, power, locked, image_name, name, description, have_modifier) VALUES
-( 1, 'kPick',    1, 'false', 'pick_old',         'Old Pick',         'So old that it has started to grow leaves again.', ''),
-( 2, 'kPick',    2, 'true',  'pick_explorers',   'Explorer''s Pick', 'Its compass points at the next rock. Always.', ''),
-( 3, 'kPick',    3, 'true',  'pick_iron',        'Iron Pick',        'It hits stone. Stone notices.', ''),
-( 4, 'kPick',    3, 'true',  'pick_fancy',       'Fancy Pick',       'So pretty that coins come out to look at it.', '+40% coin chance'),
-( 5, 'kPick',    4, 'true',  'pick_gitsian',     'Gitsian Pick',     'Made in a desert where even the sand is stubborn.', '+2 on silver and gold'),
-( 6, 'kPick',    4, 'true',  'pick_healing',     'Healing Pick',     'Digging is good for the heart. The rock disagrees.', '+20% heart chance'),
-( 7, 'kPick',    5, 'true',  'pick_iceandfire',  'Ice & Fire Pick',  'Melts ice, chills fire and confuses warm soup.', '+6 on gems'),
-( 8, 'kPick',    7, 'true',  'pick_dwarfium',    'Dwarfium Pick',    'Dwarf metal: heavy, stubborn and never wrong.', ''),
-( 9, 'kPick',   10, 'true',  'pick_light',       'Light Pick',       'It glows and weighs nothing. Diru checked twice.', '+2% energy chance'),
-(10, 'kPick',   12, 'true',  'pick_hadrian',     'Hadrian Pick',     'Hadrian built a wall with it. Then he forgot the door.', ''),
-(11, 'kPick',   10, 'true',  'pick_verylucky',   'Very Lucky Pick',  'It fell off the anvil and landed on a coin.', '+70% coin chance'),
-(12, 'kPick',   30, 'true',  'pick_gods',        'Pick of the Gods', 'The gods want it back. They can dig for it.', ''),
+INSERT INTO equip (id, equip_type, power, locked, image_name, name, have_modifier, description) VALUES
+( 1, 'kPick',    1, 'false', 'pick_old', 'Old Pick', '',
+'So old that it has
+started to grow
+leaves again.'),
+( 2, 'kPick',    2, 'true',  'pick_explorers', 'Explorer''s Pick', '',
+'Its compass points at
+the next rock. Always.'),
+( 3, 'kPick',    3, 'true',  'pick_iron', 'Iron Pick', '',
+'It hits stone.
+Stone notices.'),
+( 4, 'kPick',    3, 'true',  'pick_fancy', 'Fancy Pick', '+40% coin chance',
+'So pretty that coins
+come out to look at it.'),
+( 5, 'kPick',    4, 'true',  'pick_gitsian', 'Gitsian Pick', '+2 on silver and gold',
+'Made in a desert.
+Still full of sand.'),
+( 6, 'kPick',    4, 'true',  'pick_healing', 'Healing Pick', '+20% heart chance',
+'Digging is good
+for the heart.
+The rock disagrees.'),
+( 7, 'kPick',    5, 'true',  'pick_iceandfire', 'Ice & Fire Pick', '+6 on gems',
+'Melts ice, chills fire
+and confuses warm soup.'),
+( 8, 'kPick',    7, 'true',  'pick_dwarfium', 'Dwarfium Pick', '',
+'Dwarf metal:
+heavy, stubborn
+and never wrong.'),
+( 9, 'kPick',   10, 'true',  'pick_light', 'Light Pick', '+2% energy chance',
+'It glows
+and weighs nothing.
+Diru checked twice.'),
+(10, 'kPick',   12, 'true',  'pick_hadrian', 'Hadrian Pick', '',
+'Hadrian built a wall
+with it. Then he
+forgot the door.'),
+(11, 'kPick',   10, 'true',  'pick_verylucky', 'Very Lucky Pick', '+70% coin chance',
+'It fell off the anvil
+and landed on a coin.'),
+(12, 'kPick',   30, 'true',  'pick_gods', 'Pick of the Gods', '',
+'The gods want it back.
+They can dig for it.'),
 
-(13, 'kWeapon',  1, 'false', 'weapon_club',      'Trusty Club',      'A stick with a strong opinion about bats.', '+1 on bats'),
-(14, 'kWeapon',  2, 'true',  'weapon_iron',      'Iron Persuader',   'For monsters who do not listen to reason.', ''),
-(15, 'kWeapon',  3, 'true',  'weapon_bone',      'Bone Breaker',     'It takes one to break one.', ''),
-(16, 'kWeapon',  2, 'true',  'weapon_ritual',    'Ritual Thing',     'Nobody remembers the ritual. There was hitting in it.', '+2 on the undead'),
-(17, 'kWeapon',  4, 'true',  'weapon_warrior',   'Warrior''s Pride', 'Carried by a great hero. Dropped by him, too.', '+2 on moles, golems'),
-(18, 'kWeapon',  3, 'true',  'weapon_embers',    'Embers',           'Still warm from the last argument.', '+7 on toads, lizards'),
-(19, 'kWeapon',  5, 'true',  'weapon_dwarfium',  'Dwarf Manners',    'How a dwarf says: after you.', ''),
-(20, 'kWeapon',  5, 'true',  'weapon_galcial',   'Glacial Blade',    'Revenge, served cold, warms the heart: +5% hearts.', '+3 on golems, dragons'),
-(21, 'kWeapon',  6, 'true',  'weapon_sacred',    'Sacred Blade',     'The undead cross the street when they see it.', '+8 on the undead'),
-(22, 'kWeapon',  6, 'true',  'weapon_golden',    'Golden Bonk',      'A soft metal and a hard lesson.', '+70% coin chance'),
-(23, 'kWeapon',  7, 'true',  'weapon_gorkins',   'Gorkin''s Temper', 'Gorkin lost it often. This time, in a mine.', '+10% experience chance'),
-(24, 'kWeapon',  8, 'true',  'weapon_frostfire', 'Frostfire',        'Burns like ice and freezes like fire. Wear gloves.', '+12 on ice and fire'),
-(25, 'kWeapon',  9, 'true',  'weapon_heavens',   'Heaven''s Verdict','It comes from above, and there is no appeal.', '+6 on golems, dragons'),
+(13, 'kWeapon',  1, 'false', 'weapon_club', 'Trusty Club', '+1 on bats',
+'A stick with a strong
+opinion about bats.'),
+(14, 'kWeapon',  2, 'true',  'weapon_iron', 'Iron Persuader', '',
+'For monsters who do
+not listen to reason.'),
+(15, 'kWeapon',  3, 'true',  'weapon_bone', 'Bone Breaker', '',
+'Made of bones.
+Bones find that rude.'),
+(16, 'kWeapon',  2, 'true',  'weapon_ritual', 'Ritual Thing', '+2 on the undead',
+'Nobody remembers
+the ritual. There was
+hitting in it.'),
+(17, 'kWeapon',  4, 'true',  'weapon_warrior', 'Warrior''s Pride', '+2 on moles, golems',
+'Carried by a great hero.
+Dropped by him, too.'),
+(18, 'kWeapon',  3, 'true',  'weapon_embers', 'Embers', '+7 on toads, lizards',
+'Still warm from
+the last argument.'),
+(19, 'kWeapon',  5, 'true',  'weapon_dwarfium', 'Dwarf Manners', '',
+'How a dwarf says:
+after you.'),
+(20, 'kWeapon',  5, 'true',  'weapon_galcial', 'Glacial Blade', '+3 on golems, dragons',
+'Cold blade, warm heart:
++5% heart chance.'),
+(21, 'kWeapon',  6, 'true',  'weapon_sacred', 'Sacred Blade', '+8 on the undead',
+'The undead cross the
+street when they see it.'),
+(22, 'kWeapon',  6, 'true',  'weapon_golden', 'Golden Bonk', '+70% coin chance',
+'A soft metal
+and a hard lesson.'),
+(23, 'kWeapon',  7, 'true',  'weapon_gorkins', 'Gorkin''s Temper', '+10% experience chance',
+'Gorkin lost it often.
+This time, in a mine.'),
+(24, 'kWeapon',  8, 'true',  'weapon_frostfire', 'Frostfire', '+12 on ice and fire',
+'Burns like ice and
+freezes like fire.
+Wear gloves.'),
+(25, 'kWeapon',  9, 'true',  'weapon_heavens', 'Heaven''s Verdict', '+6 on golems, dragons',
+'It comes from above.
+Mind your head.'),
 
-(26, 'kArmor',   1, 'false', 'armor_shirt',      'Old Shirt',        'Has stopped soup, rain and one very small bat.', ''),
-(27, 'kArmor',   2, 'true',  'armor_leather',    'Leather Jacket',   'Smells of victory, and a little of toad.', ''),
-(28, 'kArmor',   3, 'true',  'armor_skeletal',   'Skeletal Armor',   'Bones on the outside protect the ones on the inside.', '+1 vs. the undead'),
-(29, 'kArmor',   4, 'true',  'armor_dragon',     'Dragon Coat',      'A present from a dragon. He does not know yet.', ''),
-(30, 'kArmor',   5, 'true',  'armor_mythril',    'Mythril Vest',     'Light as a feather and warm as a tin roof.', '+2% energy chance'),
-(31, 'kArmor',   7, 'true',  'armor_demon',      'Demon Plate',      'It growls at monsters, and at Diru before breakfast.', '+2 vs. moles, golems'),
-(32, 'kArmor',   8, 'true',  'armor_aeian',      'Aeian Armor',      'Fairy work: it sparkles, it sings, it has no pockets.', '+25% heart chance'),
-(33, 'kArmor',   9, 'true',  'armor_divine',     'Divine Armor',     'So bright that monsters apologize first.', '');
+(26, 'kArmor',   1, 'false', 'armor_shirt', 'Old Shirt', '',
+'Has stopped soup, rain
+and one very small bat.'),
+(27, 'kArmor',   2, 'true',  'armor_leather', 'Leather Jacket', '',
+'Smells of victory,
+and a little of toad.'),
+(28, 'kArmor',   3, 'true',  'armor_skeletal', 'Skeletal Armor', '+1 vs. the undead',
+'Bones on the outside
+protect the ones
+on the inside.'),
+(29, 'kArmor',   4, 'true',  'armor_dragon', 'Dragon Coat', '',
+'A present from a dragon.
+He does not know yet.'),
+(30, 'kArmor',   5, 'true',  'armor_mythril', 'Mythril Vest', '+2% energy chance',
+'Light as a feather
+and warm as a tin roof.'),
+(31, 'kArmor',   7, 'true',  'armor_demon', 'Demon Plate', '+2 vs. moles, golems',
+'It growls at monsters,
+and at Diru
+before breakfast.'),
+(32, 'kArmor',   8, 'true',  'armor_aeian', 'Aeian Armor', '+25% heart chance',
+'Fairy work: it sparkles,
+it sings,
+it has no pockets.'),
+(33, 'kArmor',   9, 'true',  'armor_divine', 'Divine Armor', '',
+'So bright that monsters
+apologize first.');
 
 CREATE TABLE player (
     id INTEGER PRIMARY KEY,

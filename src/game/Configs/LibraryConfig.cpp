@@ -46,7 +46,8 @@ ZBConfig libraryConfig() {
         .credits = startingCredits(),
         .version = {.initialSetup = {ZBDB::prepare},
                     .fixtures = {{2, UpdateToCraftAndPower::updateItems},
-                                 {3, UpdateTables::updateFromDefaults}}},
+                                 {3, UpdateTables::updateFromDefaults},
+                                 {4, UpdateTables::updateFromDefaults}}},
         .databaseNeeds =
             {"SELECT pick_id, weapon_id, armor_id FROM player WHERE id = 1",
              "SELECT id, name, description, image_name, power, locked, equip_type FROM equip",

@@ -82,7 +82,7 @@ UpgradableConfiguration<BalloonLevelInfo> makeBalloon() {
         {"Super Balloon", "Your balloon is now\nstrong enough to\ncross the ocean!"},
         {"Winter Explorer", "This upgraded burner\nwon't freeze when\nflying the cold\nsky of Kryos."},
         {"Flying Fortress",
-         "Your balloon is\nnow reinforced with\ndwarfium plates, and\ncan resist harsh\nenviroments."},
+         "Your balloon is\nnow reinforced with\ndwarfium plates, and\ncan resist harsh\nenvironments."},
         {"King of Skies",
          "Your balloon is\nnow powered with\nmagic materials, and\ncan cross the barrier\nprotecting Aesis!"},
     };

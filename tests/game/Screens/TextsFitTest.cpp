@@ -121,11 +121,12 @@ TEST_F(TextsFit, WhenSomebodySpeaks) {
 
 TEST_F(TextsFit, OnEquipmentRelicsAndRewards) {
     using namespace EquipStyles::text;
-    constexpr double kTitle = 118, kThreeRows = 42;
+    constexpr double kTitle = 118;
     for (const Equip& equip : DBInfoManager::getAllEquips()) {
         EXPECT_LE(measure(equip.name, Title).width, kTitle) << equip.name;
         EXPECT_LE(measure(equip.haveModifier, Green).width, 128) << equip.haveModifier;
-        EXPECT_LE(measure(equip.description, Description, 124).height, kThreeRows) << equip.description;
+        EXPECT_LE(splitStringInLines(equip.description).size(), 3U) << equip.description;
+        expectRows(equip.description, Description, 124);
     }
     for (const RelicGroup& group : DBInfoManager::getAllRelicsGroups()) {
         for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(group.id)) {

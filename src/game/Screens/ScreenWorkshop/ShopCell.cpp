@@ -9,7 +9,7 @@ namespace {
 
 constexpr double kImageLine = -60;
 constexpr double kDescriptionLine = 19;
-constexpr double kPriceLine = 58;
+constexpr double kPriceLine = 54;
 constexpr double kButtonLine = 77;
 
 const Product& removeAds() { return *ZBProducts::getProduct("kProductRemoveAds"); }

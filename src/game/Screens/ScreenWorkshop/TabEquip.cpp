@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Rect kShelves{-190, -112, 397, 200};
+constexpr Rect kShelves{-190, -112, 400, 200};
 constexpr double kFirstShelf = -79;
 constexpr double kShelfStep = 65;
 constexpr double kStats = 102;

@@ -4,7 +4,7 @@
 #include "game/Screens/ScreenWorkshop/ListCellRelic.h"
 
 namespace {
-constexpr Rect kRelicList{-204, -108, 408, 211};
+constexpr Rect kRelicList{-204, -108, 408, 216};
 }
 
 TabRelics::TabRelics() {
