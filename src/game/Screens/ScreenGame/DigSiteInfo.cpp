@@ -47,7 +47,7 @@ DigSiteInfo::DigSiteInfo(Params params) {
 
 void DigSiteInfo::addFindings(const DigSiteSummary& site) {
     auto& row =
-        add<FoundCount>({.icon = "icon_findings", .style = text::ItemsFound, .count = {12, 2}, .gap = 12});
+        add<FoundCount>({.icon = "icon_findings", .style = text::ItemsFound, .count = {15, 2}, .gap = 12});
     row.show(site.specialCollectiblesCollected, site.totalSpecialCollectibles);
     row.moveTo({-row.box().center().x, -kFindingsHeight});
 }

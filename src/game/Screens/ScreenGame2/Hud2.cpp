@@ -58,9 +58,9 @@ void Hud2::addDigSiteInfo() {
                                    .anchor = {0, 0.5}});
     findings_ = &digSiteInfo_->add<FoundCount>({.icon = "icon_findings",
                                                 .style = GeneralStylesheet::text::LevelItemInfo,
-                                                .count = {11, 0},
+                                                .count = {14, 0},
                                                 .gap = 11});
-    findings_->x = 74;
+    findings_->x = 71;
     updateFindings();
 }
 
