@@ -266,7 +266,7 @@ void GameGrid2::showAllCollectionObjectsLocation() {
 }
 
 // Rings close in on the find from all over the site.
-void GameGrid2::mark(Place find) {
+void GameGrid2::markFind(Place find) {
     for (const char* frame : {"eye_effect", "eye_effect_center"}) {
         auto& mark = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
         mark.moveTo(field_->positionForCoordinates(find));
@@ -289,7 +289,7 @@ bool GameGrid2::markFindsInSight() {
     return std::erase_if(unseenFinds_, [&](Place find) {
                if (!clear.contains(field_->localToContent(field_->positionForCoordinates(find))))
                    return false;
-               mark(find);
+               markFind(find);
                return true;
            }) > 0;
 }
@@ -304,7 +304,7 @@ void GameGrid2::visitNextFind() {
     });
     const Place find = *next;
     unseenFinds_.erase(next);
-    mark(find);
+    markFind(find);
     focusOnPoint(field_->positionForCoordinates(find), [this](bool cancelled) {
         if (cancelled) return;
         markFindsInSight();

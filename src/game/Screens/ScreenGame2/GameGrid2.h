@@ -63,7 +63,7 @@ private:
     void showDestruction(const Destruction& destruction);
     void spawnCollectibles(const Destruction& destruction);
     void swing(SkeletonFigure& figure, const char* animation, Place place);
-    void mark(Place find);
+    void markFind(Place find);
     bool markFindsInSight();
     void visitNextFind();
     Point middleOfView() const;  // on the map
