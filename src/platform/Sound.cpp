@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <limits>
 #include <optional>
 #include <stdexcept>
@@ -30,7 +31,10 @@ struct Channel {
     bool isActive = false;
     bool isPaused = false;
     double lastFrame = 0;
-    double left = 0;          // ms until it ends
+    double left = 0;    // ms until it ends
+    double place = 0;   // ms into the sound, all its loops counted
+    double length = 0;  // ms of the sound
+    double pitch = 1;
     bool isCutShort = false;  // ends before its own length
     double volume = 1;
     double maxVolume = 1;
@@ -79,6 +83,7 @@ void advance(Channel& channel) {
         }
     }
     channel.left -= interval;
+    channel.place += interval * channel.pitch;
     if (channel.left > 0) return;
     if (channel.voice && !channel.isCutShort) fadingAway.push_back(std::move(channel.voice));
     end(channel, true);
@@ -147,8 +152,11 @@ int play(Clip clip, Params params) {
     Channel& channel = channels[number - 1];
     channel.isActive = true;
     channel.lastFrame = Clock::now();
+    channel.place = params.start;
+    channel.length = clip->length;
+    channel.pitch = params.pitch;
     channel.left = params.loops < 0 ? std::numeric_limits<double>::infinity()
-                                    : clip->length * (params.loops + 1) / params.pitch;
+                                    : (clip->length * (params.loops + 1) - params.start) / params.pitch;
     channel.isCutShort = params.duration > 0 && params.duration < channel.left;
     if (channel.isCutShort) channel.left = params.duration;
     channel.maxVolume = params.volume;
@@ -156,8 +164,8 @@ int play(Clip clip, Params params) {
     if (params.fadeIn > 0) channel.fading = Fade{.volume = 1, .left = params.fadeIn, .stops = false};
     channel.onComplete = std::move(params.onComplete);
     if (output)
-        channel.voice = std::make_unique<SoundVoice>(SoundReader(std::move(clip), params.loops), params.pitch,
-                                                     channel.volume);
+        channel.voice = std::make_unique<SoundVoice>(SoundReader(std::move(clip), params.loops, params.start),
+                                                     params.pitch, channel.volume);
     return number;
 }
 
@@ -184,6 +192,11 @@ bool isActive(int number) { return find(number); }
 bool isPlaying(int number) {
     const Channel* channel = find(number);
     return channel && !channel->isPaused;
+}
+
+double placeOf(int number) {
+    const Channel* channel = find(number);
+    return channel ? std::fmod(channel->place, channel->length) : 0;
 }
 
 void setVolume(int number, double volume) {

@@ -35,6 +35,7 @@ Clip load(const std::string& path, Loading loading = Loading::kWhole);
 struct Params {
     int channel = 0;      // 0 takes any that is free and not reserved
     int loops = 0;        // times after the first, or kForever
+    double start = 0;     // ms into the sound
     double duration = 0;  // ms after which it ends at the latest; 0 for its own length
     double volume = 1;    // 0 to 1; it never gets louder than that
     double pitch = 1;     // 2 is twice as fast and an octave higher
@@ -55,6 +56,7 @@ void pause(int channel);
 void resume(int channel);
 bool isActive(int channel);  // playing or paused
 bool isPlaying(int channel);
+double placeOf(int channel);  // ms into the sound
 
 void setVolume(int channel, double volume);
 void fadeOut(int channel, double time);  // stops it at the end

@@ -32,7 +32,7 @@ public:
     size_t sampleCount() {
         return static_cast<size_t>(ov_pcm_total(&file_, -1)) * static_cast<size_t>(sides());
     }
-    void rewind() { ov_pcm_seek(&file_, 0); }
+    void goTo(size_t frame) { ov_pcm_seek(&file_, static_cast<ogg_int64_t>(frame)); }
 
     // Answers how many it wrote; 0 at the end. A damaged stretch is left out.
     size_t read(std::int16_t* samples, size_t count) {
@@ -129,9 +129,15 @@ void SoundClip::decodeSoon(const std::shared_ptr<SoundClip>& clip) {
     });
 }
 
-SoundReader::SoundReader(std::shared_ptr<const SoundClip> clip, int loops)
+SoundReader::SoundReader(std::shared_ptr<const SoundClip> clip, int loops, double start)
     : clip_(std::move(clip)), loops_(loops) {
-    if (!clip_->isDecoded) decoder_ = std::make_unique<Decoder>(clip_->bytes);
+    const auto frame = static_cast<size_t>(start / 1000 * clip_->rate);
+    if (clip_->isDecoded) {
+        position_ = std::min(frame * static_cast<size_t>(clip_->sides), clip_->samples.size());
+    } else {
+        decoder_ = std::make_unique<Decoder>(clip_->bytes);
+        if (frame > 0) decoder_->goTo(frame);
+    }
 }
 
 SoundReader::SoundReader(SoundReader&&) noexcept = default;
@@ -157,7 +163,7 @@ std::vector<std::int16_t> SoundReader::read(size_t count) {
         } else if (loops_ != 0 && !isFresh) {
             if (loops_ > 0) --loops_;
             position_ = 0;
-            if (decoder_) decoder_->rewind();
+            if (decoder_) decoder_->goTo(0);
             isFresh = true;
         } else {
             break;

@@ -27,10 +27,11 @@ private:
     void decode();
 };
 
-// Reads a clip from its start, several times over if asked to.
+// Reads a clip, several times over if asked to.
 class SoundReader {
 public:
-    SoundReader(std::shared_ptr<const SoundClip> clip, int loops);  // -1 for ever
+    // `loops` is -1 for ever; the first time it begins `start` ms into the sound.
+    SoundReader(std::shared_ptr<const SoundClip> clip, int loops, double start = 0);
     SoundReader(SoundReader&&) noexcept;
     ~SoundReader();
 

@@ -56,6 +56,7 @@ TEST_F(Sounds, AreHeardForTheirLengthAndThenEnd) {
         {"three times", {.loops = 2}, 1500},
         {"cut short", {.loops = Sound::kForever, .duration = 800}, 800},
         {"an octave higher", {.pitch = 2}, 250},
+        {"twice, first from its middle", {.loops = 1, .start = 200}, 800},
     };
     for (const auto loading : {Sound::Loading::kWhole, Sound::Loading::kStreamed}) {
         tone = Sound::load("tone.ogg", loading);

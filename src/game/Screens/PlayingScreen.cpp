@@ -14,7 +14,7 @@
 #include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
-constexpr double kTalkDelay = 400;  // ms
+constexpr double kTalkDelay = 400, kMusicFade = 300;  // ms
 }
 
 PlayingScreen::PlayingScreen() { ZBAudio::loadSoundGroup(kGameSoundGroup); }
@@ -49,6 +49,11 @@ void PlayingScreen::onExit() {
 void PlayingScreen::onLeaving() {
     ZBNotification::notify(kDeactivateMultitouchNotification);
     keep();
+}
+
+void PlayingScreen::changeMusic(const SoundGroup& from, const SoundInfo& to) {
+    for (const SoundInfo* music : from) ZBAudio::stopWithFadeOut(*music, kMusicFade);
+    ZBAudio::playMusic(to);
 }
 
 void PlayingScreen::keep() {

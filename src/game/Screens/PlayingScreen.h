@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/Screens/GameScreen.h"
+#include "zblibrary/audio/ZBAudio.h"
 
 class Pickups;
 
@@ -18,6 +19,9 @@ protected:
 
     virtual Pickups& pickups() = 0;  // what lies about
     virtual void saveVisit() = 0;
+
+    // In place of the other screen's, which goes on from there at the next visit.
+    static void changeMusic(const SoundGroup& from, const SoundInfo& to);
 
 private:
     void onLeaving() override;

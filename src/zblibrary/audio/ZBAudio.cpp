@@ -29,6 +29,12 @@ struct Switch {
     }
 };
 
+// Where music was when it began to fade out, and in how many ms it did.
+struct Break {
+    double place = 0;  // ms
+    double fade = 0;
+};
+
 struct State {
     Switch music{"kZBBgmEnabled"};
     Switch effects{"kZBSfxEnabled"};
@@ -37,6 +43,7 @@ struct State {
     std::map<int, const SoundInfo*> lastOnChannel;
     std::map<const SoundInfo*, double> lastStart;    // ms on the clock
     std::map<const SoundInfo*, size_t> lastVariant;  // its index, by the sound that has it
+    std::map<const SoundInfo*, Break> breaks;
     std::set<const SoundGroup*> mutedGroups;
 
     bool isVideoPlaying = false;
@@ -109,6 +116,8 @@ bool isMuted(const SoundInfo& sound) {
     return muted;
 }
 
+void rewind(const SoundInfo& sound) { state->breaks.erase(&sound); }
+
 template <class Condition>
 int stopLoaded(bool shouldDispose, Condition&& condition) {
     int stopped = 0;
@@ -157,17 +166,20 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
     }
     const Sound::Clip clip = state->loaded[&sound];
     if (!clip) return 0;  // its loading has told why
+    const Break pause = state->breaks[&sound];
     Sound::Params playing{.loops = sound.loops,
+                          .start = pause.place,
                           .duration = sound.duration,
                           .volume = params.volume,
                           .pitch = params.pitch,
-                          .fadeIn = sound.fadein,
+                          .fadeIn = std::max(sound.fadein, pause.fade),
                           .onComplete = std::move(params.onComplete)};
     for (const int channel : sound.channels.empty() ? std::vector{0} : sound.channels) {
         playing.channel = channel;
         if (const int played = Sound::play(clip, playing)) {
             state->lastOnChannel[played] = &sound;
             state->lastStart[&sound] = Clock::now();
+            state->breaks.erase(&sound);
             return played;
         }
     }
@@ -181,6 +193,7 @@ void playMusic(const SoundInfo& tune) {
 
 int playSingleSound(const SoundInfo& sound) {
     stopSound(sound);
+    forEach(sound, rewind);
     return playSound(sound);
 }
 
@@ -208,6 +221,7 @@ int stopSound(const SoundInfo& sound, bool shouldDispose) {
     forEach(sound, [&](const SoundInfo& each) {
         if (each.fadeout > 0) return stopWithFadeOut(each, each.fadeout, shouldDispose);
         std::ranges::copy(channelsOf(each), std::back_inserter(silenced));
+        rewind(each);
         if (shouldDispose) state->loaded.erase(&each);
     });
     return stopChannels(silenced);
@@ -216,11 +230,16 @@ int stopSound(const SoundInfo& sound, bool shouldDispose) {
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
     const Channels channels = channelsOf(sound);
     for (const int channel : channels) {
+        const SoundInfo* faded = state->lastOnChannel[channel];
+        if (faded->isBackground) state->breaks[faded] = {.place = Sound::placeOf(channel), .fade = time};
         state->lastOnChannel.erase(channel);  // first: its `onComplete` may play the next sound there
         Sound::fadeOut(channel, time);
     }
-    if (shouldDispose && channels.empty())
-        forEach(sound, [](const SoundInfo& each) { state->loaded.erase(&each); });
+    if (!shouldDispose || !channels.empty()) return;
+    forEach(sound, [](const SoundInfo& each) {
+        rewind(each);
+        state->loaded.erase(&each);
+    });
 }
 
 void pauseSound(const SoundInfo& sound) { std::ranges::for_each(channelsOf(sound), Sound::pause); }

@@ -66,8 +66,8 @@ bool soundIsLoaded(const SoundInfo& sound);
 bool soundIsPlaying(const SoundInfo& sound);  // or paused
 
 // Whatever plays of it. `shouldDispose` unloads it too, unless it is still to fade out. A sound with variants
-// that was stopped begins anew; one that was faded out goes on with another variant. Returns how many
-// channels fell silent; one that fades out isn't counted.
+// that was stopped begins anew; one that was faded out goes on with another variant, and music where it was.
+// Returns how many channels fell silent; one that fades out isn't counted.
 int stopSound(const SoundInfo& sound, bool shouldDispose = false);
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose = false);
 void pauseSound(const SoundInfo& sound);

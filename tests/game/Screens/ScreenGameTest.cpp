@@ -35,6 +35,17 @@ protected:
 
 }  // namespace
 
+TEST_F(ContinentMap, LetsItsMusicGoOnAfterAVisitToADigSite) {
+    Scenes::goTo<ScreenGame2>();
+    Frame::advanceFor(500);
+    Scenes::goTo<ScreenGame>();
+    Frame::advanceFor(500);
+    double furthest = 0;
+    for (int channel = 1; channel <= Sound::kChannels; ++channel)
+        furthest = std::max(furthest, Sound::placeOf(channel));
+    EXPECT_NEAR(furthest, 2000, 50);
+}
+
 TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
     const Place right{kHouse.col + 1, kHouse.row}, below{kHouse.col, kHouse.row + 1},
         left{kHouse.col - 1, kHouse.row};

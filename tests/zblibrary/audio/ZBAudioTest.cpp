@@ -90,6 +90,30 @@ TEST_F(Audio, StopsWhateverPlaysOfASound) {
     EXPECT_FALSE(ZBAudio::soundIsLoaded(kFading));
 }
 
+TEST_F(Audio, LetsMusicGoOnWhereItFadedOut) {
+    const auto fade = [](const SoundInfo& sound) {
+        ZBAudio::playSound(sound);
+        Frame::advanceFor(700);  // in its second loop
+        ZBAudio::stopWithFadeOut(sound, 60);
+        Frame::advanceFor(100);
+    };
+    fade(kMusic);
+    EXPECT_NEAR(Sound::placeOf(ZBAudio::playSound(kMusic)), 200, 20);
+    ZBAudio::stopSound(kMusic);
+    EXPECT_EQ(Sound::placeOf(ZBAudio::playSound(kMusic)), 0);
+    ZBAudio::stopSound(kMusic);
+
+    fade(kMusic);
+    EXPECT_EQ(Sound::placeOf(ZBAudio::playSingleSound(kMusic)), 0);
+    ZBAudio::stopSound(kMusic);
+
+    const SoundInfo drip{.file = "tone.ogg", .loops = Sound::kForever};
+    ZBAudio::loadSound(drip);
+    fade(drip);
+    EXPECT_EQ(Sound::placeOf(ZBAudio::playSound(drip)), 0) << "an effect";
+    ZBAudio::stopSound(drip);
+}
+
 TEST_F(Audio, StartsASoundOnceInAFrame) {
     for (const SoundInfo* sound : {&kPick, &kVoices}) {
         const int first = ZBAudio::playSound(*sound);

@@ -45,9 +45,8 @@ void ScreenGame::onStart() {
     ZBNotification::notify(kSceneEnterNotification, path(), this);
     ZBNotification::notify(kContinentEnterNotification, this);
 
-    ZBAudio::stopGroup(kGame2BGMGroup);
+    changeMusic(kGame2BGMGroup, *music_);
     ZBAudio::playSound(kSFXBalloonLoop);
-    ZBAudio::playMusic(*music_);
     ZBAnalytics::setScreenName(kContinents[ContinentLevelsManager::getLevel().index - 1]);
 }
 

@@ -44,8 +44,7 @@ void ScreenGame2::onStart() {
     if (!unseen.empty()) ZBSettings::remove(kSettingUnseenWins);
     for (const Win& win : unseen) show(win);
 
-    ZBAudio::stopGroup(kGameBGMGroup);
-    ZBAudio::playMusic(game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
+    changeMusic(kGameBGMGroup, game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
     ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
 }
 

@@ -34,7 +34,7 @@ ScreenInitialCutScene::ScreenInitialCutScene()
 void ScreenInitialCutScene::onStart() {
     film_.setAnimationByName("animation");
     ZBAudio::stopSound(kBGMTitle);
-    ZBAudio::playSound(kBGMIntroCutScene);
+    ZBAudio::playSingleSound(kBGMIntroCutScene);  // made to the film
 }
 
 void ScreenInitialCutScene::onStop() {
