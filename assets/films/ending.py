@@ -28,6 +28,8 @@ film.actor("one-ride", "one", "riding_home", (150, 192), (88, 190), 0, gone, piv
               + [(DOOR, TO, 0, "both"), (gone, 108, -38)],
            turn=[(time, 1.1 * (-1) ** i, "both") for i, time in enumerate(rattle)],
            grow=[(DOOR, 1, "both"), (gone, .36)], fade=[(gone - .2, "ffffffff"), (gone, "fff2b800")])
+for time in START + .3, DOOR:
+    film.event(time, "steam")
 for puff in range(11):
     time = START + .5 + .18 * puff
     film.actor(f"one-steam{puff}", "one", "steam", (42, 40), (40 + rolled(time), 78), time, time + 1.1,
@@ -66,6 +68,7 @@ ROCKETS = [("rose", (36, 40), 1.5), ("gold", (240, 36), 1.9), ("mint", (206, 24)
 time, number = there + BEAT / 2, 0
 while time + 1.1 < END:
     colour, at, scale = ROCKETS[number % len(ROCKETS)]
+    film.event(time, "rocket")
     film.actor(f"rocket{number}", "three", f"rocket_{colour}", (48, 48), at, time, time + 1.1,
                grow=[(time, .05, "out"), (time + .3, scale), (time + 1.1, scale * 1.2)], turn=[(time, 0), (time + 1.1, 24)],
                go=[(time + .2, 0, 0, "in"), (time + 1.1, 0, 12)],

@@ -45,7 +45,12 @@ ScreenFinalCutScene::ScreenFinalCutScene()
     : film_(content.add<SkeletonFigure>({.json = "assets/ScreenFinalCutScene/cs_ending.json",
                                          .position = Screen::geometry().visible.center()})) {
     name = "ScreenFinalCutScene";
+    ZBAudio::loadSoundGroup({&kSFXBalloonMove, &kSFXBombExplosion});
     film_.onComplete = [this](int) { congratulate(); };
+    film_.onEvent = [](const std::string& event) {
+        event == "rocket" ? ZBAudio::playSound(kSFXBombExplosion, {.volume = 0.1})
+                          : ZBAudio::playSound(kSFXBalloonMove);
+    };
     film_.start();
     content.visible = false;
     popups.pushContentAndStart<ContentFade>({.initialAlpha = 1,
