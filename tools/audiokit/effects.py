@@ -13,8 +13,8 @@ PEAK = 10 ** (-3 / 20)
 
 def sound(name, loud=-16.0, variants=1, loop=False, lead=0.0):
     """Marks a recipe: a function of a random source and, for a sound with variants, of the variant's
-    number from 0. `loud` is the loudness of its loudest 100 ms in LUFS, `lead` the silence before it in
-    seconds, for what answers to something that starts together with it."""
+    number from 0. `loud` is the loudness of its loudest 100 ms in LUFS, or of a loop as a whole; `lead` the
+    silence before it in seconds, for what answers to something that starts together with it."""
 
     def add(recipe):
         for number in range(variants):
@@ -47,7 +47,8 @@ def finish(x, loud, loop=False, lead=0.0):
         head, tail = min(30, len(x)), min(len(x) // 3, dsp.samples(0.03))
         x[:head] *= np.linspace(0, 1, head)
         x[-tail:] *= np.linspace(1, 0, tail)
-    x = x * 10 ** ((loud - loudness.loudest(x)) / 20)
+    heard = loudness.integrated if loop else loudness.loudest
+    x = x * 10 ** ((loud - heard(x)) / 20)
     return np.concatenate([np.zeros(dsp.samples(lead)), _limit(x)])
 
 

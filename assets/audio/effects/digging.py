@@ -103,11 +103,11 @@ def chest(rng):
 @sound("snd_ingame_weapon_hit", variants=4, loud=-15)
 def weapon_hit(rng, variant):
     """A blade cuts the air and lands on something that is alive."""
-    pitch = (1, 1.08, 0.93, 1.03)[variant]
+    pitch, fade = ((1, 0.45), (1.16, 0.3), (0.86, 0.55), (1.33, 0.38))[variant]
     y = np.zeros(samples(0.6))
     rush = band(noise(rng, 0.12), 900, 5000) * np.sin(np.pi * np.linspace(0, 1, samples(0.12))) ** 2
     at(y, 0, rush, 0.8)
-    at(y, 0.07, steel(rng, 1420 * pitch, 0.45, (1, 1.52, 2.76, 4.1, 5.4)), 0.42)
+    at(y, 0.07, steel(rng, 1420 * pitch, fade, (1, 1.52, 2.76, 4.1, 5.4)), 0.42)
     at(y, 0.07, click(rng, 1500, 8000, 0.015), 1.3)
     at(y, 0.07, low(noise(rng, 0.1), 800) * swell(0.1, 0.001, 0.08), 1.6)
     at(y, 0.07, thud(260, 120, 0.1), 0.5)

@@ -160,6 +160,7 @@ def revive(rng):
     y = tune("""
         tempo 104
         meter 4/4
+        transpose 1
         room 2.2
         form a
         track choir   choir        level=-3  room=0.5
@@ -176,4 +177,4 @@ def revive(rng):
     top = np.abs(y).max()
     for start in (0, 0.22):
         at(y, start, tone(glide(0.2, (0, 110), (0.2, 50))) * swell(0.2, 0.004, 0.18), 0.9 * top)
-    return with_glitter(rng, y, 2.4, 1.4, 18, 0.05)
+    return with_glitter(rng, y, 2.4, 1.4, 18, 0.05, E_FLAT)

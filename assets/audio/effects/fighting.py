@@ -33,13 +33,16 @@ BLADE = 0.07  # s from the start of a stroke until it lands
 JAWS = 0.25  # and of an enemy's attack
 
 
-def cry(rng, seconds, pitch, vowels, size=1.0, **voice):
-    """A call: (time, Hz) points of the pitch and (time, vowel) points of the mouth."""
+def cry(rng, seconds, pitch, vowels, size=1.0, key=1.0, **voice):
+    """A call: (time, Hz) points of the pitch, and (time, vowel) points of the mouth.
+
+    A `key` above 1 is a smaller one of its kind, below 1 a bigger one."""
+    size /= key
     mouth = [
         curve(seconds, *[(time, VOWELS[vowel][number] / size) for time, vowel in vowels])
         for number in range(3)
     ]
-    return throat(rng, glide(seconds, *pitch), mouth, width=90 / size, **voice)
+    return throat(rng, key * glide(seconds, *pitch), mouth, width=90 / size, **voice)
 
 
 def bite(rng):
@@ -63,7 +66,7 @@ def rattle(rng, seconds, pitch, rate, crowd=1.0):
     )
 
 
-def bat(rng, attack, vowel):
+def bat(rng, attack, vowel, key):
     if attack:
         y = cry(
             rng,
@@ -71,23 +74,24 @@ def bat(rng, attack, vowel):
             [(0, 900), (0.08, 1650), (0.3, 1250), (0.42, 800)],
             [(0, "i"), (0.15, "a"), (0.42, "e")],
             0.55,
+            key,
             rough=0.5,
             breath=0.06,
         )
         y *= swell(0.42, 0.01, 0.4, 0.12)
         return at(y, JAWS, bite(rng), 1.2)
-    pitch = rng.uniform(900, 1050)
     return cry(
         rng,
         0.2,
-        [(0, pitch), (0.04, pitch * 1.35), (0.2, pitch * 0.7)],
+        [(0, 975), (0.04, 1315), (0.2, 680)],
         [(0, vowel), (0.2, "u")],
         0.9,
+        key,
         breath=0.05,
     ) * swell(0.2, 0.004, 0.22, 0.05)
 
 
-def grub(rng, attack, vowel):
+def grub(rng, attack, vowel, key):
     y = np.zeros(samples(0.5 if attack else 0.3))
     at(y, 0, rattle(rng, 0.35 if attack else 0.2, 1500, 55), 0.9)
     squeal = cry(
@@ -96,6 +100,7 @@ def grub(rng, attack, vowel):
         [(0, 520), (0.1, 700 if attack else 430), (0.25, 380)],
         [(0, "u"), (0.1, vowel), (0.25, "u")],
         0.7,
+        key,
         rough=1.2,
         breath=0.15,
         growl=0.5,
@@ -104,7 +109,7 @@ def grub(rng, attack, vowel):
     return at(y, JAWS, bite(rng), 1) if attack else y
 
 
-def mole(rng, attack, vowel):
+def mole(rng, attack, vowel, key):
     seconds = 0.5 if attack else 0.25
     y = np.zeros(samples(seconds))
     if attack:
@@ -115,14 +120,16 @@ def mole(rng, attack, vowel):
         [(0, 210), (0.08, 330 if attack else 260), (0.25, 170)],
         [(0, "u"), (0.1, vowel), (0.25, "o")],
         0.9,
+        key,
         rough=0.8,
         growl=0.4,
+        dark=0.6,
     )
     at(y, 0.16 if attack else 0, grunt * swell(0.25, 0.01, 0.25, 0.05), 1)
-    return at(y, JAWS, bite(rng), 1.2) if attack else y
+    return at(y, JAWS, bite(rng), 0.7) if attack else y
 
 
-def toad(rng, attack, vowel):
+def toad(rng, attack, vowel, key):
     """A croak is a row of pulses that open and close."""
     seconds = 0.45 if attack else 0.28
     croak = cry(
@@ -131,6 +138,7 @@ def toad(rng, attack, vowel):
         [(0, 95), (seconds * 0.6, 140), (seconds, 90)],
         [(0, "o"), (seconds * 0.5, vowel), (seconds, "u")],
         1.1,
+        key,
         rough=0.5,
         growl=0.8,
         breath=0.06,
@@ -145,11 +153,11 @@ def toad(rng, attack, vowel):
     return croak
 
 
-def lizard(rng, attack, vowel):
+def lizard(rng, attack, vowel, key):
     seconds = 0.6 if attack else 0.3
     hiss = (
         1.2
-        * band(noise(rng, seconds), 1300, 5000)
+        * band(noise(rng, seconds), 1300 * key, 5000 * key)
         * curve(seconds, (0, 0), (seconds * 0.35, 1), (seconds * 0.6, 0.7), (seconds, 0))
     )
     hiss *= 1 + 0.5 * np.sin(2 * np.pi * 38 * clock(seconds))
@@ -159,6 +167,7 @@ def lizard(rng, attack, vowel):
         [(0, 420), (seconds * 0.3, 640), (seconds, 260)],
         [(0, "e"), (seconds * 0.4, vowel), (seconds, "e")],
         0.8,
+        key,
         rough=1,
         growl=0.7,
         breath=0.2,
@@ -167,7 +176,7 @@ def lizard(rng, attack, vowel):
     return at(y, JAWS, bite(rng), 1.1) if attack else y
 
 
-def spider(rng, attack, vowel):
+def spider(rng, attack, vowel, key):
     seconds = 0.65 if attack else 0.3
     y = np.zeros(samples(seconds))
     at(y, 0, rattle(rng, seconds * 0.7, 850, 48), 0.8)
@@ -178,6 +187,7 @@ def spider(rng, attack, vowel):
         [(0, 190), (seconds * 0.5, 300), (seconds, 150)],
         [(0, "u"), (seconds * 0.5, vowel), (seconds, "u")],
         0.95,
+        key,
         rough=0.8,
         breath=0.35,
         growl=0.3,
@@ -186,7 +196,7 @@ def spider(rng, attack, vowel):
     return at(y, JAWS, bite(rng), 1.1) if attack else y
 
 
-def bull(rng, attack, vowel):
+def bull(rng, attack, vowel, key):
     """Rocks that grind, and a bellow out of a hollow."""
     seconds = 0.85 if attack else 0.4
     y = np.zeros(samples(seconds))
@@ -196,6 +206,7 @@ def bull(rng, attack, vowel):
         [(0, 62), (seconds * 0.4, 98), (seconds, 55)],
         [(0, "u"), (seconds * 0.4, vowel), (seconds, "u")],
         1.35,
+        key,
         rough=0.8,
         growl=0.6,
         breath=0.1,
@@ -215,7 +226,7 @@ def bull(rng, attack, vowel):
     return y
 
 
-def dragon(rng, attack, vowel):
+def dragon(rng, attack, vowel, key):
     seconds = 1.05 if attack else 0.42
     roar = cry(
         rng,
@@ -223,6 +234,7 @@ def dragon(rng, attack, vowel):
         [(0, 120), (seconds * 0.25, 230), (seconds, 90)],
         [(0, "o"), (seconds * 0.25, vowel), (seconds, "u")],
         1.15,
+        key,
         rough=1.2,
         growl=0.8,
         breath=0.2,
@@ -255,11 +267,11 @@ for number, (creature, vowels) in enumerate(CREATURES, 1):
 
     @sound(f"snd_enemy{number}_attack", loud=-13.5)
     def attack(rng, creature=creature, vowels=vowels):
-        return drive(creature(rng, True, vowels[0]), 1.3)
+        return drive(creature(rng, True, vowels[0], 1.0), 1.3)
 
     @sound(f"snd_enemy{number}_damage", loud=-15.5, variants=2, lead=BLADE)
     def damage(rng, variant, creature=creature, vowels=vowels):
-        return creature(rng, False, vowels[variant])
+        return creature(rng, False, vowels[variant], (0.89, 1.13)[variant])
 
 
 @sound("snd_ingame_enemy_revealed", loud=-15)
@@ -299,11 +311,12 @@ def defeated(rng):
 @sound("snd_player_damage", loud=-14, variants=3, lead=JAWS)
 def player_damage(rng, variant):
     """A blow on leather, and Diru's opinion of it."""
+    key = (1, 1.2, 0.85)[variant]
     y = np.zeros(samples(0.5))
-    at(y, 0, thud(240, 110, 0.09), 0.5)
-    at(y, 0, band(noise(rng, 0.08), 400, 2600) * swell(0.08, 0.0005, 0.05), 1.4)
-    pitch = (128, 142, 118)[variant]
-    vowels = ("u", "a"), ("o", "a"), ("a", "o")
+    at(y, 0, thud(240 * key, 110 * key, 0.09), 0.5)
+    at(y, 0, band(noise(rng, 0.08), 400 * key, 2600 * key) * swell(0.08, 0.0005, 0.05), 1.4)
+    pitch = 128 * key
+    vowels = ("u", "a"), ("a", "e"), ("e", "o")
     grunt = cry(
         rng,
         0.28,

@@ -39,7 +39,7 @@ def scattered(rng, seconds, count, make):
     return fold(y, samples(seconds))
 
 
-@sound("snd_map_balloon_loop", loud=-33, loop=True)
+@sound("snd_map_balloon_loop", loud=-31, loop=True)
 def balloon_loop(rng):
     """High up: air around the basket, ropes that creak, and the burner's small flame."""
     seconds = 8.0
@@ -93,7 +93,7 @@ def fairy_start(rng):
     return echo(rng, y, 0.6, 0.18, 9000)
 
 
-@sound("snd_tutorial_fairy_effect_loop", loud=-27, loop=True)
+@sound("snd_tutorial_fairy_effect_loop", loud=-33.8, loop=True)
 def fairy_loop(rng):
     """She hovers and waits: wings, and dust that falls off them."""
     seconds = 8.0
@@ -106,40 +106,42 @@ def fairy_loop(rng):
     return 0.03 * wings + 0.4 * dust
 
 
-@sound("snd_gameover_screen_fairy_loop", loud=-24, loop=True)
+@sound("snd_gameover_screen_fairy_loop", loud=-23, loop=True)
 def revive_loop(rng):
     """The revive screen has no music but this: the theme as a lullaby over the sleeping hero."""
     y = tune("""
         tempo 72
         meter 4/4
+        transpose 1
         room 3.0
         form song hum
         track box     musicbox    level=2   room=0.5  echo=4.:0.2
         track hum     ocarina     level=-1  room=0.5
-        track harp    harp        level=-6  room=0.4  floor=f#3
-        track pad     slowstrings level=-7  room=0.5  floor=f#3
+        track harp    harp        level=-3  room=0.4  floor=f#3
+        track pad     slowstrings level=-4  room=0.5  floor=f#3
         track bass    contrabass  level=-9  room=0.2  floor=d2
         pattern rock  1:8 2 3 4 3 2 3 2
         == song
         chords D | G | Em7 | Asus A | D | G D/F# | Em7 A7 | D
-        box    (mp) d5:4. e:8 f#:4 a | b:1 | g:4. f#:8 e:4 d | e:1
-        box    d5:4. e:8 f#:4 a | b:2 a:4 f# | e:4. d:8 e:4 c# | d:1
+        box    (mp) d5:4. e:8 f#:4 a | b:1o | g:4. f#:8 e:4 d | e:1
+        box    d5:4. e:8 f#:4 a | b:2o a:4 f# | e:4. d:8 e:4 c# | d:2 a5:4 d6
         harp   = (p) rock
         pad    = (p) hold 1 2 3
         bass   = (p) B:2 B
         == hum
         chords Bm7 | G | Em7 | Asus A
+        box    (p) b5:2 f# | r:1 | r:1 | r:1
         hum    (p) r:2 f#4:4 a | b:2. g:4 | g:4. f#:8 e:4 b4 | a:1
         harp   = (p) rock
         pad    = (p) hold 1 2 3
         bass   = (p) B:2 B
     """, loop=True)  # fmt: skip
     seconds = len(y) / SR
-    dust = scattered(rng, seconds, 50, lambda r: twinkle(r, [1175, 1480, 1760, 2349, 2960], 1.2))
-    return y + 0.05 * np.abs(y).max() * dust[: len(y)]
+    dust = scattered(rng, seconds, 50, lambda r: twinkle(r, [1245, 1568, 1865, 2489, 3136], 1.2))
+    return y + 0.025 * np.abs(y).max() * dust[: len(y)]
 
 
-@sound("snd_ingame_bomb_loop", loud=-24, loop=True)
+@sound("snd_ingame_bomb_loop", loud=-25.4, loop=True)
 def bomb_loop(rng):
     """The fuse: an even hiss with sparks, and a tick twice a second that makes one hurry."""
     seconds = 2.0

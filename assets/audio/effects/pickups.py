@@ -84,11 +84,12 @@ def collect_heart(rng):
     return y
 
 
-@sound("snd_collect_exp", loud=-19)
-def collect_exp(rng):
+@sound("snd_collect_exp", variants=3, loud=-19)
+def collect_exp(rng, variant):
     """Three grains of star dust, upwards."""
     y = np.zeros(samples(0.6))
-    for number, pitch in enumerate((1245, 1568, 1865)):
+    pitches = ((1245, 1568, 1865), (1568, 1865, 2489), (932, 1245, 1568))[variant]
+    for number, pitch in enumerate(pitches):
         at(y, 0.045 * number, bell(rng, pitch, 0.3, 0.7, 3), 0.5 + 0.2 * number)
     return y
 
@@ -113,18 +114,19 @@ def collect_item(rng, variant):
     return y
 
 
-@sound("snd_spawn_item", loud=-18)
-def spawn_item(rng):
+@sound("snd_spawn_item", variants=4, loud=-18)
+def spawn_item(rng, variant):
     """Things pop out of the ground: three bubbles that hop."""
     y = np.zeros(samples(0.5))
-    for number, pitch in enumerate((330, 440, 587)):
+    bubbles = ((330, 440, 587), (440, 330, 587), (392, 523, 440), (330, 494, 659))[variant]
+    for number, pitch in enumerate(bubbles):
         at(
             y,
-            0.065 * number,
+            (0.065, 0.075, 0.055, 0.07)[variant] * number,
             tone(glide(0.09, (0, pitch), (0.09, pitch * 2.1))) * swell(0.09, 0.004, 0.08),
             0.8,
         )
-    at(y, 0.16, bell(rng, 1865, 0.3, 0.5), 0.2)
+    at(y, 0.16, bell(rng, (1865, 1568, 2489, 1245)[variant], 0.3, 0.5), 0.2)
     return y
 
 

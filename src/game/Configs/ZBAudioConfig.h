@@ -16,7 +16,7 @@ inline const SoundInfo kBGMContinent5 = audio::music("mus_map_aesis_loop");
 
 // Short phrases in the colours of the music, but effects all the same: they play once, also without music.
 inline const SoundInfo kBGMDialogueNext = audio::effect("snd_dialogue_next");
-inline const SoundInfo kBGMSpawnItem = audio::effect("snd_spawn_item");
+inline const SoundInfo kBGMSpawnItem = audio::effect("snd_spawn_item", 4);
 inline const SoundInfo kBGMUpgrade = audio::effect("snd_upgrade");
 
 inline const SoundInfo kSFXButtonPlay = audio::effect("snd_button_play");
@@ -60,7 +60,7 @@ inline const SoundInfo kSFXBombExplosion = audio::effect("snd_ingame_bomb_explos
 inline const SoundInfo kSFXCollectCoin = audio::effect("snd_collect_coin", 3);
 inline const SoundInfo kSFXCollectEnergy = audio::effect("snd_collect_energy");
 inline const SoundInfo kSFXCollectHeart = audio::effect("snd_collect_heart");
-inline const SoundInfo kSFXCollectExp = audio::effect("snd_collect_exp");
+inline const SoundInfo kSFXCollectExp = audio::effect("snd_collect_exp", 3);
 inline const SoundInfo kSFXCollectItem = audio::effect("snd_collect_item", 3);
 inline const SoundInfo kSFXUseHint = audio::effect("snd_use_hint");
 inline const SoundInfo kSFXUsePotion = audio::effect("snd_use_potion");
