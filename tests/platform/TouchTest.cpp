@@ -56,14 +56,15 @@ TEST_F(Touching, AsksTheTopmostFirstThenItsGroupsThenWhatLiesBeneath) {
 }
 
 TEST_F(Touching, FindsNothingThatIsFlattened) {
-    Area& shrunk = scene.add<Area>(Rect{-50, -50, 100, 100});
+    listen(scene.add<Area>(Rect{0, 0, 100, 100}), 'a', true);
+    Area& shrunk = scene.add<Area>(Rect{0, 0, 50, 50});
     listen(shrunk, 's', true);
+    shrunk.scaleTo(0);
     Group& group = scene.add<Group>();
     listen(group.add<Area>(Rect{-50, -50, 100, 100}), 'g', true);
-    shrunk.scaleTo(0);
     group.xScale = 0;
-    Touches::press(0, {0, 0});
-    EXPECT_EQ(heard, "");
+    Touches::press(0, {90, 90});
+    EXPECT_EQ(heard, "ab");
 }
 
 TEST_F(Touching, WhatTheTakerLeavesFallsThroughInTheSameDispatch) {

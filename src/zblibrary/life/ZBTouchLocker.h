@@ -16,8 +16,8 @@ void lockLocalTouch(Group& group, double margin = 0);
 
 void unlockTouch(Group& group);
 
-// Locks to insert wherever they are needed, and to remove by hand. One over what a group covers fits only into
-// that group:
+// Locks to insert wherever they are needed, and to remove by hand. One over what a group covers fits only
+// into that group:
 //
 //     auto& lock = screen.insert(ZBTouchLocker::newGlobalLocker(), 2);
 std::unique_ptr<Node> newLocker(const Rect& area, double margin = 0);
