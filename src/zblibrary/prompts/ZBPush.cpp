@@ -24,8 +24,7 @@ void registerDevice(const std::string& token) {
     const ZBPushConfig& config = state->config;
     state->registration = WebRequest({.url = config.server + "/api/device_tokens/" + escapeForAddress(token),
                                       .method = "PUT",
-                                      .login = config.appKey + ":" + config.appSecret,
-                                      .onAnswer = [](auto&, auto&) {}});
+                                      .login = config.appKey + ":" + config.appSecret});
 }
 
 // The first web address in the text, or the short link that its words name; else empty.
