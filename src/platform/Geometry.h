@@ -57,6 +57,13 @@ struct Color {
     friend bool operator==(const Color&, const Color&) = default;
 };
 
+// `part` of the way from one to the other.
+inline Color mix(const Color& from, const Color& to, double part) {
+    const auto t = static_cast<float>(part);
+    return {std::lerp(from.r, to.r, t), std::lerp(from.g, to.g, t), std::lerp(from.b, to.b, t),
+            std::lerp(from.a, to.a, t)};
+}
+
 // Maps a point of an inner space to the space around it: (a b; c d) turns and scales, (tx, ty) moves.
 struct Transform {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;

@@ -169,10 +169,8 @@ Painter::Corner Shape::cornerAt(Point p) const {
         const double down = (p.y - box_.y) / box_.height;
         const double right = (p.x - box_.x) / box_.width;
         const double way[] = {1 - down, down, 1 - right, right};
-        const float t = static_cast<float>(std::clamp(way[static_cast<size_t>(gradient->towards)], 0.0, 1.0));
-        const auto mix = [t](float from, float to) { return from + (to - from) * t; };
-        const Color &a = gradient->from, &b = gradient->to;
-        corner.color = {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
+        corner.color = mix(gradient->from, gradient->to,
+                           std::clamp(way[static_cast<size_t>(gradient->towards)], 0.0, 1.0));
     }
     return corner;
 }

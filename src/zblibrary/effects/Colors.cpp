@@ -1,6 +1,5 @@
 #include "zblibrary/effects/Colors.h"
 
-#include <cmath>
 #include <utility>
 
 #include "platform/Shape.h"
@@ -8,11 +7,10 @@
 
 Tween colorTransition(Node& node, ColorTransition how) {
     const auto show = [&node, from = how.from, to = how.to](double done) {
-        const auto part = static_cast<float>(done);
-        FillColor color{std::lerp(from.r, to.r, part), std::lerp(from.g, to.g, part),
-                        std::lerp(from.b, to.b, part), from.a};
-        if (from.a && to.a) color.a = std::lerp(*from.a, *to.a, part);
-        setGroupFillColor(node, color);
+        const float alpha = from.a.value_or(1);
+        const Color now =
+            mix({from.r, from.g, from.b, alpha}, {to.r, to.g, to.b, to.a.value_or(alpha)}, done);
+        setGroupFillColor(node, {now.r, now.g, now.b, from.a ? std::optional(now.a) : std::nullopt});
     };
     return Tween::to(node, {.time = how.time,
                             .delay = how.delay,

@@ -36,12 +36,6 @@ Color drawFrom(const EmitterFile::Tint& tint) {
     return {part(tint.red), part(tint.green), part(tint.blue), part(tint.alpha)};
 }
 
-Color mix(const Color& from, const Color& to, double part) {
-    const auto t = static_cast<float>(part);
-    return {std::lerp(from.r, to.r, t), std::lerp(from.g, to.g, t), std::lerp(from.b, to.b, t),
-            std::lerp(from.a, to.a, t)};
-}
-
 std::string textureOf(const FileEmitter::Params& params, const EmitterFile& file) {
     const std::string& name = params.textureFileName.empty() ? file.texture : params.textureFileName;
     if (name.empty()) throw std::runtime_error(params.filePath + ": no textureFileName");
@@ -106,6 +100,7 @@ FileEmitter::~FileEmitter() = default;
 void FileEmitter::start() {
     resume();
     if (std::exchange(isEmitting_, true)) return;
+    ending_.cancel();
     if (file_.duration >= 0)
         duration_ = Timer({.duration = file_.duration * 1000, .onTick = [this] { finish(); }});
     lastPlace_ = position();

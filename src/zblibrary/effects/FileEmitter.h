@@ -57,7 +57,8 @@ public:
     ~FileEmitter() override;
 
     void start();
-    void stop();  // what is on its way goes on
+    // What is on its way goes on. A second stop drops the end: nobody is told of it any more.
+    void stop();
 
     // Everything stands still, the time until its end too.
     void pause();

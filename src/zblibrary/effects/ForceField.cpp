@@ -6,16 +6,11 @@
 namespace {
 
 constexpr Color kColor{0, 1, 1};
-int lastNumber = 0;
 
 }  // namespace
 
 ForceField::ForceField(const Params& params)
-    : mode(params.mode),
-      strength(params.strength),
-      radius(params.radius),
-      fxID(params.fxID),
-      number_(++lastNumber) {
+    : mode(params.mode), strength(params.strength), radius(params.radius), fxID(params.fxID) {
     moveTo(params.position);
     Particles::include(*this);
     if (!params.isShown) return;

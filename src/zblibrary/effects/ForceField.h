@@ -40,9 +40,4 @@ public:
     std::function<void(const Particle&)> onLeave;
 
     std::string_view kind() const override { return "force field"; }
-
-    int number() const { return number_; }  // by which particles know it
-
-private:
-    int number_;
 };

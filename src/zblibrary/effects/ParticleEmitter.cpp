@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/Errors.h"
 #include "platform/Shape.h"
@@ -49,7 +50,7 @@ void ParticleEmitter::begin(bool isBurst) {
     isActive_ = true;
     isBurst_ = isBurst;
     startTime_ = Particles::now();
-    channel_ = 0;
+    isNoiseDue_ = params_.noise.sound != nullptr;
     for (size_t i = 0; i < emissions_.size(); ++i) {
         Emission& emission = emissions_[i];
         emission.startTime = startTime_ + emission.delay;
@@ -61,8 +62,7 @@ void ParticleEmitter::begin(bool isBurst) {
 }
 
 void ParticleEmitter::stop() {
-    if (params_.noise.stopsWithEmitter && channel_ > 0) ZBAudio::stopSound(*params_.noise.sound);
-    channel_ = 0;
+    if (std::exchange(isNoisy_, false)) ZBAudio::stopSound(*params_.noise.sound);
     for (Emission& emission : emissions_) emission.isActive = false;
     isActive_ = false;
 }
@@ -95,7 +95,7 @@ void ParticleEmitter::advance(double now, double step) {
         Emission& emission = emissions_[i];
         if (!emission.isActive || emission.startTime >= now) continue;
         emission.owed = isBurst_ ? emission.rate : emission.owed + emission.rate / 1000 * step;
-        for (; emission.owed >= 1; --emission.owed) emit(*(*kinds_)[i], emission, now);
+        for (; emission.owed >= 1; --emission.owed) emit(i, now);
         if (isBurst_ || emission.startTime + emission.duration < now) emission.isActive = false;
     }
     if (std::ranges::any_of(emissions_, &Emission::isActive)) return;
@@ -111,10 +111,12 @@ void ParticleEmitter::followTarget() {
     if (follow_.followRotation) rotation = target->rotation + follow_.rotationOffset;
 }
 
+// The noise of the start before ends first: one that lasts would be heard twice.
 void ParticleEmitter::makeNoise(double now) {
     const Noise& noise = params_.noise;
-    if (noise.sound && channel_ == 0 && now - startTime_ > noise.delay)
-        channel_ = ZBAudio::playSound(*noise.sound);
+    if (!isNoiseDue_ || now - startTime_ <= noise.delay) return;
+    isNoiseDue_ = ZBAudio::playSingleSound(*noise.sound) == 0;
+    isNoisy_ = noise.stopsWithEmitter;
 }
 
 ParticleEmitter::Birthplace ParticleEmitter::birthplace() const {
@@ -127,8 +129,10 @@ ParticleEmitter::Birthplace ParticleEmitter::birthplace() const {
     return {toParent()(place), outline.useEmitterRotation ? rotation : rotation + part.angle};
 }
 
-void ParticleEmitter::emit(const ParticleKind& kind, Emission& emission, double now) {
+void ParticleEmitter::emit(size_t number, double now) {
+    const ParticleKind& kind = *(*kinds_)[number];
     const ParticleType& type = kind.type;
+    Emission& emission = emissions_[number];
     const auto [middle, ahead] = birthplace();
     const double radius = type.emissionRadius * xScale;
 
@@ -163,7 +167,7 @@ void ParticleEmitter::emit(const ParticleKind& kind, Emission& emission, double 
         towards(direction + type.directionStart + type.directionVariation * randomBetween(-0.5, 0.5));
     const auto speed = [&] { return varied(type.velocityStart, type.velocityVariation) / 1000; };
 
-    ParticleFlight& flight = flightOf(static_cast<size_t>(&emission - emissions_.data()));
+    ParticleFlight& flight = flightOf(number);
     if (flight.parent() != parent()) place = flight.parent()->contentToLocal(parent()->localToContent(place));
 
     ParticleFlight::Flying particle;

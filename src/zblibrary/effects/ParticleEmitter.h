@@ -1,7 +1,8 @@
 // Debris, dust and sparkles: many small pictures, each on a way of its own.
 //
-//     const ParticleType kSplinter{.image = "...-sheet.png", .frames = {"wood1", "wood2"}, .velocityStart =
-//     300, ...};
+//     const ParticleType kSplinter{.image = "...-sheet.png",
+//                                  .frames = {"wood1", "wood2"},
+//                                  .velocityStart = 300};
 //
 //     top.add<ParticleEmitter>({.types = {{kSplinter, 4}}, .position = chest, .autoDestroy = true}).burst();
 //
@@ -99,7 +100,7 @@ private:
     void begin(bool isBurst);
     void followTarget();
     void makeNoise(double now);
-    void emit(const ParticleKind& kind, Emission& emission, double now);
+    void emit(size_t type, double now);
     Birthplace birthplace() const;
     ParticleFlight& flightOf(size_t type);
 
@@ -111,5 +112,6 @@ private:
     bool isActive_ = false;
     bool isBurst_ = false;
     double startTime_ = 0;
-    int channel_ = 0;  // of the noise, when it was made
+    bool isNoiseDue_ = false;  // since that start
+    bool isNoisy_ = false;     // until it stops
 };

@@ -186,13 +186,13 @@ void tell(const std::function<void(const Particle&)>& listener, const Particle& 
 }
 
 // It is in the hands of one field at a time.
-void track(Flying& particle, const ForceField& field, bool isInside) {
-    const bool wasTracked = particle.field != 0;
+void track(Flying& particle, ForceField& field, bool isInside) {
+    const bool wasTracked = particle.field && particle.field->isEnabled;
     if (isInside) {
-        particle.field = field.number();
+        particle.field = field;
         if (!wasTracked && field.onEnter) tell(field.onEnter, particle);
-    } else if (particle.field == field.number()) {
-        particle.field = 0;
+    } else if (particle.field.get() == &field) {
+        particle.field = {};
         if (field.onLeave) tell(field.onLeave, particle);
     }
 }

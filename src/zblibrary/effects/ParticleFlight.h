@@ -48,8 +48,8 @@ public:
         double emitterScale = 1, emitterAlpha = 1;
         double ownAlpha = 1, alphaMin = 0, alphaMax = 1;
         int fxID = 0;
-        int field = 0;  // that it is in, and that must still be told when it leaves
         bool isGone = false;
+        Ref<ForceField> field;  // that it is in, and that must still be told when it leaves
 
         const ParticleKind::Look* look = nullptr;
         Color color;

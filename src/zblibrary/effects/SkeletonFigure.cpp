@@ -217,14 +217,10 @@ void SkeletonFigure::apply(const SkeletonData::Timeline& timeline, double time, 
     const auto values = timeline.at(time);
     const size_t target = timeline.target;
     if (timeline.kind == Kind::kColor) {
-        const auto mixed = [&](size_t i, float Color::*channel) {
-            const auto value = static_cast<float>(values[i]);
-            return mixedFrom
-                       ? std::lerp(mixedFrom->slots[target].color.*channel, value, static_cast<float>(part))
-                       : value;
-        };
-        pose_.slots[target].color = {mixed(0, &Color::r), mixed(1, &Color::g), mixed(2, &Color::b),
-                                     mixed(3, &Color::a)};
+        const auto channel = [&](size_t i) { return static_cast<float>(values[i]); };
+        Color& color = pose_.slots[target].color;
+        color = {channel(0), channel(1), channel(2), channel(3)};
+        if (mixedFrom) color = mix(mixedFrom->slots[target].color, color, part);
         return;
     }
     const SkeletonData::Placement& setup = data_->bones[target].setup;

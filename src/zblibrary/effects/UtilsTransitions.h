@@ -86,6 +86,7 @@ Tween::Params swaying(Tween::Params way, double time);
 
 // Milliseconds; 0 for a speed that isn't above 0.
 double getTransitionTimeForSpeed(const Node& node, double speed, Point target);
+// Of a fade, in spite of its name: `speed` is alpha a millisecond.
 double getTransitionTimeForScaleSpeed(const Node& node, double speed, double alpha);
 
 }  // namespace UtilsTransitions

@@ -5,6 +5,7 @@
 
 #include "platform/Frame.h"
 #include "platform/Stage.h"
+#include "support/Audible.h"
 #include "support/Drawn.h"
 #include "support/Folders.h"
 #include "zblibrary/effects/FileEmitter.h"
@@ -135,6 +136,20 @@ TEST_F(ParticlesTest, EachTypeHasItsWindow) {
     loop.start();
     Frame::advanceFor(3000);
     EXPECT_GT(all, 20);
+}
+
+TEST_F(ParticlesTest, MakeOneLastingNoiseAsLongAsTheirEmitterRuns) {
+    const Audible sounds;
+    auto& emitter =
+        stage.add<ParticleEmitter>({.types = {{chip, 10, 200}},
+                                    .loop = true,
+                                    .noise = {.sound = &sounds.tone, .delay = 50, .stopsWithEmitter = true}});
+    emitter.start();
+    Frame::advanceFor(2000);
+    EXPECT_EQ(Audible::count(), 1) << "after several passes";
+    emitter.start();
+    emitter.stop();
+    EXPECT_EQ(Audible::count(), 0) << "also before the next pass has made its own";
 }
 
 // How long one lives that begins at 200, 100.
@@ -381,6 +396,24 @@ TEST_F(ParticlesTest, TellTheirFieldsAndEmittersOfThemselves) {
     EXPECT_EQ(heard, "enter leave killed at 110");
 }
 
+TEST_F(ParticlesTest, AreFreeForTheNextFieldWhenTheirsEnds) {
+    ParticleType up = chip;
+    up.velocityStart = 100;
+    up.lifeTime = 2000;
+    for (const bool isRemoved : {false, true}) {
+        std::string heard;
+        auto& first = stage.add<ForceField>({.position = {200, 190}, .strength = 0, .radius = 30});
+        auto& second = stage.add<ForceField>({.position = {200, 100}, .strength = 0, .radius = 20});
+        first.onEnter = [&](const Particle&) { isRemoved ? first.remove() : void(first.isEnabled = false); };
+        second.onEnter = [&](const Particle&) { heard += "enter "; };
+        second.onLeave = [&](const Particle&) { heard += "leave "; };
+        stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {200, 200}}).burst();
+        Frame::advanceFor(1500);
+        EXPECT_EQ(heard, "enter leave ") << isRemoved;
+        stage.clear();
+    }
+}
+
 TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
     auto& floor = stage.add<Group>();
     floor.moveTo({200, 200});
@@ -482,7 +515,12 @@ TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
     Frame::advanceFor(3000);
     EXPECT_EQ(heard, "stopped ");
     other.start();
+    Frame::advanceFor(500);
+    other.stop();
+    Frame::advanceFor(500);
+    other.start();  // before the last particle is gone: nothing ends yet
+    Frame::advanceFor(1900);
     other.remove();
     Frame::advanceFor(5000);
-    EXPECT_EQ(heard, "stopped ");
+    EXPECT_EQ(heard, "stopped stopped ");
 }
