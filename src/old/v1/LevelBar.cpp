@@ -91,4 +91,9 @@ void LevelBar::stop() {
     for (const SoundInfo* sound : std::exchange(sounds_, {})) ZBAudio::stopSound(*sound);
 }
 
+void LevelBar::forgetAll() {
+    stop();
+    Group::forgetAll();
+}
+
 }  // namespace old::v1

@@ -54,6 +54,9 @@ public:
 
     Rect box() const override { return box_; }
 
+protected:
+    void forgetAll() override;
+
 private:
     void play(const Noise& noise);
 

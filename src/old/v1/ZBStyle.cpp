@@ -205,6 +205,7 @@ Header::Header(const HeaderStyle& style, const std::string& label, Size size) {
                              .shadowOffset = style.shadowOffset,
                              .label = label,
                              .position = style.offset}));
+    box_ = Group::box();
 }
 
 std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::string& label) {

@@ -158,8 +158,11 @@ public:
     Header(const HeaderStyle& style, const std::string& label, Size size);
     void setText(std::string_view text) { text_->setText(text); }
 
+    Rect box() const override { return box_; }  // with the first text: it stands still whatever comes
+
 private:
     StyledText* text_;
+    Rect box_;
 };
 std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::string& label);
 

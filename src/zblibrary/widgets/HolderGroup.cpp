@@ -14,4 +14,5 @@ HolderGroup::HolderGroup(const Params& params) {
                                .width = style.textWidth,
                                .height = style.textHeight,
                                .align = style.align});
+    box_ = Group::box();
 }

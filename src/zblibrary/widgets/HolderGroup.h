@@ -32,7 +32,10 @@ public:
     Node& background() const { return *background_; }
     StyledText& label() const { return *label_; }
 
+    Rect box() const override { return box_; }  // with the first text: the sign stands still whatever comes
+
 private:
     Node* background_;
     StyledText* label_;
+    Rect box_;
 };

@@ -40,7 +40,7 @@ bool LegacyButton::handle(const Touch& touch) {
         const bool isKept = tell(Event::Phase::kPress, touch);
         if (!parent()) return isKept;
         touch_ = touch.id;
-        Touches::setFocus(touch.id, *this);
+        Touches::watch(touch.id, *this);  // what lies beneath may take the focus
         return isKept;
     }
     if (touch.id != touch_) return false;
@@ -50,7 +50,7 @@ bool LegacyButton::handle(const Touch& touch) {
         return false;
     }
     setPressed(false);
-    Touches::releaseFocus(std::exchange(touch_, 0));
+    touch_ = 0;
     return touch.phase == Touch::Phase::kEnded && isInside && tell(Event::Phase::kRelease, touch);
 }
 

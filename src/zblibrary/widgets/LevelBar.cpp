@@ -39,6 +39,7 @@ void LevelBar::setPercentComplete(Filling filling) {
     }
     isBusy_ = true;
     if (filling.onStart) filling.onStart();
+    if (!isBusy_) return;  // it was stopped there
     const double empty = params_.minX.value_or(params_.maxX - fill_->width());
     const double place = empty + filling.percent / 100 * (params_.maxX - empty);
     const double way = filling.percent - std::exchange(percent_, filling.percent);
@@ -68,12 +69,12 @@ void LevelBar::levelUp(LevelUp up) {
         waiting_.push_back([this, up = std::move(up)] { levelUp(up); });
         return;
     }
-    if (up.onStart) up.onStart();
-    setPercentComplete({.percent = 100, .sound = up.barSound, .onComplete = [this, up] {
-                            play(up.sound);
-                            setLevelString(up.level);
-                            setPercentComplete({.percent = 0, .onComplete = up.onComplete});
-                        }});
+    setPercentComplete(
+        {.percent = 100, .sound = up.barSound, .onStart = up.onStart, .onComplete = [this, up] {
+             play(up.sound);
+             setLevelString(up.level);
+             setPercentComplete({.percent = 0, .onComplete = up.onComplete});
+         }});
 }
 
 void LevelBar::pause() {
@@ -91,4 +92,9 @@ void LevelBar::stop() {
     isBusy_ = false;
     waiting_.clear();
     for (const SoundInfo* sound : std::exchange(sounds_, {})) ZBAudio::stopSound(*sound);
+}
+
+void LevelBar::forgetAll() {
+    stop();
+    Group::forgetAll();
 }

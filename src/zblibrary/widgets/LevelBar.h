@@ -76,6 +76,9 @@ public:
 
     Rect box() const override { return box_; }
 
+protected:
+    void forgetAll() override;
+
 private:
     void play(const Noise& noise);
     void complete(const Filling& filling, double place);

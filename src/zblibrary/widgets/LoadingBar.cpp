@@ -1,5 +1,6 @@
 #include "zblibrary/widgets/LoadingBar.h"
 
+#include <algorithm>
 #include <cmath>
 #include <memory>
 #include <utility>
@@ -40,10 +41,10 @@ void LoadingBar::setValue(double value, bool animated, std::function<void()> onC
     const double range = params_.maxValue - params_.minValue;
     if (range == 0) {
         value_ = 0;
-        return setPercent(0);
+        return setPercent(0, false, std::move(onComplete));
     }
     value_ = value;
-    setPercent(std::abs((value - params_.minValue) / range), animated, std::move(onComplete));
+    setPercent(std::max(0.0, (value - params_.minValue) / range), animated, std::move(onComplete));
 }
 
 void LoadingBar::setPercent(double part, bool animated, std::function<void()> onComplete) {

@@ -45,8 +45,8 @@ public:
     };
     explicit LoadingBar(Params params);
 
-    // A value beyond the range drives the fill beyond its full length. `onComplete` comes when it has
-    // arrived, or when a later value takes over.
+    // A value above the range drives the fill beyond its full length, one below it leaves the bar empty.
+    // `onComplete` comes when it has arrived, or when a later value takes over.
     void setValue(double value, bool animated = false, std::function<void()> onComplete = {});
     void setPercent(double part, bool animated = false, std::function<void()> onComplete = {});  // 0 to 1
     double value() const { return value_; }

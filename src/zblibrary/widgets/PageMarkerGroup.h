@@ -17,6 +17,7 @@ public:
     explicit PageMarkerGroup(const Params& params) : pages_(params.pageNumber), step_(params.step) {
         moveTo(params.position);
         for (int page = 0; page < pages_; ++page) add<Image>(params.defaultImage).moveTo(step_ * page);
+        box_ = Group::box();
         current_ = &add<Image>(params.overImage);
     }
 
@@ -25,8 +26,11 @@ public:
         if (page >= 0 && page < pages_) current_->moveTo(step_ * page);
     }
 
+    Rect box() const override { return box_; }  // of the marks at rest
+
 private:
     int pages_;
     Point step_;
+    Rect box_;
     Image* current_;
 };

@@ -40,11 +40,13 @@ TabView::TabView(Params params)
 }
 
 void TabView::setContentIndex(int index) {
+    const Ref<TabView> self(*this);  // its callbacks may close the popup around it
     if (!params_.contentCallback) return;
     auto content = params_.contentCallback(index);
     if (!content) return;
     selectButton(index);
     removeTabViewContent();
+    if (!self) return;
     if (!params_.ignoreReferencePoint) content->anchor = {0, 0};
     content->moveTo({0, 0});
     content_ = contentView_.insert(std::move(content));
@@ -54,7 +56,7 @@ void TabView::setContentIndex(int index) {
 void TabView::removeTabViewContent() {
     if (!content_) return;
     if (params_.onRemove) params_.onRemove(*content_);
-    content_->remove();
+    if (content_) content_->remove();
 }
 
 // The selected tab lies over its neighbours.

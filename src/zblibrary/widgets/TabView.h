@@ -36,14 +36,14 @@ public:
         View buttonView;
         View contentView;
         bool contentAbove = false;  // over the tabs, where they meet
-        bool ignoreReferencePoint =
-            false;  // a content keeps its anchor, not its top left corner, in the corner
+        // A content keeps its anchor, not its top left corner, in the corner.
+        bool ignoreReferencePoint = false;
         int initialContentIndex = 0;
 
         // Null when there is nothing to show: then nothing changes.
         std::function<std::unique_ptr<Node>(int index)> contentCallback;
-        std::function<void(Node& content)>
-            onInsert;  // it is shown; the first one already while the view is made
+        // It is shown; the first one already while the view is made.
+        std::function<void(Node& content)> onInsert;
         std::function<void(Node& content)> onRemove;  // about to go
     };
     explicit TabView(Params params);

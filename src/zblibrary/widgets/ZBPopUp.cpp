@@ -8,6 +8,11 @@ namespace ZBPopUp {
 
 namespace {
 
+// Where the popup lies: when it goes by itself, so does all around it.
+class Place : public Group {
+    void onChildLeft(const Node&) override { closePopUp(); }
+};
+
 Ref<Group> shown;
 std::function<void()> cleanShown;
 
@@ -22,7 +27,7 @@ Group& open() {
     auto& sheet = group.add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{1, 1, 1, 0.5f}});
     sheet.moveTo(screen.center());
     sheet.keepTouches();
-    return group.add<Group>();
+    return group.add<Place>();
 }
 
 void setClean(std::function<void()> clean) { cleanShown = std::move(clean); }

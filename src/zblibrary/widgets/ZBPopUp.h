@@ -1,5 +1,5 @@
-// One node above every screen, with a white sheet under it that keeps all touches. For popups with an opening
-// and a back key of their own there is life/Popup.h.
+// One node above every screen, with a white sheet under it that keeps all touches and goes with it. For
+// popups with an opening and a back key of their own there is life/Popup.h.
 //
 //     ZBPopUp::openPopUp<Calendar>(today);
 #pragma once

@@ -3,6 +3,7 @@
 #include "old/v1/ZBStyle.h"
 #include "platform/Files.h"
 #include "platform/Frame.h"
+#include "support/Audible.h"
 #include "support/Folders.h"
 
 namespace {
@@ -84,6 +85,17 @@ TEST_F(OldStyles, ALevelBarServesWhatWaitsInItsOwnOrder) {
     bar->setPercentComplete({.percent = 90});
     Frame::advanceFor(3000);
     EXPECT_EQ(heard, "") << "what waited is forgotten";
+}
+
+TEST_F(OldStyles, ALevelBarFallsSilentWhenItLeavesTheScreen) {
+    const Audible sounds;
+    Group screen;
+    auto& bar = screen.insert(ZBStyle::newLevelBar({}));
+    Frame::advance();
+    bar.setPercentComplete({.percent = 90, .sound = {&sounds.tone}});
+    EXPECT_EQ(Audible::count(), 1);
+    bar.remove();
+    EXPECT_EQ(Audible::count(), 0);
 }
 
 TEST_F(OldStyles, ServeButtonsScrollViewsAndCells) {

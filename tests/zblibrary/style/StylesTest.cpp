@@ -170,15 +170,19 @@ TEST_F(Styles, ShrinkBitmapLettersWithoutLosingTheirStrokes) {
 TEST_F(Styles, ShowSignsPagesAndStates) {
     HolderGroup& sign = stage.add<HolderGroup>(
         {.style = {.background = tile, .offset = {-10, 0}, .anchor = {0, 0.5}}, .label = "1"});
-    sign.setValue("1000");
+    const Rect plate = sign.background().bounds();
+    sign.setValue("1000000000000");
+    EXPECT_EQ(sign.background().bounds(), plate) << "however long its text";
     const Node& label = *sign.children()[1];
     EXPECT_NEAR(label.toParent().around(label.box()).x, -10, 1e-9);
 
     PageMarkerGroup& pages =
-        stage.add<PageMarkerGroup>({.defaultImage = tile, .overImage = corner, .pageNumber = 3});
+        stage.add<PageMarkerGroup>({.defaultImage = corner, .overImage = tile, .pageNumber = 3});
+    const Rect first = pages.children().front()->bounds();
     for (const auto& [page, place] : {std::pair{1, 10}, {3, 10}, {-1, 10}, {2, 20}}) {
         pages.setIndex(page);
         EXPECT_EQ(pages.children().back()->x, place);
+        EXPECT_EQ(pages.children().front()->bounds(), first) << "the row stands still";
     }
 
     auto& star = stage.add<StateImage<bool>>(

@@ -6,6 +6,7 @@
 #include "platform/Stage.h"
 #include "platform/Touch.h"
 #include "support/Folders.h"
+#include "zblibrary/scroll/MapScrollGroup.h"
 #include "zblibrary/widgets/LegacyLabel.h"
 #include "zblibrary/widgets/LegacyToggle.h"
 #include "zblibrary/widgets/Paragraph.h"
@@ -87,6 +88,25 @@ TEST_F(LegacyWidgets, ShowTheNextButtonAtEachRelease) {
     }
     EXPECT_EQ(heard, "bcab");
     EXPECT_THROW(LegacyToggle({}), std::invalid_argument);
+}
+
+TEST_F(LegacyWidgets, ToggleOverAMapThatMovesUnderTheSameFinger) {
+    auto& scroll = scene.add<MapScrollGroup>({.borders = {0, 0, 400, 300}, .extent = {0, 0, 1000, 1000}});
+    std::vector<LegacyToggle::Button> buttons;
+    for (const char* name : {"a", "b"})
+        buttons.push_back({plate(name), plate(name), {}, [this, name] { heard += name; }});
+    scene.add<LegacyToggle>(std::move(buttons)).moveTo(kOnIt);
+    for (int i = 0; i < 3; ++i) {
+        Touches::press(0, kOnIt);
+        Touches::release(0, kOnIt);
+    }
+    EXPECT_EQ(heard, "aba");
+    Touches::press(0, kOnIt);
+    Touches::move(0, kOnIt - Point{0, 60});
+    Frame::advance();
+    EXPECT_EQ(scroll.map().position(), (Point{0, -60}));
+    Touches::release(0, kOnIt - Point{0, 60});
+    EXPECT_EQ(heard, "aba");
 }
 
 TEST_F(LegacyWidgets, CastTheShadowThatSuitsTheirColour) {

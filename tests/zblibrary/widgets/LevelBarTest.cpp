@@ -1,4 +1,5 @@
 #include "platform/Frame.h"
+#include "support/Audible.h"
 #include "support/Drawn.h"
 #include "zblibrary/widgets/LevelBar.h"
 
@@ -69,4 +70,12 @@ TEST_F(LevelBars, AreFreeAgainWhenTheyAreStopped) {
     bar->setPercentComplete({.percent = 50, .notAnimated = true});
     Frame::advance(2000);
     EXPECT_NEAR(fill(), -50, 1e-6);
+}
+
+TEST_F(LevelBars, FallSilentWhenTheyLeaveTheScreen) {
+    const Audible sounds;
+    bar->setPercentComplete({.percent = 90, .sound = {&sounds.tone}});
+    EXPECT_EQ(Audible::count(), 1);
+    stage.insert(std::move(bar)).remove();
+    EXPECT_EQ(Audible::count(), 0);
 }

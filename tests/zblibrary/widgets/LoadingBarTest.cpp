@@ -35,7 +35,7 @@ TEST_F(Bars, MoveOrGrowWithTheirValue) {
         {Animation::kMove, {1, 0}, 0, 100, 0, -100, 1},   {Animation::kMove, {1, 0}, 0, 100, 50, -50, 1},
         {Animation::kMove, {1, 0}, 0, 100, 100, 0, 1},    {Animation::kMove, {-1, 0}, 0, 100, 25, 75, 1},
         {Animation::kScale, {1, 0}, -30, 0, -15, 0, 0.5}, {Animation::kScale, {-1, 0}, 0, 100, 0, 0, 1},
-        {Animation::kScale, {1, 0}, 7, 7, 7, 0, 0},
+        {Animation::kScale, {1, 0}, 7, 7, 7, 0, 0},       {Animation::kMove, {1, 0}, 0, 100, -60, -100, 1},
     };
     for (const auto& each : cases) {
         fill.animation = each.animation;
@@ -78,6 +78,10 @@ TEST_F(Bars, TakeTheirTimeToArrive) {
     Frame::advance(3000);
     EXPECT_EQ(arrived, "full empty most ");
     EXPECT_NEAR(fillOf(bar).x, -30, 1e-6);
+
+    LoadingBar narrow({.minValue = 7, .maxValue = 7, .fillImages = {fill}});
+    narrow.setValue(9, true, [&] { arrived += "at once"; });
+    EXPECT_EQ(arrived, "full empty most at once");
 }
 
 TEST_F(Bars, ShowTheValueThatTheCallbackOfAnEarlierOneSets) {

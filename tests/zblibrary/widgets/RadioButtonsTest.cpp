@@ -6,6 +6,7 @@
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
+#include "platform/TouchArea.h"
 #include "support/Folders.h"
 #include "zblibrary/widgets/RadioButtons.h"
 #include "zblibrary/widgets/ZBPopUp.h"
@@ -62,7 +63,7 @@ TEST(ZBPopUp, KeepsAllTouchesUntilItCloses) {
     Screen::start({960, 640});
     std::string heard;
     Group& beneath = Stage::scenes().add<Group>();
-    beneath.add<RadioButtons>(RadioButtons::Params{});
+    beneath.add<TouchArea>(Rect{0, 0, 480, 320});
     Stage::scenes().onTouch = [&](const Touch&) { return (heard += "beneath ", true); };
     const size_t before = Stage::top().children().size();
     ZBPopUp::openPopUp<Calendar>(heard);
@@ -74,6 +75,13 @@ TEST(ZBPopUp, KeepsAllTouchesUntilItCloses) {
     EXPECT_EQ(heard, "clean clean then again ");
     EXPECT_THROW(ZBPopUp::openPopUp<Unfinished>(), std::runtime_error);
     EXPECT_EQ(Stage::top().children().size(), before);
+
+    heard.clear();
+    ZBPopUp::openPopUp<Calendar>(heard).remove();  // as everything else goes
+    Frame::advance();
+    tap({10, 10});
+    ZBPopUp::closePopUp();
+    EXPECT_EQ(heard, "clean beneath beneath ");
     Stage::scenes().onTouch = {};
     beneath.remove();
 }

@@ -69,3 +69,18 @@ TEST_F(Tabs, ShowNothingOnceTheirContentIsRemoved) {
     tap({25, 10});
     EXPECT_EQ(story, "again");
 }
+
+TEST_F(Tabs, MayGoWhenTheirContentDoes) {
+    const TabView::Tab tab{.defaultStyle = ofWidth(50), .selectedStyle = ofWidth(50)};
+    for (const bool isPopupClosed : {false, true}) {
+        Ref<TabView> view;
+        view = Stage::scenes().add<TabView>(
+            {.buttons = {tab, tab},
+             .contentCallback = [](int) { return std::make_unique<Group>(); },
+             .onInsert = [this](Node&) { story += "+"; },
+             .onRemove = [&](Node& content) { isPopupClosed ? view->remove() : content.remove(); }});
+        view->setContentIndex(1);
+        EXPECT_EQ(!view, isPopupClosed);
+    }
+    EXPECT_EQ(story, "+++") << "a view that has gone shows nothing more";
+}
