@@ -1,9 +1,9 @@
 #include "zblibrary/controls/DPad.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/TouchArea.h"
-#include "zblibrary/core/ZBMath.h"
 
 DPad::DPad(const Params& params)
     : holdDelayTime_(params.holdDelayTime), holdRefreshTime_(params.holdRefreshTime) {
@@ -24,27 +24,28 @@ DPad::DPad(const Params& params)
                                                     addLook(button.overFrame, false)};
     }
     const Rect pictures = box();
-    const double width = pictures.width + 2 * params.padding, height = pictures.height + 2 * params.padding;
-    add<TouchArea>(Rect{-width / 2, -height / 2, width, height});
+    const double padding = params.padding;
+    add<TouchArea>(Rect{pictures.x - padding, pictures.y - padding, pictures.width + 2 * padding,
+                        pictures.height + 2 * padding});
     onTouch = [this](const Touch& touch) {
         follow(touch);
         return true;
     };
 }
 
+// The one whose way the finger has gone furthest from the middle, so that the room of a missing one falls to
+// its neighbours.
 std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
-    const Point p = contentToLocal(content);
-    const double right = box().width / 2, bottom = box().height / 2;
-    const Point corners[] = {{-right, -bottom},
-                             {right, -bottom},
-                             {right, bottom},
-                             {-right, bottom}};  // from the top left, clockwise
-    for (size_t i = 0; i < 4; ++i) {
-        if (!pPointInTriangle(p, {}, corners[i], corners[(i + 1) % 4])) continue;
-        if (!buttons_[i].released) return std::nullopt;
-        return static_cast<Direction>(i);
-    }
-    return std::nullopt;
+    const Point finger = contentToLocal(content);
+    const Rect all = box();
+    if (!all.contains(finger)) return std::nullopt;
+    const double right = finger.x / std::max(-all.x, all.right());
+    const double down = finger.y / std::max(-all.y, all.bottom());
+    const double ways[] = {-down, right, down, -right};  // by their direction
+    std::optional<size_t> furthest;
+    for (size_t i = 0; i < buttons_.size(); ++i)
+        if (buttons_[i].released && (!furthest || ways[i] > ways[*furthest])) furthest = i;
+    return furthest ? std::optional(static_cast<Direction>(*furthest)) : std::nullopt;
 }
 
 void DPad::follow(const Touch& touch) {

@@ -34,7 +34,6 @@ void GestureRecognizer::start() {
     if (listening_ || !parent_) return;
     severalFingers_ = Touches::requestMultitouch();
     fingers_.clear();
-    isRecognizing_ = false;
     listening_ = parent_->listenToTouches([this](const Touch& touch) {
         follow(touch);
         return true;
@@ -52,20 +51,19 @@ void GestureRecognizer::follow(const Touch& touch) {
         Touches::setFocus(touch.id, *parent_);
         touches_.insert(touch.id);
         if (!group_ || !group_->bounds().contains(touch.position)) return;
-        isRecognizing_ = true;
         fingers_[touch.id] = {touch, {}};
         return;
     }
     // A finger that came down elsewhere may end there, too, and nobody here would hear of it.
     const bool hasBegunHere = touches_.contains(touch.id);
     if (touch.isOver()) touches_.erase(touch.id);
-    if (!isRecognizing_ || !hasBegunHere) return;
+    if (fingers_.empty() || !hasBegunHere) return;
     const Point way = touch.position - touch.start;
     Finger& finger = fingers_[touch.id];  // one from beside the group joins in
     finger.touch = touch;
     if (!touch.isOver())
         finger.gesture = swipeOf(way);
-    else if (std::abs(way.x) <= kTap && std::abs(way.y) <= kTap)
+    else if (touch.phase == Touch::Phase::kEnded && std::abs(way.x) <= kTap && std::abs(way.y) <= kTap)
         finger.gesture = Gesture::kTap;
     else
         finger.gesture.reset();
@@ -82,7 +80,6 @@ void GestureRecognizer::analyse() {
     if (!doAllAgree && !areAllOver) return;
     std::vector<Touch> touches;
     for (const auto& [id, finger] : std::exchange(fingers_, {})) touches.push_back(finger.touch);
-    isRecognizing_ = false;
     const auto callback = callback_;  // which may end the recognizer
     if (doAllAgree && callback) callback(*gesture, touches);
 }

@@ -54,7 +54,6 @@ private:
     Callback callback_;
     std::map<std::int64_t, Finger> fingers_;  // of the gesture that runs
     std::set<std::int64_t> touches_;          // that began on the parent
-    bool isRecognizing_ = false;
     Subscription severalFingers_;
     Subscription listening_;
 };

@@ -86,13 +86,13 @@ bool Latchable::touch(const Touch& touch) {
 }
 
 void Latchable::meet(Physics::Body& other, bool begins) {
-    if (!isActive_ || state() == State::kDead) return;
+    const bool isHeard = isActive_ && state() != State::kDead;
     const Ref<Physics::Body> met(other);
-    tell(onCollision, other, begins);
+    if (isHeard) tell(onCollision, other, begins);
     auto* latch = dynamic_cast<Latch*>(met.get());  // null: the listener has ended it
     if (!latch || latch->latchType.empty()) return;
     if (!begins || latchesTo.contains(latch->latchType)) count(*latch, begins ? 1 : -1);
-    tell(begins ? onHoverLatch : onUnhoverLatch, *latch);
+    if (isHeard) tell(begins ? onHoverLatch : onUnhoverLatch, *latch);
 }
 
 void Latchable::count(Latch& latch, int change) {
@@ -132,8 +132,6 @@ void Latchable::setCurrentLatch(Latch* latch) {
         latchJoint_.reset();
     } else if (isActive_ && isThere(latch) && latch != current_.get() && latch != body_.get()) {
         current_ = latch;
-        std::erase_if(latches_, [&](const Overlap& overlap) { return overlap.latch.get() == latch; });
-        latches_.push_back({latch, 1});
     }
 }
 

@@ -33,6 +33,7 @@ public:
 
 private:
     void tell(Swipe swipe, const Touch& touch) {
+        if (!node_) return;  // the first of two has removed it
         Touches::releaseFocus(touch.id);
         hasSwiped_ = true;
         onSwipe_(swipe, touch);

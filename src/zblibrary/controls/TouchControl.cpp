@@ -30,9 +30,11 @@ void TouchControl::follow(const Touch& touch) {
         if (touches_.empty())
             tell(touch);
         else if (isLatest)
-            position_ = touches_.back().position;  // where the finger before it came down
-    } else if (isLatest) {
-        tell(touch);
+            position_ = touches_.back().position;
+    } else {
+        for (Touch& each : touches_)
+            if (each.id == touch.id) each = touch;
+        if (isLatest) tell(touch);
     }
 }
 

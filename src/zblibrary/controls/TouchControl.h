@@ -29,6 +29,6 @@ private:
 
     Ref<Node> group_;
     std::optional<Point> position_;
-    std::vector<Touch> touches_;  // as they began; the last one counts
+    std::vector<Touch> touches_;  // as they were last; the latest finger counts
     Subscription listening_;
 };

@@ -16,13 +16,17 @@ protected:
     }
     ~DPadTest() override { Touches::cancelAll(); }
 
-    DPad& addPad(DPad::Params params) {
+    DPad& addPad(DPad::Params params, std::string_view arrows = "lurd") {
+        const auto arrow = [&](char name, Point offset) {
+            return arrows.find(name) == std::string_view::npos ? DPad::Button{}
+                                                               : DPad::Button{"a", "b", offset};
+        };
         params.position = {100, 100};
         params.sheet = "pad-sheet.png";
-        params.left = {"a", "b", {-40, 0}};
-        params.up = {"a", "b", {0, -40}};
-        params.right = {"a", "b", {40, 0}};
-        params.down = {"a", "b", {0, 40}};
+        params.left = arrow('l', {-40, 0});
+        params.up = arrow('u', {0, -40});
+        params.right = arrow('r', {40, 0});
+        params.down = arrow('d', {0, 40});
         return Stage::top().add<DPad>(params);
     }
 
@@ -52,6 +56,27 @@ TEST_F(DPadTest, FollowsTheFingerFromSectorToSector) {
     Touches::release(0, {100, 165});
     EXPECT_EQ(heard, "pd rd ");
     pad.remove();
+}
+
+TEST_F(DPadTest, GivesTheRoomOfAMissingArrowToItsNeighbours) {
+    const struct {
+        const char* arrows;
+        Point finger;  // from the middle of the pad
+        const char* heard;
+    } cases[] = {
+        {"lr", {-48, 9}, "pl rl "},  {"lr", {-1, -9}, "pl rl "}, {"lr", {1, 9}, "pr rr "},
+        {"lur", {0, -48}, "pu ru "}, {"lur", {5, 9}, "pr rr "},  {"lur", {-48, -9}, "pl rl "},
+        {"ud", {9, 48}, "pd rd "},
+    };
+    for (const auto& each : cases) {
+        heard.clear();
+        DPad& pad = addPad({}, each.arrows);
+        const Point place = pad.localToContent(each.finger);
+        Touches::press(0, place);
+        Touches::release(0, place);
+        EXPECT_EQ(heard, each.heard) << each.arrows << ' ' << each.finger.x << ' ' << each.finger.y;
+        pad.remove();
+    }
 }
 
 TEST_F(DPadTest, LetsGoOfAThumbThatCameFromBeside) {

@@ -73,6 +73,16 @@ TEST_F(Gestures, SwipesAreToldByTheirSpeedOrTheirWay) {
     EXPECT_EQ(heard, "lr");
 }
 
+TEST_F(Gestures, ASwipeMayRemoveWhatItWasMadeOn) {
+    auto& page = Stage::top().add<TouchArea>(Rect{100, 100, 200, 100});
+    const auto swipes = listenForSwipes(page, [&](Swipe swipe, const Touch&) {
+        heard += "lrud"[static_cast<int>(swipe)];
+        page.remove();
+    });
+    swipe({-80, -70}, 100);
+    EXPECT_EQ(heard, "l");
+}
+
 TEST_F(Gestures, AreToldOnceAllFingersAgree) {
     Point start;
     GestureRecognizer gestures(
@@ -109,6 +119,8 @@ TEST_F(Gestures, AreToldOnceAllFingersAgree) {
     EXPECT_EQ(heard, "up2 ");
 
     heard.clear();
+    Touches::press(0, {200, 150});
+    Touches::cancelAll();         // the phone rings
     Touches::press(0, {20, 20});  // outside
     Touches::move(0, {80, 20});
     Touches::release(0, {80, 20});
@@ -183,7 +195,7 @@ TEST_F(Gestures, TheLatestFingerSteers) {
     Touches::move(0, {120, 150});
     Touches::move(1, {230, 150});
     Touches::release(1, {230, 150});
-    EXPECT_EQ(control.position(), (Point{110, 150})) << "where the first finger came down";
+    EXPECT_EQ(control.position(), (Point{120, 150})) << "where the first finger is";
     Touches::move(0, {130, 150});
     Touches::release(0, {130, 150});
     EXPECT_EQ(heard, "b110 m230 m130 e130 ");

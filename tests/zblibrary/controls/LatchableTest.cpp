@@ -93,6 +93,32 @@ TEST_F(LatchableTest, StaysWhereNothingTakesIt) {
     EXPECT_EQ(heard, "");
 }
 
+TEST_F(LatchableTest, ForgetsTheLatchThatItWasSentToOnceItHasLeftIt) {
+    const auto first = socket({300, 100});
+    const auto second = socket({200, 100});
+    gem.latchTo(first.get());  // from afar
+    Frame::advanceFor(1000);
+    for (const Point place : {Point{200, 100}, Point{200, 250}}) {
+        drag(gem.position(), place);
+        Touches::release(1, place);
+        Frame::advanceFor(1000);
+        expectGemAt(200, 100, "in its latest socket");
+    }
+}
+
+TEST_F(LatchableTest, KnowsWhatItLiesOnWhenItsControlsComeBack) {
+    const auto here = socket({105, 100});
+    gem.setLatchControlsActive(false);
+    Frame::advanceFor(100);
+    gem.setLatchControlsActive(true);
+    EXPECT_EQ(gem.getPreferredLatch(), here.get());
+    gem.setLatchControlsActive(false);
+    gem.moveTo({300, 200});
+    Frame::advanceFor(100);
+    gem.setLatchControlsActive(true);
+    EXPECT_EQ(gem.getPreferredLatch(), nullptr);
+}
+
 TEST_F(LatchableTest, EndsItsWayWhenTheLatchGoesOrItStops) {
     auto latch = socket({400, 300});
     gem.latchTo(latch.get());
