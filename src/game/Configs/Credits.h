@@ -4,8 +4,8 @@
 
 #include <string_view>
 
-inline constexpr std::string_view kCreditNoAds =
-    "kCreditNoAds";  // no banners and interstitials while above 0
+// No banners and interstitials while it is above 0.
+inline constexpr std::string_view kCreditNoAds = "kCreditNoAds";
 inline constexpr std::string_view kCreditCoins = "kCreditCoins";
 inline constexpr std::string_view kCreditDiamonds = "kCreditDiamonds";
 inline constexpr std::string_view kCreditEnergy = "kCreditEnergy";

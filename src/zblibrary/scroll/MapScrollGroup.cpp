@@ -40,6 +40,7 @@ void MapScrollGroup::focusOnItem(const Node& item, OnFocused onFocused) {
 void MapScrollGroup::resetMapScrollTouches() {
     ScrolledMap::resetMapScrollTouches();
     overlaid_.clear();
+    pending_ = {};
 }
 
 double MapScrollGroup::getMaxZoomOut() const {

@@ -67,6 +67,8 @@ void MovingBackground::moveBackground(std::optional<double> velocity) {
     const double way = sign_ * velocity_;
     for (const Piece& piece : pieces_) (isVertical_ ? piece.node->y : piece.node->x) += way;
 
+    const Rect seen = bounds();
+    if (along({seen.width, seen.height}) <= 0) return;  // scaled to nothing, no picture reaches the edge
     const End coming = way < 0 ? End::kFirst : End::kLast;
     const End going = way < 0 ? End::kLast : End::kFirst;
     while (!isBeyondScreen(coming)) extend(coming, true);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <stdexcept>
 #include <utility>
 
@@ -95,21 +96,22 @@ ScrollList::ScrollList(Params params)
         mask->y = middle.y;
     }
 
-    if (!params_.sectionSizes.empty()) {
-        params_.numItems = 0;
-        for (size_t section = 0; section < params_.sectionSizes.size(); ++section) {
+    const std::vector<int>& sections = params_.sectionSizes;
+    if (!sections.empty()) params_.numItems = std::accumulate(sections.begin(), sections.end(), 0);
+    const int focus = std::clamp(params_.initialFocus, 0, std::max(params_.numItems - 1, 0));
+    if (!sections.empty()) {
+        for (size_t section = 0; section < sections.size(); ++section) {
             const int number = static_cast<int>(section);
             entries_.push_back(enter(params_.sectionHeaderCallback(number), true));
-            params_.numItems += params_.sectionSizes[section];
-            for (int i = 0; i < params_.sectionSizes[section]; ++i) buildNext({i, number});
+            for (int i = 0; i < sections[section]; ++i) buildNext({i, number});
         }
     } else if (params_.disableLazy) {
         while (nextToBuild_ < params_.numItems) buildNext();
     } else {
-        firstBuilt_ = nextToBuild_ = std::clamp(params_.initialFocus, 0, std::max(params_.numItems - 1, 0));
+        firstBuilt_ = nextToBuild_ = focus;
     }
     layOut();
-    if (params_.numItems > 0) focusOnItem(params_.initialFocus);
+    if (params_.numItems > 0) focusOnItem(focus);
 }
 
 ScrollList::~ScrollList() = default;

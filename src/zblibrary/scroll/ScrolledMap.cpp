@@ -163,6 +163,7 @@ void ScrolledMap::takeHold(const Touch& touch) {
 
 void ScrolledMap::hold(const Touch& touch) {
     stopFling();
+    pinchReference_ = 0;
     fingers_.push_back({touch.id, touch.time, touch.position});
 }
 

@@ -111,7 +111,7 @@ private:
     ScrollBars* bars_ = nullptr;
     bool mapControl_ = true;
     bool barControl_ = false;
-    double pinchReference_ = 0;  // squared distance at the last step, also of an earlier pinch
+    double pinchReference_ = 0;  // squared distance at the last step; 0 before the first one
     std::optional<Fling> fling_;
     std::optional<FocusMove> focusMove_;
     Subscription wheel_;

@@ -35,8 +35,8 @@ public:
     struct Item : Referable {
         explicit Item(StageItemParams description) : params(std::move(description)) {}
         const StageItemParams params;
-        Ref<Node>
-            node;  // empty when it shows nothing, or has gone by itself: then it is where its trigger is
+        // Empty when it shows nothing, or has gone by itself: then it is where its trigger is.
+        Ref<Node> node;
     };
 
     // Sides that are left out reach as far as the insert frame.

@@ -212,6 +212,26 @@ TEST_F(MapScrolling, FocusMovesAPointToTheMiddleAndTellsOnce) {
     expectNear(place(), {-100, -700});  // the control is still off
 }
 
+TEST_F(MapScrolling, ForgetsTheLastStepOfAFingerWhenItGoesToAPlace) {
+    add({1000, 1000});
+    press(0, {200, 150});
+    Touches::move(0, {170, 150});
+    scroll->focusOnPoint({500, 500});
+    Frame::advanceFor(1000);
+    expectNear(mapPointAt(kWindow.center()), {500, 500});
+}
+
+TEST_F(MapScrolling, BeginsEachPinchAnew) {
+    add({2000, 2000});
+    for (const double apart : {100, 200}) {
+        press(0, {100, 150});
+        press(1, {100 + apart, 150});
+        moveTo(1, {99 + apart, 150});
+        EXPECT_EQ(scroll->map().xScale, 1) << apart;
+        Touches::cancelAll();
+    }
+}
+
 TEST_F(MapScrolling, TellsAlsoOfAFocusMoveThatStartsWhenAnotherIsCancelled) {
     add({1000, 1000});
     std::string heard;

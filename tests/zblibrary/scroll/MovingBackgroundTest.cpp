@@ -97,3 +97,11 @@ TEST_F(Strips, RefuseWhatLeadsNowhere) {
                  std::invalid_argument);
     EXPECT_THROW(MovingBackground({.images = {{}}, .sense = {0, 1}}), std::invalid_argument);
 }
+
+TEST_F(Strips, WaitWhileTheyAreScaledToNothing) {
+    MovingBackground strip({.images = pictures({{100, 100}}), .sense = {0, 1}});
+    const size_t count = strip.children().size();
+    strip.scaleTo(0);
+    strip.moveBackground(-150);
+    EXPECT_EQ(strip.children().size(), count);
+}

@@ -307,6 +307,15 @@ TEST_F(Lists, BuildOnlyWhatComesNear) {
     EXPECT_THROW(list.focusOnItem(500), std::out_of_range);
 }
 
+TEST_F(Lists, OpenAtTheirEndWhenTheyHaveBecomeShorter) {
+    for (const bool isBuiltAtOnce : {false, true}) {
+        ScrollList::Params brief = params({.orientation = kAcross}, 3);
+        brief.initialFocus = 7;
+        brief.disableLazy = isBuiltAtOnce;
+        EXPECT_EQ(scene.add<ScrollList>(brief).getFocusedItem()->name, "2");
+    }
+}
+
 TEST_F(Lists, CloseUpWhenAnItemGoes) {
     ScrollList::Params whole = params(
         {.orientation = kAcross, .gap = 10, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 6);
