@@ -72,7 +72,7 @@ EnergyNotificationInfo energyInfo() {
             .isMaxed = energy.isMaxed()};
 }
 
-double timeToFullEnergy() { return refill().timeToFullTrials(); }
+double timeToFullEnergy() { return refill().timeToTrials(refill().params.maxTrials); }
 
 void startAutoUpdate(double period) {
     state->autoUpdate = Timer({.duration = period, .count = kEndless, .onTick = checkEnergy});
