@@ -70,7 +70,11 @@ int main(int count, char** arguments) {
     if (count > 1) side = std::atof(arguments[1]);
     Files::setFolder(Files::Folder::kResources, RESOURCES);
     const bool hasDisplay = std::getenv("DISPLAY") != nullptr;
-    if (!Window::open({.width = kWidth, .height = kHeight, .offScreen = !hasDisplay})) return 1;
+    std::string whyNot;
+    if (!Window::open({.width = kWidth, .height = kHeight, .offScreen = !hasDisplay}, &whyNot)) {
+        fmt::print("{}\n", whyNot);
+        return 1;
+    }
     cast();
 
     std::vector<std::unique_ptr<Contestant>> contestants;

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/core.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/utsname.h>
 #include <unistd.h>
@@ -87,41 +88,43 @@ std::string folderName(std::string title) {
     return title.empty() ? "game" : title;
 }
 
-std::filesystem::path resourcesFor(const Params& params, const char* program) {
+// Beside the program itself, whatever link has started it.
+std::filesystem::path installedResources() {
     std::error_code ignored;
-    const auto name = std::filesystem::path(program).filename().string() + "-resources";
-    auto beside = RealTime::programFolder() / name;
-    if (std::filesystem::exists(beside, ignored)) return beside;
-    if (!params.resources.empty() && !std::filesystem::exists(params.resources, ignored))
-        Errors::warn(fmt::format("There are no pictures and sounds: neither {} nor {} is there",
-                                 beside.string(), params.resources.string()));
-    return params.resources;
+    auto program = std::filesystem::read_symlink("/proc/self/exe", ignored);
+    return program += "-resources";
 }
 
-// For what may be lost. Of the player's own: nobody else on this computer may read or exchange it.
-std::filesystem::path makeTemporaryFolder(const std::string& name) {
-    const auto from = [](const char* variable) {
-        const char* const value = std::getenv(variable);
-        return std::filesystem::path(value ? value : "");
-    };
-    const auto caches = from("XDG_CACHE_HOME");
-    auto folder = (caches.is_absolute() ? caches : from("HOME") / ".cache") / name;
-    std::error_code error;
-    std::filesystem::create_directories(folder, error);
-    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
+// Never relative: that would be wherever the program happens to be started.
+std::filesystem::path folderFrom(const char* variable, const std::filesystem::path& otherwise) {
+    const char* const value = std::getenv(variable);
+    return value && *value == '/' ? value : otherwise;
+}
+
+// Of the player's own: nobody else on this computer may read or exchange what lies there.
+std::filesystem::path makeUserFolder(const char* variable, const char* usual, const std::string& name) {
+    const passwd* const user = ::getpwuid(::getuid());
+    const auto home = folderFrom("HOME", user ? user->pw_dir : "/");
+    auto folder = folderFrom(variable, home / usual) / name;
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     return folder;
 }
 
-void setFolders(const Params& params, const char* program) {
+void setFolders(const Params& params) {
     const std::string name = folderName(params.title);
-    const auto documents = params.documents.empty() ? RealTime::documents(name) : params.documents;
+    const auto documents =
+        params.documents.empty() ? makeUserFolder("XDG_DATA_HOME", ".local/share", name) : params.documents;
     std::error_code error;
     std::filesystem::create_directories(documents, error);
     if (!error && ::access(documents.c_str(), W_OK) != 0) error.assign(errno, std::generic_category());
     if (error) Errors::warn("Progress can't be kept in " + documents.string() + ": " + error.message());
-    Files::setFolder(Files::Folder::kResources, resourcesFor(params, program));
+    const auto installed = installedResources();
+    Files::setFolder(Files::Folder::kResources,
+                     std::filesystem::exists(installed, error) ? installed : params.resources);
     Files::setFolder(Files::Folder::kDocuments, documents);
-    Files::setFolder(Files::Folder::kTemporary, makeTemporaryFolder(name));
+    Files::setFolder(Files::Folder::kTemporary, makeUserFolder("XDG_CACHE_HOME", ".cache", name));
 }
 
 // Two programs on one folder would undo each other's progress. The lock ends with the program, however that
@@ -131,18 +134,33 @@ bool takeDocuments() {
     return folder < 0 || ::flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
-Size windowFor(const Params& params) {
-    if (params.window != Size{}) return params.window;
-    constexpr Size kPhone{1136, 640};
+bool openWindow(const Params& params, std::string& whyNot) {
     const bool isUpright = params.content.height > params.content.width;
-    return isUpright ? Size{kPhone.height, kPhone.width} : kPhone;
+    const bool isChosen = params.window != Size{};
+    const Size size = isChosen ? params.window : isUpright ? Size{640, 1136} : Size{1136, 640};
+    return Window::open({.title = params.title,
+                         .width = static_cast<int>(size.width),
+                         .height = static_cast<int>(size.height),
+                         .suitsDisplay = !isChosen && !params.offScreen,
+                         .offScreen = params.offScreen},
+                        &whyNot);
+}
+
+// Whoever has clicked an icon sees no console.
+int refuse(const Params& params, const std::string& message) {
+    if (params.offScreen)
+        Errors::warn(message);
+    else
+        RealTime::tell(params.title, message);
+    return 1;
 }
 
 int play(const Params& params, const std::function<void()>& boot) {
     if (!params.offScreen && !params.icon.empty()) Window::setIcon(params.icon);
     if (!params.scripted) Sound::start();
     if (params.scripted) Journal::keep();
-    if (!Errors::protect("starting the game", boot)) return 1;
+    if (!Errors::protect("starting the game", boot))
+        return refuse(params, params.title + " can't start: a part of it is missing or damaged.");
     post(Event::kStart);
     const int code = params.scripted ? Play(std::cout).run(std::cin) : RealTime::play();
     Touches::cancelAll();
@@ -159,23 +177,15 @@ int run(int count, char** words, Params params, const std::function<void()>& boo
         return 2;
     }
     describeDevice();
-    setFolders(params, program);
-    if (!takeDocuments()) {
-        const std::string message = params.title + " is running already.";
-        if (params.offScreen)
-            Errors::warn(message);
-        else
-            RealTime::tell(params.title, message);
-        return 1;
-    }
+    setFolders(params);
+    if (!takeDocuments()) return refuse(params, params.title + " is running already.");
+    if (!params.resources.empty() && !Files::exists("", Files::Folder::kResources))
+        return refuse(params,
+                      "There are no pictures and sounds: " + installedResources().string() + " is missing.");
     Screen::configure(params.content, params.suffixes);
     Frame::setRate(params.framesPerSecond);
-    const Size window = windowFor(params);
-    if (!Window::open({.title = params.title,
-                       .width = static_cast<int>(window.width),
-                       .height = static_cast<int>(window.height),
-                       .offScreen = params.offScreen}))
-        return 1;
+    std::string whyNot;
+    if (!openWindow(params, whyNot)) return refuse(params, whyNot);
     const int code = play(params, boot);
     Sound::stop();
     Window::close();

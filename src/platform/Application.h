@@ -19,7 +19,7 @@ struct Params {
     Size content{480, 320};           // what is always on the screen; {320, 480} for a game held upright
     double framesPerSecond = 30;
     Screen::Suffixes suffixes = Screen::kSuffixes;
-    Size window;             // pixels; left out: a phone's, held as the content is
+    Size window;             // pixels; left out: a phone's shape, as large as suits the display
     bool offScreen = false;  // needs no display
     bool scripted = false;   // time and fingers come from standard input; see Play.h
 };

@@ -129,23 +129,9 @@ int play() {
     return 0;
 }
 
-std::filesystem::path documents(const std::string& title) {
-    char* folder = SDL_GetPrefPath("", title.c_str());
-    std::filesystem::path path = folder ? folder : ".";
-    SDL_free(folder);
-    return path;
-}
-
 void tell(const std::string& title, const std::string& message) {
     Errors::warn(message);
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), message.c_str(), nullptr);
-}
-
-std::filesystem::path programFolder() {
-    char* folder = SDL_GetBasePath();
-    std::filesystem::path path = folder ? folder : ".";
-    SDL_free(folder);
-    return path;
 }
 
 }  // namespace RealTime

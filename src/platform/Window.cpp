@@ -55,6 +55,14 @@ Place place() {
     return {scale, (width - w) / 2, (height - h) / 2, w, h, height};
 }
 
+Size sizeFor(const Params& params) {
+    const Size size{static_cast<double>(params.width), static_cast<double>(params.height)};
+    SDL_Rect display{};
+    if (!params.suitsDisplay || SDL_GetDisplayUsableBounds(0, &display) != 0 || SDL_RectEmpty(&display))
+        return size;
+    return suitedTo({static_cast<double>(display.w), static_cast<double>(display.h)}, size);
+}
+
 SDL_Window* newWindow(int width, int height) {
     return SDL_CreateWindow(now->params.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
                             height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -83,32 +91,39 @@ void sharpen() {
     startDrawing();
 }
 
-bool fail(std::string_view what) {
-    Errors::warn(fmt::format("{}: {}", what, SDL_GetError()));
+bool fail(std::string* whyNot, std::string_view what) {
+    if (whyNot) *whyNot = fmt::format("{}: {}", what, SDL_GetError());
     now.reset();
     return false;
 }
 
 }  // namespace
 
-bool open(const Params& params) {
+Size suitedTo(Size display, Size window) {
+    const double largest = std::min(display.width / window.width, display.height / window.height);
+    const double scale = std::min(0.9 * largest, std::max(1.0, 0.65 * largest));
+    return {std::floor(window.width * scale), std::floor(window.height * scale)};
+}
+
+bool open(const Params& params, std::string* whyNot) {
     now = std::make_unique<Open>();
     now->params = params;
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // the other way to OpenGL ES is missing in some drivers
     if (params.offScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("No display");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail(whyNot, "No display");
     if (!params.offScreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
         SDL_SetError("nothing to show a window on");  // the library would quietly draw off screen
-        return fail("No display");
+        return fail(whyNot, "No display");
     }
     // The driver stays loaded when the window closes: it leaks when it is unloaded.
-    if (SDL_GL_LoadLibrary(nullptr) != 0) return fail("No OpenGL");
+    if (SDL_GL_LoadLibrary(nullptr) != 0) return fail(whyNot, "No OpenGL");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    now->window = newWindow(params.width, params.height);
-    if (!now->window) return fail("No window");
-    if (!startDrawing()) return fail("No OpenGL ES 2");
+    const Size size = sizeFor(params);
+    now->window = newWindow(static_cast<int>(size.width), static_cast<int>(size.height));
+    if (!now->window) return fail(whyNot, "No window");
+    if (!startDrawing()) return fail(whyNot, "No OpenGL ES 2");
 
     int width = 0;
     int height = 0;

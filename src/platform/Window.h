@@ -15,12 +15,17 @@ struct Params {
     std::string title;
     int width = 1136;  // pixels
     int height = 640;
-    bool offScreen = false;  // needs no display; software does the drawing where there is no graphics card
+    bool suitsDisplay = false;  // keeps that shape, but gets the size that suits the display
+    bool offScreen = false;     // needs no display; software does the drawing where there is no graphics card
 };
 
-// Fixes the geometry of the screen, too. False, after one line on the console, when there is no display or no
+// Fixes the geometry of the screen, too. False with the reason in `whyNot` when there is no display or no
 // OpenGL.
-bool open(const Params& params);
+bool open(const Params& params, std::string* whyNot = nullptr);
+
+// In the shape of `window`, with room for a frame around it, and on a large display no stamp.
+Size suitedTo(Size display, Size window);
+
 void close();
 void resize(int width, int height);  // pixels
 void setIcon(const std::string& image);
