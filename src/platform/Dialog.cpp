@@ -1,10 +1,13 @@
 #include "platform/Dialog.h"
 
 #include <SDL2/SDL.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <deque>
+#include <sstream>
 #include <utility>
 
 #include "platform/Errors.h"
@@ -190,6 +193,15 @@ void play(const std::function<void()>& sound) {
     if (sound) Errors::protect(sound);
 }
 
+// The library would report success without the program that it asks.
+bool canOpenAddresses() {
+    const char* const path = std::getenv("PATH");
+    std::istringstream folders(path ? path : "");
+    for (std::string folder; std::getline(folders, folder, ':');)
+        if (::access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
+    return false;
+}
+
 void showFirst() {
     if (waiting.empty() || panel) return;  // who heard of the last answer may have asked something already
     panel = Stage::dialogs().add<Panel>(waiting.front());
@@ -241,7 +253,7 @@ bool openAddress(const std::string& address) {
         Journal::note("address " + address);
         return true;
     }
-    return SDL_OpenURL(address.c_str()) == 0;
+    return canOpenAddresses() && SDL_OpenURL(address.c_str()) == 0;
 }
 
 }  // namespace Dialog

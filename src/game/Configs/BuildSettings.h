@@ -14,11 +14,13 @@ inline constexpr std::string_view kServer = "";
 inline constexpr std::string_view kMakerSite = "https://rubblewick.example";
 inline constexpr std::string_view kStorePage = "https://rubblewick.example/rate";
 inline constexpr std::string_view kFeedbackMail = "feedback@rubblewick.example";
-inline constexpr std::string_view kMoreGamesPage = "https://rubblewick.example/?from=rubblewick";
 
-// The maker's page on the social network: in its app, and in a browser where the app is missing.
-inline constexpr std::string_view kSocialAppLink = "fb://page/rubblewick";
-inline constexpr std::string_view kSocialPage = "https://rubblewick.example/friends";
+// The pages behind two buttons of the title: the maker's other games, as "https://.../?from=rubblewick", and
+// his page on the social network, in its app and in a browser where the app is missing. Left empty, a tap
+// says that there is none.
+inline constexpr std::string_view kMoreGamesPage = "";
+inline constexpr std::string_view kSocialAppLink = "";
+inline constexpr std::string_view kSocialPage = "";
 
 // The application on the social network, and the short link that leads from a post to the game.
 inline constexpr std::string_view kSocialAppId = "0000000000000000";

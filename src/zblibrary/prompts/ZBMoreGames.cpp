@@ -131,6 +131,9 @@ void open(const std::string& url) {
     ZBAnalytics::sendEventHit("ZB-General", "Opened More Games");
     if (ZBAds::hasMoreGamesNetwork()) return ZBAds::showMoreGames();
     std::string address = url.empty() ? state->config.url : url;
+    if (address.empty())
+        return Dialog::show(
+            {.title = "More Games", .message = "There are no other games yet.", .buttons = {"Ok"}});
     if (state->store == ZBStore::kAmazon) address += "&store=amz";
     if (WebView::isAvailable() && !ZBDevices::platform().winphone) return showPage(address);
     if (!Dialog::openAddress(address))

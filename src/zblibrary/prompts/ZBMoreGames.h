@@ -11,7 +11,7 @@
 inline const Notification<> kMoreGamesOpenedNotification{"kMoreGamesOpenedNotification"};
 
 struct ZBMoreGamesConfig {
-    std::string url{};  // of the catalogue
+    std::string url{};  // of the catalogue; left out: the player is told that there is none
 
     // How the stores' pages begin, without "https://", so that a link on the catalogue leads into the store.
     std::string appStore{};

@@ -283,7 +283,12 @@ void openFBPage() {
     const ZBFBConfig& config = state->config;
     const Platform platform = ZBDevices::platform();
     const bool mayHaveApp = platform.android || platform.ios;  // others never say that it is missing
-    if (!mayHaveApp || !Dialog::openAddress(config.pageLink)) Dialog::openAddress(config.pageAddress);
+    if (mayHaveApp && Dialog::openAddress(config.pageLink)) return;
+    if (config.pageAddress.empty())
+        Dialog::show({.title = "Friends", .message = "There is no page for friends yet.", .buttons = {"Ok"}});
+    else if (!Dialog::openAddress(config.pageAddress))
+        Dialog::show(
+            {.title = "Error", .message = "There is no browser to show that page.", .buttons = {"Ok"}});
 }
 
 }  // namespace ZBFB

@@ -15,7 +15,7 @@ struct ZBFBConfig {
     std::string appId{};           // of the game on the network
     double timeoutTime = 300'000;  // ms until a request is given up
     std::string pageLink{};        // the maker's page in the network's app
-    std::string pageAddress{};     // and on the web
+    std::string pageAddress{};     // and on the web; left out: the player is told that there is none
     bool asksInstead = false;      // instead of posting, as a stand-in for trying it out
 };
 

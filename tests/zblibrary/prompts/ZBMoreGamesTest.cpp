@@ -56,6 +56,14 @@ TEST_F(ZBMoreGamesTest, OpensTheBrowserWhereThereAreNoPages) {
     EXPECT_EQ(closed, 0);
 }
 
+TEST_F(ZBMoreGamesTest, SaysSoWhereThereAreNone) {
+    ZBMoreGames::start({}, ZBStore::kAmazon);
+    ZBMoreGames::open();
+    ASSERT_TRUE(Dialog::current());
+    EXPECT_EQ(Dialog::current()->title, "More Games");
+    Dialog::answer(1);
+}
+
 TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
     std::optional<WebView::Params> page;
     WebView::setMaker([&](WebView::Params params) {

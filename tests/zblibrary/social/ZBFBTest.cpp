@@ -254,6 +254,10 @@ TEST_F(ZBFBTest, OpensThePageInTheNetworksAppWhereThereMayBeOne) {
         EXPECT_EQ(openedAddress(), opened) << system;
     }
     deviceInfo = {};
+    ZBFB::start({});
+    ZBFB::openFBPage();
+    ASSERT_TRUE(Dialog::current()) << "which says that there is none";
+    Dialog::answer(1);
 }
 
 TEST_F(ZBFBTest, TellsOfTheInstallation) {
