@@ -19,6 +19,8 @@ namespace {
 
 std::array<fs::path, 3> folders;
 
+constexpr int kAtOnce = O_NONBLOCK;  // a pipe in the place of a file would wait for ever
+
 bool fail(std::string* whyNot, std::string_view what, std::string_view name, int error) {
     if (whyNot)
         *whyNot = fmt::format("{}. Code {}, Reason: {}", fmt::format(fmt::runtime(what), name), error,
@@ -57,7 +59,7 @@ bool exists(std::string_view name, Folder folder) {
 
 std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot) {
     const fs::path path = pathFor(name, folder);
-    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | kAtOnce);
     if (file < 0) {
         fail(whyNot, "Failed to open '{}'", name, errno);
         return std::nullopt;
@@ -84,7 +86,13 @@ bool replace(std::string_view name, Folder folder, std::string_view content, Dur
     const fs::path path = pathFor(name, folder);
     const std::string freshName = std::string(name) + "-new";
     const fs::path fresh = pathFor(freshName, folder);
-    const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    constexpr int kFresh = O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC | kAtOnce;
+    int file = ::open(fresh.c_str(), kFresh, 0644);
+    // One may lie there that can't be written over: of another user, say, who was killed while he saved.
+    if (file < 0) {
+        ::unlink(fresh.c_str());
+        file = ::open(fresh.c_str(), kFresh, 0644);
+    }
     if (file < 0) return fail(whyNot, "Failed to open '{}' as 'w'", freshName, errno);
     bool written = writeAll(file, content);
     if (written && durability == Durability::kDevice) written = ::fsync(file) == 0;
@@ -98,6 +106,8 @@ bool replace(std::string_view name, Folder folder, std::string_view content, Dur
         ::unlink(fresh.c_str());
         return false;
     }
+    std::error_code ignored;
+    if (fs::is_directory(path, ignored)) moveAside(name, folder);
     if (::rename(fresh.c_str(), path.c_str()) != 0)
         return fail(whyNot, "Failed to rename '{}'", freshName, errno);
     if (durability == Durability::kDevice) syncFolder(path.parent_path());

@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <filesystem>
 
 #include "platform/Files.h"
 #include "support/TemporaryFolder.h"
@@ -21,4 +24,23 @@ TEST(Files, SaysWhyItCannot) {
     EXPECT_FALSE(
         Files::replace("no-folder/a", Folder::kDocuments, "x", Files::Durability::kProcess, &whyNot));
     EXPECT_EQ(whyNot, "Failed to open 'no-folder/a-new' as 'w'. Code 2, Reason: No such file or directory");
+}
+
+TEST(Files, WriteOverWhateverLiesInTheirPlace) {
+    const TemporaryFolder documents(Folder::kDocuments);
+    const auto path = [&](const char* name) { return documents.path() / name; };
+    const auto expectReplaced = [] {
+        EXPECT_TRUE(Files::replace("a.json", Folder::kDocuments, "mine"));
+        EXPECT_EQ(Files::read("a.json", Folder::kDocuments), "mine");
+    };
+    // Neither can be opened for writing, not even by root.
+    std::filesystem::create_symlink("/no-folder/a", path("a.json-new"));
+    expectReplaced();
+    ::mkfifo(path("a.json-new").c_str(), 0600);
+    expectReplaced();
+
+    std::filesystem::remove(path("a.json"));
+    std::filesystem::create_directories(path("a.json/inside"));
+    expectReplaced();
+    EXPECT_TRUE(Files::exists("a.json-damaged/inside", Folder::kDocuments));
 }

@@ -51,7 +51,8 @@ bool put(std::string_view fileName, std::string_view content, Files::Durability 
 }
 
 bool drop(std::string_view fileName) {
-    return Files::remove(fileName, Folder::kDocuments) || !Files::exists(fileName, Folder::kDocuments);
+    return Files::remove(fileName, Folder::kDocuments) || !Files::exists(fileName, Folder::kDocuments) ||
+           Files::moveAside(fileName, Folder::kDocuments);
 }
 
 using Fits = bool (*)(const Json&);
@@ -105,17 +106,57 @@ bool writeAll() {
     return isDone;
 }
 
+// Takes the files of a journal and nothing else, however a damaged one goes on.
+class JournalReader : public nlohmann::json_sax<Json> {
+public:
+    std::map<std::string, std::string, std::less<>> files;
+
+    bool start_object(std::size_t) override { return !std::exchange(isOpen_, true); }
+    bool key(string_t& name) override {
+        name_ = name;
+        return true;
+    }
+    bool string(string_t& content) override {
+        // A name that leads elsewhere, or that no disk takes, was never written here.
+        constexpr std::string_view kNowhere("/\0", 2);
+        constexpr size_t kLongest = 200;
+        if (name_.find_first_of(kNowhere) == std::string::npos && name_.size() <= kLongest &&
+            !name_.starts_with('.') && !name_.empty())
+            files.emplace(name_, std::move(content));
+        return true;
+    }
+    bool end_object() override { return true; }
+
+    bool null() override { return false; }
+    bool boolean(bool) override { return false; }
+    bool number_integer(number_integer_t) override { return false; }
+    bool number_unsigned(number_unsigned_t) override { return false; }
+    bool number_float(number_float_t, const string_t&) override { return false; }
+    bool binary(binary_t&) override { return false; }
+    bool start_array(std::size_t) override { return false; }
+    bool end_array() override { return false; }
+    bool parse_error(std::size_t, const std::string&, const Json::exception&) override { return false; }
+
+private:
+    bool isOpen_ = false;
+    std::string name_;
+};
+
 // What a killed program has left half written waits here as if it had just been changed, so that nobody reads
 // or saves an older state, however long the disk refuses.
 void finishInterruptedWrite() {
-    const auto text = unwritten.empty() ? Files::read(kJournal, Folder::kDocuments) : std::nullopt;
-    if (!text) return;
-    const auto asText = parseJson(*text);
-    const Json files = asText ? *asText : Json::from_cbor(*text, true, false);
-    if (files.is_object())
-        for (const auto& [fileName, content] : files.items())
-            if (content.is_string()) unwritten.emplace(fileName, content.get<std::string>());
-    writeAll();
+    if (!unwritten.empty() || !Files::exists(kJournal, Folder::kDocuments)) return;
+    const auto text = Files::read(kJournal, Folder::kDocuments);
+    const auto takeAs = [&](Json::input_format_t format) {
+        JournalReader reader;
+        if (!text || !Json::sax_parse(*text, &reader, format)) return false;
+        unwritten.merge(reader.files);
+        return true;
+    };
+    if (takeAs(Json::input_format_t::cbor) || takeAs(Json::input_format_t::json))
+        writeAll();
+    else
+        Files::moveAside(kJournal, Folder::kDocuments);
 }
 
 // The newest whole state of a file of ours: itself, a write that was cut off before the last step, or the

@@ -196,4 +196,26 @@ TEST_F(ZBTableToFileTest, RemovesATableWithItsOlderStates) {
     EXPECT_TRUE(std::filesystem::is_empty(documents.path()));
 }
 
+TEST_F(ZBTableToFileTest, TakesFromAnOddJournalOnlyWhatItMayWrite) {
+    std::filesystem::create_directory(documents.path() / "shop");
+    put("shop/b.json", "of another");
+    put("ZBUnfinished.json", R"({"../a.json":"1", "shop/b.json":"2", ".":"3", "":"4", "c.json":"[5]"})");
+    EXPECT_EQ(ZBTableToFile::read("c.json"), Json::array({5}));
+    EXPECT_EQ(Files::read("shop/b.json", Folder::kDocuments), "of another");
+    EXPECT_FALSE(Files::exists("../a.json", Folder::kDocuments));
+    EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
+
+    put("ZBUnfinished.json", std::string(200'000, '\x81'));  // binary lists in lists
+    EXPECT_FALSE(ZBTableToFile::read("d.json"));
+    std::filesystem::create_directories(documents.path() / "ZBUnfinished.json/inside");
+    EXPECT_FALSE(ZBTableToFile::read("d.json"));
+    {
+        const SavedTogether payment;
+        ZBTableToFile::write(Json{{"coins", 0}}, "purse.json");
+        ZBTableToFile::write(Json{{"picks", 1}}, "bag.json");
+    }
+    EXPECT_EQ(Files::read("bag.json", Folder::kDocuments), R"({"picks":1})");
+    EXPECT_TRUE(errors.empty());
+}
+
 }  // namespace
