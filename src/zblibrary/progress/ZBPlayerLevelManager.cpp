@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 #include "platform/Errors.h"
@@ -43,24 +44,34 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
         save();
         return;
     }
-    try {
-        const int level = saved->at("currentLevel").get<int>();
-        const auto experience = saved->at("currentExperience").get<double>();
-        const auto delta = saved->at("currentExperienceDelta").get<double>();
-        // A changed progression applies to the levels that the player hasn't come near yet.
-        std::vector<double> totals;
-        const Json& cache = saved->at("experienceForLevel");
-        for (int i = params_.initialLevel; cache.contains(std::to_string(i)); ++i)
-            totals.push_back(cache.at(std::to_string(i)).get<double>());
-        if (totals.size() > 1) totals_ = std::move(totals);
-        // A record knows the experience up to the next level: a damaged one must not count on for years.
-        const int highest = params_.initialLevel + static_cast<int>(totals_.size()) - 2;
-        level_ = std::clamp(level, std::min(params_.minLevel, highest), std::min(params_.maxLevel, highest));
-        experience_ = std::min(experience, totals_.back());
-        base_ = experience_ - delta;
-    } catch (const Json::exception&) {
-        startOver();
+    // What is damaged in it follows from the rest.
+    const auto number = [](const Json& table, const std::string& name) {
+        const auto found = table.find(name);
+        return found != table.end() && found->is_number() ? std::optional(found->get<double>())
+                                                          : std::nullopt;
+    };
+    // A changed progression applies to the levels that the player hasn't come near yet.
+    std::vector<double> totals;
+    if (const auto cache = saved->find("experienceForLevel"); cache != saved->end())
+        while (const auto total =
+                   number(*cache, std::to_string(params_.initialLevel + static_cast<int>(totals.size()))))
+            totals.push_back(*total);
+    if (totals.size() > 1) totals_ = std::move(totals);
+
+    const int known = params_.initialLevel + static_cast<int>(totals_.size()) - 2;
+    const auto experience = number(*saved, "currentExperience");
+    const double level = number(*saved, "currentLevel").value_or(std::numeric_limits<double>::infinity());
+    constexpr int kFarthest = 1000;  // a damaged level must not count on for years
+    if (level >= params_.minLevel && level <= std::min(params_.maxLevel, std::max(known, kFarthest)))
+        level_ = static_cast<int>(level);
+    else
+        while (level_ < known && !isMaxed() && experience >= getExperienceForLevel(level_ + 1)) ++level_;
+    if (level_ > known) {
+        totals_ = {params_.initialExperience, params_.initialExperienceToLevelUp};
+        getExperienceForLevel(level_ + 1);
     }
+    experience_ = std::min(experience.value_or(getExperienceForLevel(level_)), totals_.back());
+    base_ = experience_ - number(*saved, "currentExperienceDelta").value_or(0);
 }
 
 void ZBPlayerLevelManager::startOver() {

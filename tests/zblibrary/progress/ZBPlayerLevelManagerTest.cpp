@@ -117,4 +117,27 @@ TEST_F(ZBPlayerLevelManagerTest, EndsAtTheHighestLevelAndWhereNothingGrows) {
     EXPECT_EQ(stuck.getLevel(), 2);
 }
 
+TEST_F(ZBPlayerLevelManagerTest, LosesNoLevelWithADamagedPartOfTheRecord) {
+    ZBPlayerLevelManager(game).increaseExperience(1180 + 14 * 150 + 20);
+    const std::string whole = ZBSettings::find("Player")->dump();
+    const double next = ZBPlayerLevelManager(game).getExperienceForLevel(28);
+    for (const auto& [part, damaged] : {std::pair{"\"5\":190", "\"4\":190"},
+                                        {"\"5\":190.0", "\"5\":\"90.0\""},
+                                        {"\"1\":0", "\"q\":0"},
+                                        {"experienceForLevel", "experienceForLavel"},
+                                        {"currentLevel", "currentLeval"},
+                                        {"\"currentExperience\"", "\"currentExperienca\""},
+                                        {"currentExperienceDelta", "current"}}) {
+        SCOPED_TRACE(damaged);
+        std::string record = whole;
+        ASSERT_NE(record.find(part), std::string::npos);
+        record.replace(record.find(part), std::string_view(part).size(), damaged);
+        ZBSettings::write("Player", Json::parse(record));
+        ZBPlayerLevelManager player(game);
+        EXPECT_EQ(player.getLevel(), 27);
+        EXPECT_EQ(player.getExperienceForLevel(28), next);
+        EXPECT_GE(player.getCurrentExperience(), next - 150);
+    }
+}
+
 }  // namespace
