@@ -4,6 +4,18 @@
 
 #include "platform/Clock.h"
 
+namespace {
+
+// The player has set the time of his device back: it would take as long to catch up.
+bool follow(ClockRecord& clock) {
+    const double back = clock.setTime - Clock::wallTime();
+    if (back <= 0) return false;
+    for (double* time : {&clock.startTime, &clock.endTime, &clock.setTime}) *time -= back;
+    return true;
+}
+
+}  // namespace
+
 double ClockRecord::elapsedFraction() const {
     if (endTime == startTime) return 1;
     return std::clamp((Clock::wallTime() - startTime) / (endTime - startTime), 0.0, 1.0);
@@ -32,13 +44,10 @@ void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clo
 
 void ZBRealWorldClocks::update() {
     const Ref<ZBRealWorldClocks> self(this);
-    // The player has set the time of his device back: it would take as long to catch up.
-    const double now = Clock::wallTime();
-    for (const auto& [key, clock] : Clocks(data_.localData())) {
+    for (auto& [key, clock] : Clocks(data_.localData())) {
         if (!self) return;
-        const double back = clock.setTime - now;
-        if (back > 0 && data_.localData().contains(key))  // a listener may have cleared it
-            setAbsoluteClock(key, {clock.startTime - back, clock.endTime - back});
+        if (follow(clock) && data_.localData().contains(key))  // a listener may have cleared it
+            setAbsoluteClock(key, clock);
     }
     if (self) data_.notifyAllCurrentData();
 }
@@ -53,6 +62,12 @@ void ZBRealWorldClocks::clearAllClocks() { data_.clearLocalDataAndSave(); }
 
 ZBRealWorldClocks::Clocks ZBRealWorldClocks::storedClocks(std::string_view filename) {
     return ZBAsyncData<ClockRecord>::peekDataFile(filename);
+}
+
+void ZBRealWorldClocks::updateStoredClocks(std::string_view filename) {
+    Clocks clocks = storedClocks(filename);
+    if (std::ranges::count_if(clocks, [](auto& entry) { return follow(entry.second); }) > 0)
+        ZBTableToFile::write(Json(clocks), filename);
 }
 
 void ZBRealWorldClocks::onStart() {

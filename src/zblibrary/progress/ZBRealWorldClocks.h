@@ -42,6 +42,9 @@ public:
     // What is stored, without any object.
     static Clocks storedClocks(std::string_view filename = kDefaultFile);
 
+    // Notices that the player has set the time of his device back, where no object runs that would.
+    static void updateStoredClocks(std::string_view filename = kDefaultFile);
+
 protected:
     void onStart() override;
     void onStop() override;

@@ -119,4 +119,13 @@ TEST_F(ZBRealWorldClocksTest, TellsHowFarAClockIs) {
         EXPECT_EQ(c.clock.elapsedFraction(), c.fraction) << c.clock.startTime << " " << c.clock.endTime;
 }
 
+TEST_F(ZBRealWorldClocksTest, GoesOnWithoutAnObjectWhenThePlayerHasSetHisClockBack) {
+    ZBRealWorldClocks(params).setClock("pick", 60'000);
+    wallTime -= 900;
+    ZBRealWorldClocks::updateStoredClocks();
+    wallTime += 40;
+    ZBRealWorldClocks::updateStoredClocks();
+    EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("pick").remainingTime(), 20);
+}
+
 }  // namespace
