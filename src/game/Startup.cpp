@@ -2,6 +2,7 @@
 #include "game/Startup.h"
 
 #include "game/Configs/LibraryConfig.h"
+#include "game/Configs/UpdateTables.h"
 #include "game/LocalNotifications.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
@@ -15,12 +16,15 @@
 #include "game/World/GameManager.h"
 #include "platform/Application.h"
 #include "platform/Dialog.h"
+#include "platform/Errors.h"
 #include "platform/Sound.h"
 #include "platform/Stage.h"
+#include "platform/Timer.h"
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/life/ZBLoadingScreen.h"
+#include "zblibrary/progress/ZBRealWorldClocks.h"
 
 namespace {
 
@@ -28,11 +32,15 @@ constexpr int kReservedChannels = 10;  // for sounds that name their channel
 
 RunningServices running;
 std::vector<Subscription> reminders;
+Timer forging;
+
+void updateForging() { ZBRealWorldClocks::updateStoredClocks(); }
 
 }  // namespace
 
 void startServices() {
     running.start([] { ZBLibrary::start(libraryConfig()); }, ZBLibrary::stop);
+    Errors::protect("updating the database", UpdateTables::updateFromDefaults);
     running.start(LifeManager::start, LifeManager::stop);
     running.start(EnergyManager::start, EnergyManager::stop);
     running.start(ExperienceManager::start, ExperienceManager::stop);
@@ -41,13 +49,18 @@ void startServices() {
     GameManager::start();
     Rewards::start();
     ZBLocalNotifications::start();
-    for (const auto event : {Application::Event::kStart, Application::Event::kResume})
+    for (const auto event : {Application::Event::kStart, Application::Event::kResume}) {
         reminders.push_back(Application::on(event, ZBLocalNotifications::clearBadge));
+        reminders.push_back(Application::on(event, updateForging));
+    }
+    // A desktop's clock may be set while the game is in sight.
+    forging = Timer({.duration = 10'000, .count = kEndless, .onTick = updateForging});
     for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
         reminders.push_back(Application::on(event, reconfigureLocalNotifications));
 }
 
 void stopServices() {
+    forging.cancel();
     reminders.clear();
     running.stopAll();
 }

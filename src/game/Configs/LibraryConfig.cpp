@@ -5,7 +5,6 @@
 #include "game/Configs/CreditsConfig.h"
 #include "game/Configs/ProductsConfig.h"
 #include "game/Configs/SettingsConfig.h"
-#include "game/Configs/UpdateTables.h"
 #include "game/Configs/UpdateToCraftAndPower.h"
 #include "zblibrary/stores/ZBDB.h"
 
@@ -44,14 +43,18 @@ ZBConfig libraryConfig() {
                    .pageAddress = std::string(kSocialPage)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
-        .version = {.initialSetup = {ZBDB::prepare},
-                    .fixtures = {{2, UpdateToCraftAndPower::updateItems},
-                                 {3, UpdateTables::updateFromDefaults},
-                                 {4, UpdateTables::updateFromDefaults}}},
+        .version = {.version = 4,  // the last ones brought words and numbers, as every start does now
+                    .initialSetup = {ZBDB::prepare},
+                    .fixtures = {{2, UpdateToCraftAndPower::updateItems}}},
         .databaseNeeds =
             {"SELECT pick_id, weapon_id, armor_id FROM player WHERE id = 1",
-             "SELECT id, name, description, image_name, power, locked, equip_type FROM equip",
-             "SELECT id, equip_id, craft_time, min_level, product, craft_type, available FROM blueprint"},
+             "SELECT id, name, description, image_name, have_modifier, power, locked, equip_type FROM equip",
+             "SELECT id, equip_id, craft_time, min_level, product, craft_type, available FROM blueprint",
+             "SELECT id, name, reward_type, reward_amount, completed, claimed FROM relicgroup",
+             "SELECT id, relicgroup_id, name, description, image_name, collected FROM relic",
+             "SELECT id, equip_id, block_id, bonus FROM bonusattack",
+             "SELECT id, equip_id, collectible_id, amount, bonus FROM bonuscollectible",
+             "SELECT id, char, dialogue, step FROM dialogue"},
         .tags = {"DefaultTagsData/UpgradablesConfig.json"},
         .products = productCatalogue(),
     };

@@ -15,17 +15,20 @@ void update() {
     ZBDB::run("INSERT INTO bonuscollectible SELECT * FROM defaults.bonuscollectible");
 
     ZBDB::run(
-        "UPDATE equip SET name = new.name, description = new.description, have_modifier = new.have_modifier, "
-        "power = new.power FROM defaults.equip AS new WHERE new.id = equip.id");
+        "UPDATE equip SET equip_type = new.equip_type, name = new.name, description = new.description, "
+        "image_name = new.image_name, have_modifier = new.have_modifier, power = new.power "
+        "FROM defaults.equip AS new WHERE new.id = equip.id");
     ZBDB::run(
-        "UPDATE blueprint SET craft_time = new.craft_time, min_level = new.min_level "
+        "UPDATE blueprint SET equip_id = new.equip_id, craft_time = new.craft_time, "
+        "min_level = new.min_level, product = new.product, craft_type = new.craft_type "
         "FROM defaults.blueprint AS new WHERE new.id = blueprint.id");
     ZBDB::run(
         "UPDATE relicgroup SET name = new.name, reward_type = new.reward_type, "
         "reward_amount = new.reward_amount FROM defaults.relicgroup AS new WHERE new.id = relicgroup.id");
     ZBDB::run(
-        "UPDATE relic SET name = new.name, description = new.description FROM defaults.relic AS new "
-        "WHERE new.id = relic.id");
+        "UPDATE relic SET relicgroup_id = new.relicgroup_id, name = new.name, "
+        "description = new.description, image_name = new.image_name "
+        "FROM defaults.relic AS new WHERE new.id = relic.id");
 
     // The first players' table has a column more.
     ZBDB::run(
@@ -37,12 +40,32 @@ void update() {
     ZBDB::run("INSERT OR IGNORE INTO relic SELECT * FROM defaults.relic");
 }
 
+// One damaged letter leaves the length of a word.
+void mendFlags() {
+    ZBDB::run(
+        "UPDATE equip SET locked = iif(length(locked) = 4, 'true', 'false') "
+        "WHERE lower(locked) NOT IN ('true', 'false')");
+    ZBDB::run(
+        "UPDATE blueprint SET available = iif(length(available) = 4, 'true', 'false') "
+        "WHERE lower(available) NOT IN ('true', 'false')");
+    ZBDB::run(
+        "UPDATE relicgroup SET claimed = iif(length(claimed) = 4, 'true', 'false') "
+        "WHERE lower(claimed) NOT IN ('true', 'false')");
+    ZBDB::run(
+        "UPDATE relicgroup SET completed = iif(length(completed) = 4, 'true', 'false') "
+        "WHERE lower(completed) NOT IN ('true', 'false')");
+    ZBDB::run(
+        "UPDATE relic SET collected = iif(length(collected) = 4, 'true', 'false') "
+        "WHERE lower(collected) NOT IN ('true', 'false')");
+}
+
 }  // namespace
 
-bool updateFromDefaults() {
-    ZBDB::updateFromDefaultDB(update);
-    ZBDB::keepCopy();  // or a damaged file would bring the old numbers back
-    return true;
+void updateFromDefaults() {
+    ZBDB::updateFromDefaultDB([] {
+        update();
+        mendFlags();
+    });
 }
 
 }  // namespace UpdateTables

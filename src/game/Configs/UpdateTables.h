@@ -1,11 +1,10 @@
-// Brings the words, numbers and new things of this build into a database that the player has had for longer.
-// What he owns, wears, has found and has claimed stays his. Every version of the data that changes them can
-// use it.
+// Brings the words, numbers, pictures and new things of this build into the player's database at every start:
+// his may be older, or damaged. What he owns, wears, has found and has claimed stays his.
 #pragma once
 
 namespace UpdateTables {
 
 // Doing it twice does no harm.
-bool updateFromDefaults();
+void updateFromDefaults();
 
 }  // namespace UpdateTables

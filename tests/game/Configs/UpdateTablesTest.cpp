@@ -12,16 +12,23 @@ std::string everything() {
     std::string text;
     const auto add = [&](const ZBDB::Row& row) { text += row.text("line") + "\n"; };
     ZBDB::forEach("SELECT id || step || char || dialogue AS line FROM dialogue ORDER BY id", {}, add);
-    ZBDB::forEach("SELECT id || power || name || description || have_modifier || locked AS line FROM equip",
-                  {}, add);
+    ZBDB::forEach(
+        "SELECT id || power || name || description || have_modifier || locked || equip_type || image_name "
+        "AS line FROM equip",
+        {}, add);
     ZBDB::forEach("SELECT id || ' ' || equip_id || ' ' || block_id || ' ' || bonus AS line FROM bonusattack",
                   {}, add);
     ZBDB::forEach("SELECT id || ' ' || equip_id || ' ' || bonus AS line FROM bonuscollectible", {}, add);
-    ZBDB::forEach("SELECT id || ' ' || craft_time || ' ' || min_level || available AS line FROM blueprint",
-                  {}, add);
-    ZBDB::forEach("SELECT id || name || reward_type || reward_amount || claimed AS line FROM relicgroup", {},
-                  add);
-    ZBDB::forEach("SELECT id || name || description || collected AS line FROM relic", {}, add);
+    ZBDB::forEach(
+        "SELECT id || ' ' || craft_time || ' ' || min_level || available || equip_id || product || "
+        "craft_type AS line FROM blueprint",
+        {}, add);
+    ZBDB::forEach(
+        "SELECT id || name || reward_type || reward_amount || completed || claimed AS line FROM relicgroup",
+        {}, add);
+    ZBDB::forEach(
+        "SELECT id || name || description || collected || relicgroup_id || image_name AS line FROM relic", {},
+        add);
     ZBDB::forEach("SELECT pick_id || ' ' || weapon_id || ' ' || armor_id AS line FROM player", {}, add);
     return text;
 }
@@ -55,7 +62,28 @@ TEST(UpdateTables, BringsNewWordsAndNumbersToAPlayerWhoKeepsWhatHeHas) {
     ZBDB::run("DELETE FROM blueprint WHERE equip_id = 12");
     ZBDB::run("DELETE FROM relicgroup WHERE id = 4");
     ZBDB::run("DELETE FROM relic WHERE relicgroup_id = 4");
-    EXPECT_TRUE(UpdateTables::updateFromDefaults());
+    UpdateTables::updateFromDefaults();
+    EXPECT_EQ(everything(), expected);
+
+    ZBDB::close();
+}
+
+TEST(UpdateTables, MendsDamagedLetters) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    ASSERT_TRUE(ZBDB::prepare());
+    makeProgress();
+    const std::string expected = everything();
+
+    ZBDB::run("UPDATE equip SET equip_type = 'kWeapoo', image_name = 'weapon_clup'");
+    ZBDB::run("UPDATE equip SET locked = iif(locked = 'true', 'tsue', 'fblse')");
+    ZBDB::run("UPDATE blueprint SET equip_id = 99, product = 'kProduct', craft_type = 'kEquit'");
+    ZBDB::run("UPDATE blueprint SET available = iif(available = 'true', 'trte', 'falsm')");
+    ZBDB::run("UPDATE relicgroup SET completed = iif(completed = 'true', 'drue', 'falce')");
+    ZBDB::run("UPDATE relicgroup SET claimed = iif(claimed = 'true', 'drue', 'falce')");
+    ZBDB::run("UPDATE relic SET relicgroup_id = 99, image_name = 'meadllion0'");
+    ZBDB::run("UPDATE relic SET collected = iif(collected = 'true', 'trua', 'galse')");
+    UpdateTables::updateFromDefaults();
     EXPECT_EQ(everything(), expected);
 
     ZBDB::close();

@@ -80,4 +80,21 @@ TEST_F(DBInfoManagerTest, CompletesACollectionWithItsLastRelic) {
     EXPECT_FALSE(DBInfoManager::setRelicCollected(1000));
 }
 
+TEST_F(DBInfoManagerTest, HasTheLastGoodCopyOfWhatADamagedNameHides) {
+    DBInfoManager::setRelicCollected(1);
+    DBInfoManager::setRelicGroupClaimed(1);
+    ZBDB::keepCopy();
+    const auto expectKept = [] {
+        restart();
+        EXPECT_TRUE(DBInfoManager::getRelicById(1)->collected);
+        EXPECT_TRUE(DBInfoManager::getAllRelicsGroups().at(0).claimed);
+    };
+    ZBDB::run("ALTER TABLE relic RENAME COLUMN collected TO collectee");
+    expectKept();
+    ZBDB::run("ALTER TABLE relicgroup RENAME COLUMN claimed TO clained");
+    expectKept();
+    ZBDB::run("ALTER TABLE dialogue RENAME TO dialogua");
+    expectKept();
+}
+
 }  // namespace
