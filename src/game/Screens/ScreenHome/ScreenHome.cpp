@@ -1,6 +1,7 @@
 #include "game/Screens/ScreenHome/ScreenHome.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "game/Configs/SettingKeys.h"
@@ -48,6 +49,17 @@ Scenes::Maker sceneAt(Destination destination) {
         case Destination::kMap: return [] { return std::make_unique<ScreenGame>(); };
         case Destination::kFirstDigSite: return digSite(1);
         default: return digSite(2);
+    }
+}
+
+// In which key the music there begins, in semitones above the title's.
+int keyOf(Destination destination) {
+    constexpr int kLands[] = {0, 0, -2, 1, 2};
+    switch (destination) {
+        case Destination::kIntro:
+        case Destination::kForge: return 0;
+        case Destination::kMap: return kLands[ContinentLevelsManager::getLevel().index - 1];
+        default: return 1;
     }
 }
 
@@ -138,7 +150,8 @@ void ScreenHome::onStop() {
 }
 
 void ScreenHome::play() {
-    ZBAudio::playSound(kSFXButtonPlay);
+    const Destination destination = nextDestination(ReviveManager::isHeroAlive());
+    ZBAudio::playSound(kSFXButtonPlay, {.pitch = std::exp2(keyOf(destination) / 12.0)});
     EnergyManager::setCostOfAction(lessonAhead() ? 0 : 1);  // learning costs nothing
-    leaveFor(sceneAt(nextDestination(ReviveManager::isHeroAlive())));
+    leaveFor(sceneAt(destination));
 }

@@ -38,7 +38,7 @@ void ScreenInitialCutScene::onStart() {
 }
 
 void ScreenInitialCutScene::onStop() {
-    ZBAudio::stopWithFadeOut(kBGMIntroCutScene, 1000);
+    ZBAudio::stopWithFadeOut(kBGMIntroCutScene, 400);
     film_.stop();
 }
 
