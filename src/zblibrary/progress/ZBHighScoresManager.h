@@ -54,9 +54,8 @@ public:
                              " without postHighScore");
     }
 
-    Scores getScoresForCategory(const std::string& category) {
-        return infoFor(category).scores;
-    }  // newest first
+    // The newest first, or the best.
+    Scores getScoresForCategory(const std::string& category) { return infoFor(category).scores; }
     Scores getHighScoresForCategory(const std::string& category) { return infoFor(category).highScores; }
 
     void addScoreToCategory(const std::string& name, const Score& score) {
