@@ -6,6 +6,7 @@
 #include "game/LocalNotifications.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
+#include "game/Player/FreeEnergy.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Player/Rewards.h"
@@ -13,7 +14,6 @@
 #include "game/Tutorial/TutorialManager.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "game/World/GameManager.h"
 #include "platform/Application.h"
 #include "platform/Dialog.h"
 #include "platform/Errors.h"
@@ -43,11 +43,11 @@ void startServices() {
     Errors::protect("updating the database", UpdateTables::updateFromDefaults);
     running.start(LifeManager::start, LifeManager::stop);
     running.start(EnergyManager::start, EnergyManager::stop);
+    running.start(FreeEnergy::start, FreeEnergy::stop);
     running.start(ExperienceManager::start, ExperienceManager::stop);
     running.start(ContinentLevelsManager::start, ContinentLevelsManager::stop);
     running.start(ReviveManager::start, ReviveManager::stop);
-    GameManager::start();
-    Rewards::start();
+    Rewards::payWhatIsOwed();
     ZBLocalNotifications::start();
     for (const auto event : {Application::Event::kStart, Application::Event::kResume}) {
         reminders.push_back(Application::on(event, ZBLocalNotifications::clearBadge));

@@ -27,7 +27,7 @@ ZBCredits::Amounts makeCredits() {
         credits.emplace(credit, amount);
     for (const CollectibleInfo& material : kCollectibles)
         if (!material.credit.empty()) credits.emplace(material.credit, 0);
-    // What the forge makes is 1 from the start of its forging on.
+    // What the forge makes: 0 until its forging begins, then 1.
     for (const Product& product : blueprintProducts())
         for (const CreditEntry& made : product.purchaseCredits) credits.emplace(made.name, 0);
     return credits;

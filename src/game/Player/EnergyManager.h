@@ -24,8 +24,8 @@ void stop();
 
 int getEnergy();
 
-// The energy that it costs to lift the fog from a cell, or to hit a block. It is kept for the player, since
-// learning costs nothing.
+// The energy that it costs to lift the fog from a cell, or to hit a block. A setting: 0 during the lessons, 1
+// after them.
 int costOfAction();
 void setCostOfAction(int cost);
 bool canAct();

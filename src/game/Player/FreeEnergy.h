@@ -11,14 +11,17 @@ struct FreeEnergy {
     std::string_view product;  // what he earns, and pays with one of his times
     std::string_view credit;   // counts how many times are left
     std::string_view refill;   // the setting that knows since when
-    int times;                 // come back, all of them, after so many days
-    int days;
+    int times;                 // at most
+    int days;                  // after which all of them are back
 
     const Product& reward() const;
     int amount() const;  // of energy, each time
 
     // Gives him first what has come back by now.
     int timesLeft() const;
+
+    static void start();
+    static void stop();
 };
 
 inline constexpr FreeEnergy kEnergyForVideo{.product = "kProductIncentivizedOfferEnergyPack",

@@ -35,7 +35,7 @@ void pay(CollectibleType type, int amount) {
 
 }  // namespace
 
-void start() {
+void payWhatIsOwed() {
     const SavedTogether payment;
     for (const CollectibleInfo& info : kCollectibles) {
         const double amount = ZBCredits::getCredits(owed(info.type));
@@ -55,8 +55,9 @@ std::vector<Drop> owe(std::vector<Drop> drops) {
 
 void grant(const PickupItem& item) {
     if (item.blueprint != 0 || !item.relic.empty()) return;
+    if (ZBCredits::getCredits(owed(item.type)) <= 0) return;  // a reset has paid it
     const SavedTogether payment;
-    if (ZBCredits::getCredits(owed(item.type)) > 0) ZBCredits::removeCredits(owed(item.type));
+    ZBCredits::removeCredits(owed(item.type));
     pay(item.type, 1);
 }
 

@@ -20,8 +20,8 @@ struct PickupItem {
 
 namespace Rewards {
 
-// Pays what the last game has left lying about.
-void start();
+// Pays all that lies about: what the last game has left, and what a reset takes away.
+void payWhatIsOwed();
 
 // Answers what lies about from now on: hearts are only for a hero who is hurt.
 std::vector<Drop> owe(std::vector<Drop> drops);

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <utility>
 
-#include "game/Configs/ShareConfig.h"
+#include "game/Configs/BuildSettings.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "platform/Clock.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-// Empty when it was forgotten.
+// The setting is {} after `resetFacebookProductForKey`.
 struct SharedProduct {
     bool alreadyBought = false;
     double purchaseTime = 0;
@@ -24,10 +24,12 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SharedProduct, alreadyBought, pu
 namespace UtilsProducts {
 
 SocialPlugin::Parameters shareInfo() {
-    return {{"name", std::string(kShareInfo.name)},
-            {"caption", std::string(kShareInfo.caption)},
-            {"link", std::string(kShareInfo.link)},
-            {"description", std::string(kShareInfo.description)}};
+    return {{"name", "Rubblewick"},
+            {"caption", "Free Game for iPhone, iPad and Android"},
+            {"link", std::string(kShareLink)},
+            {"description",
+             "I am playing Rubblewick! Come and give it a try! Available for FREE on the App Store and on "
+             "Google Play."}};
 }
 
 void buyFacebookProduct(const Product& product, const std::string& key, SocialPlugin::Parameters post) {

@@ -17,7 +17,6 @@ public:
 
 private:
     void onStart() override;
-    void onStop() override { bar_.stop(); }
     void fill(int finalLevel, double finalPart);
     void showNextLevel();
 

@@ -44,7 +44,6 @@ public:
     // Row by row.
     template <class Callback>
     void loopMatrix(Callback&& callback) {
-        for (Place place{.row = 1}; place.row <= size.rows; ++place.row)
-            for (place.col = 1; place.col <= size.columns; ++place.col) callback(at(matrix, place), place);
+        forEachPlace(size.columns, size.rows, [&](Place place) { callback(at(matrix, place), place); });
     }
 };

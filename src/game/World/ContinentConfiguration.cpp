@@ -9,17 +9,9 @@
 namespace {
 
 GridLayer readLayer(const Json& layer) {
-    const auto columns = layer.at("width").get<size_t>();
-    const auto rows = layer.at("height").get<size_t>();
-    const Json& codes = layer.at("data");
-    if (codes.size() != columns * rows) throw std::runtime_error("a continent without all its cells");
-    GridLayer result{.type = static_cast<LayerType>(
-                         std::stoi(propertiesOf(layer).at("type").get_ref<const std::string&>())),
-                     .map = {rows, std::vector<int>(columns)}};
-    // The editor writes the house's code without its sign.
-    for (size_t i = 0; i < codes.size(); ++i)
-        result.map[i / columns][i % columns] = static_cast<int>(codes[i].get<std::int64_t>());
-    return result;
+    return {.type = static_cast<LayerType>(
+                std::stoi(propertiesOf(layer).at("type").get_ref<const std::string&>())),
+            .map = cellsOf(layer)};
 }
 
 }  // namespace
@@ -36,15 +28,14 @@ ContinentConfiguration continentFromMap(const Json& map) {
     const auto columns = static_cast<size_t>(continent.columns());
     continent.explorationLayerState.assign(static_cast<size_t>(continent.rows()),
                                            std::vector(columns, kBlockStateIdle));
-    for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row)
-        for (place.col = 1; place.col <= continent.columns(); ++place.col) {
-            BlockState& state = at(continent.explorationLayerState, place);
-            for (const GridLayer& layer : continent.backgroundLayers)
-                if (layer.type == kLayerType4 && at(layer.map, place) != 0) state = kBlockStateEmpty;
-            if (at(continent.explorationLayer.map, place) != kHouseCode) continue;
-            state = kBlockStateTarget;
-            continent.lastPlace = place;
-        }
+    forEachPlace(continent.columns(), continent.rows(), [&](Place place) {
+        BlockState& state = at(continent.explorationLayerState, place);
+        for (const GridLayer& layer : continent.backgroundLayers)
+            if (layer.type == kLayerType4 && at(layer.map, place) != 0) state = kBlockStateEmpty;
+        if (at(continent.explorationLayer.map, place) != kHouseCode) return;
+        state = kBlockStateTarget;
+        continent.lastPlace = place;
+    });
     if (!continent.lastPlace) throw std::runtime_error("a continent without a house");
     return continent;
 }

@@ -32,16 +32,15 @@ ContinentVisit::ContinentVisit(Random& random)
     : random_(random),
       level_(ContinentLevelsManager::getLevel()),
       continent_(ContinentLevelsManager::getConfiguration(level_.index)) {
-    for (Place place{.row = 1}; place.row <= continent_.rows(); ++place.row)
-        for (place.col = 1; place.col <= continent_.columns(); ++place.col) {
-            if (codeAt(place) <= 0) continue;
-            const DigSiteSummary& site =
-                sites_.emplace(place, summaryOf(level_.index, codeAt(place))).first->second;
-            // The last dig may have emptied the site.
-            const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
-            if (stateAt(place) != kBlockStateIdle)
-                setState(place, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
-        }
+    forEachPlace(continent_.columns(), continent_.rows(), [this](Place place) {
+        if (codeAt(place) <= 0) return;
+        const DigSiteSummary& site =
+            sites_.emplace(place, summaryOf(level_.index, codeAt(place))).first->second;
+        // The last dig may have emptied the site.
+        const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
+        if (stateAt(place) != kBlockStateIdle)
+            setState(place, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
+    });
 }
 
 ContinentVisit::Action ContinentVisit::actionAt(Place place) const {

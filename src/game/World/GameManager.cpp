@@ -22,9 +22,6 @@ namespace GameManager {
 
 namespace {
 
-// Left by an older build that was killed in the middle of a reset.
-constexpr std::string_view kSettingResetBegan = "kGameResetBegan";
-
 void resetCredits() {
     for (const auto& [credit, amount] : startingCredits()) {
         if (credit == kCreditCoins || credit == kCreditNoAds || credit == kCreditLife) continue;
@@ -42,16 +39,11 @@ void resetSettings() {
 
 }  // namespace
 
-void start() {
-    if (ZBSettings::read<bool>(kSettingResetBegan)) reset();
-}
-
 void reset() {
     {
         const SavedTogether newGame;
-        Rewards::start();  // what still lies about belongs to the old game
+        Rewards::payWhatIsOwed();  // it belongs to the old game
         ZBDB::copyDefaultDB();
-        ZBSettings::remove(kSettingResetBegan);
         ContinentLevelsManager::reset();
         ExperienceManager::reset();
         ZBUpgradable(balloonUpgradable()).resetLevel();

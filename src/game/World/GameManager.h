@@ -8,9 +8,6 @@ inline const Notification<> kGameDataResetedNotification{"kGameDataResetedNotifi
 
 namespace GameManager {
 
-// Ends a reset that an older build could be killed in.
-void start();
-
 // The player keeps coins and diamonds, what was bought for real money, and the upgrades of health and energy.
 void reset();
 

@@ -29,17 +29,13 @@ BlockType blockType(const Json& code) {
 }
 
 void readBlocks(const Json& layer, GridConfiguration& site, std::optional<Place>& entrance) {
-    const auto columns = layer.at("width").get<size_t>();
-    const auto rows = layer.at("height").get<size_t>();
-    const Json& codes = layer.at("data");
-    if (codes.size() != columns * rows) throw std::runtime_error("a map without all its blocks");
-    site.blockStates.assign(rows, std::vector<ExplorationBlockState>(columns));
-    for (size_t i = 0; i < codes.size(); ++i) {
-        const BlockType type = blockType(codes[i]);
-        site.blockStates[i / columns][i % columns].blockType = type;
-        if (type == kBlock2TypeEntrance)
-            entrance = Place{static_cast<int>(i % columns) + 1, static_cast<int>(i / columns) + 1};
-    }
+    const Matrix<int> codes = cellsOf(layer);
+    site.blockStates.assign(codes.size(), std::vector<ExplorationBlockState>(codes.at(0).size()));
+    forEachPlace(site.columns(), site.rows(), [&](Place place) {
+        const BlockType type = blockType(at(codes, place));
+        at(site.blockStates, place).blockType = type;
+        if (type == kBlock2TypeEntrance) entrance = place;
+    });
 }
 
 void readObjects(const Json& layer, GridConfiguration& site) {

@@ -21,6 +21,18 @@ Json propertiesOf(const Json& node) {
     return byName;
 }
 
+Matrix<int> cellsOf(const Json& layer) {
+    const auto columns = layer.at("width").get<size_t>();
+    const auto rows = layer.at("height").get<size_t>();
+    const Json& codes = layer.at("data");
+    if (codes.size() != columns * rows) throw std::runtime_error("a map without all its cells");
+    Matrix<int> cells(rows, std::vector<int>(columns));
+    // The editor writes the code of the house without its sign.
+    for (size_t i = 0; i < codes.size(); ++i)
+        cells[i / columns][i % columns] = static_cast<int>(codes[i].get<std::int64_t>());
+    return cells;
+}
+
 void restoreSave(const std::string& fileName, const std::function<void(const Json& save)>& restore) {
     for (const std::string& state : {fileName, fileName + "-saved"}) {
         const Json save = ZBTableToFile::readMap(state);

@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "game/World/Place.h"
 #include "platform/Json.h"
 
 // A document that the game came with; throws when it isn't there.
@@ -11,6 +12,9 @@ Json readResource(const std::string& path);
 
 // The map editor saves properties as a list of {name, value}; written by hand they are an object.
 Json propertiesOf(const Json& node);
+
+// The codes of a layer, of which none may be missing.
+Matrix<int> cellsOf(const Json& layer);
 
 // Lets `restore` lay the player's save over a map. A save over which it throws is damaged: it is moved aside,
 // and the last good state takes its place.

@@ -33,6 +33,13 @@ bool isWithin(const Matrix<T>& matrix, Place place) {
            place.col <= static_cast<int>(matrix.front().size());
 }
 
+// Row by row.
+template <class Action>
+void forEachPlace(int columns, int rows, Action&& action) {
+    for (Place place{.row = 1}; place.row <= rows; ++place.row)
+        for (place.col = 1; place.col <= columns; ++place.col) action(Place(place));
+}
+
 // Where cells of one size lie on a picture of the map that begins at the top left corner of the first. The
 // middle of a cell is also known for one beyond the map.
 inline Point middleOf(Place place, Size cell) {

@@ -1,4 +1,6 @@
 // Energy for a video and for telling others, as a player earns it where there are placeholders for both.
+#include <filesystem>
+
 #include "game/Player/FreeEnergy.h"
 #include "game/Popups/PopupEnergyOffer.h"
 #include "game/Popups/PopupFacebookShareOffer.h"
@@ -80,6 +82,16 @@ TEST_F(FreeOffers, PayNobodyTwiceWhoSharesTwiceAtATime) {
     EXPECT_TRUE(play("wait 400\ntap Share\nwait 300\ntap Yes\nwait 300\ntap OK\nwait 500"));
     EXPECT_TRUE(play("tap Share\nwait 300\ntap Yes\nwait 300\ntap OK\nwait 500"));
     EXPECT_EQ(energy(), kEnergyForShare.amount());
+}
+
+TEST_F(FreeOffers, AskWithoutWriting) {
+    const std::filesystem::path settings = documents.path() / "ZBSettingsFile.json";
+    kEnergyForVideo.timesLeft();
+    ZBCredits::removeCredits(kVideoOfferManagerCredit);
+    EXPECT_EQ(kEnergyForVideo.timesLeft(), 2);
+    std::filesystem::remove(settings);
+    EXPECT_EQ(kEnergyForVideo.timesLeft(), 2);
+    EXPECT_FALSE(std::filesystem::exists(settings));
 }
 
 TEST_F(FreeOffers, StayAwayWhereThereIsNothingToOffer) {

@@ -13,14 +13,13 @@ constexpr double kHalfCell = kCellSize / 2;
 FogCover::FogCover(const ContinentConfiguration& continent) {
     cells_.assign(static_cast<size_t>(continent.rows()),
                   std::vector<Cell>(static_cast<size_t>(continent.columns())));
-    for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row)
-        for (place.col = 1; place.col <= continent.columns(); ++place.col) {
-            Cell& cell = ::at(cells_, place);
-            cell.fog = ::at(continent.explorationLayerState, place) == kBlockStateIdle ? 1 : 0;
-            cell.isSea = std::ranges::any_of(continent.backgroundLayers, [&](const GridLayer& layer) {
-                return layer.type == kLayerType4 && ::at(layer.map, place) != 0;
-            });
-        }
+    forEachPlace(continent.columns(), continent.rows(), [&](Place place) {
+        Cell& cell = ::at(cells_, place);
+        cell.fog = ::at(continent.explorationLayerState, place) == kBlockStateIdle ? 1 : 0;
+        cell.isSea = std::ranges::any_of(continent.backgroundLayers, [&](const GridLayer& layer) {
+            return layer.type == kLayerType4 && ::at(layer.map, place) != 0;
+        });
+    });
 }
 
 void FogCover::lift(Place place) {

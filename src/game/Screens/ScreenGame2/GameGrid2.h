@@ -31,7 +31,6 @@ public:
 
     // Takes the touches of the cells, and moves with the map.
     Grid<CellView>& field() const { return *field_; }
-    Group& topGroup() const { return *top_; }
 
     Place blockUnder(Point inContent) const;  // what is seen there may stand in the next cell
     void lookAt(Place place);                 // at once

@@ -58,13 +58,12 @@ void strewFloor(Group& floor, const GridConfiguration& site) {
     std::seed_seq seed(site.digSiteName.begin(), site.digSiteName.end());
     Random random(seed);
     const auto& growth = landOf(site).growth;
-    for (Place place{.row = 1}; place.row <= site.rows(); ++place.row)
-        for (place.col = 1; place.col <= site.columns(); ++place.col) {
-            if (random() % kEvery != 0) continue;
-            const unsigned kind = random() % growth.size();
-            const std::string_view what = site.isMine() || random() % 2 ? growth[kind] : kRemains[kind % 2];
-            const double aside = static_cast<int>(random() % (2 * kMostAside + 1)) - kMostAside;
-            floor.add<Image>({.image = ScreenGame2Stylesheet::floorImageSheet, .frame = std::string(what)})
-                .moveTo(middleOf(place, site.blockSize) + Point{aside, kDown});
-        }
+    forEachPlace(site.columns(), site.rows(), [&](Place place) {
+        if (random() % kEvery != 0) return;
+        const unsigned kind = random() % growth.size();
+        const std::string_view what = site.isMine() || random() % 2 ? growth[kind] : kRemains[kind % 2];
+        const double aside = static_cast<int>(random() % (2 * kMostAside + 1)) - kMostAside;
+        floor.add<Image>({.image = ScreenGame2Stylesheet::floorImageSheet, .frame = std::string(what)})
+            .moveTo(middleOf(place, site.blockSize) + Point{aside, kDown});
+    });
 }
