@@ -1,4 +1,5 @@
 #include "game/Configs/Credits.h"
+#include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
@@ -9,7 +10,9 @@ namespace {
 
 class Revive : public Screens {
 protected:
-    Revive() {
+    Revive() { die(); }
+
+    void die() {
         LifeManager::removeLife(LifeManager::getLife());
         if (ReviveManager::isHeroAlive()) ReviveManager::heroDied();
         Scenes::goTo<ScreenRevive>();
@@ -56,13 +59,17 @@ TEST_F(Revive, IsForSale) {
     EXPECT_FALSE(isResting());
 }
 
-TEST_F(Revive, CostsNothingOnceTheTimeHasCome) {
+TEST_F(Revive, LetsGoOfAFingerOnAButton) {
     ZBCredits::setCredits(kCreditCoins, 60);
-    const Point button = Screen::fromCenter(150, 80);
-    Touches::press(0, button);
-    while (!ReviveManager::isHeroAlive()) pass(1);
-    Touches::release(0, button);
-    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
+    for (const Point button : {Screen::fromCenter(150, 80), Screen::fromBottomLeft(28, 28)}) {
+        Touches::press(0, button);
+        while (!ReviveManager::isHeroAlive()) pass(1);
+        Touches::release(0, button);
+        Frame::advance();
+        EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
+        EXPECT_FALSE(Scenes::overlay());
+        die();
+    }
 }
 
 TEST_F(Revive, WaitsForWhoReadsTheSettings) {
@@ -73,6 +80,18 @@ TEST_F(Revive, WaitsForWhoReadsTheSettings) {
     pressBack();
     pass(4);
     EXPECT_FALSE(isResting());
+}
+
+TEST_F(Revive, HasItsLullabyAgainWhenTheSoundIsBack) {
+    ASSERT_TRUE(ZBAudio::soundIsPlaying(kSFXReviveFairyLoop));
+    tap("btSettings");
+    pass(1);
+    tap("btSound");
+    tap("btSound");
+    EXPECT_FALSE(ZBAudio::soundIsPlaying(kSFXReviveFairyLoop));
+    pressBack();
+    pass(1);
+    EXPECT_TRUE(ZBAudio::soundIsPlaying(kSFXReviveFairyLoop));
 }
 
 // His time may come in the moment in which the screen opens.

@@ -72,9 +72,10 @@ void ScreenGame::goToFinalCutScene() {
              {.time = 1000, .color = GeneralStylesheet::colors::white});
 }
 
-void ScreenGame::onOverlayBegan() {
-    PlayingScreen::onOverlayBegan();
-    content.visible = false;
+// The player may have switched the sounds off and on.
+void ScreenGame::onOverlayEnded() {
+    PlayingScreen::onOverlayEnded();
+    ZBAudio::playMusic(kSFXBalloonLoop);
 }
 
 void ScreenGame::showSettings() {

@@ -11,7 +11,7 @@ class ScreenGame : public PlayingScreen {
 public:
     ScreenGame();
 
-    void onOverlayBegan() override;
+    void onOverlayEnded() override;
 
     void goToFinalCutScene();  // the end of the game
 

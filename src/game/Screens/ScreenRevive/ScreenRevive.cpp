@@ -85,6 +85,12 @@ void ScreenRevive::onStop() {
     revival_.end();
 }
 
+// The player may have switched the sounds off and on.
+void ScreenRevive::onOverlayEnded() {
+    ZBAudio::playMusic(kSFXReviveFairyLoop);
+    waitForRevival();
+}
+
 // The hero's time may have come before this screen began to listen.
 void ScreenRevive::waitForRevival() {
     if (ReviveManager::isHeroAlive()) return rise();
@@ -94,7 +100,6 @@ void ScreenRevive::waitForRevival() {
 }
 
 void ScreenRevive::reviveNow() {
-    if (ReviveManager::isHeroAlive()) return;  // he may have revived while a finger held the button
     const Product& product = revival();
     if (!product.canBuyProductWithCredits())
         return ZBNotification::notify(kShowShopPopupNotification, product.chargeCredits->front().name);
@@ -107,6 +112,7 @@ void ScreenRevive::rise() {
     revival_.end();
     ZBAudio::playSound(kSFXReviveScreen);
     ZBTouchLocker::lockGlobalTouch(*this);
+    Touches::cancelAll();  // a finger may hold a button
     tweens.start(Tween::to(*diru_, {.y = diru_->y - 30,
                                     .alpha = 0,
                                     .rotation = diru_->rotation - 30,

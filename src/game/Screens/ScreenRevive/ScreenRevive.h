@@ -11,8 +11,7 @@ class ScreenRevive : public GameScreen {
 public:
     ScreenRevive();
 
-    void onOverlayBegan() override { content.visible = false; }
-    void onOverlayEnded() override { waitForRevival(); }
+    void onOverlayEnded() override;
 
 private:
     void onStart() override;

@@ -36,6 +36,7 @@ ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
     addButtons();
 
     fadeIn();
+    if (params_.content) params_.content->visible = false;
 }
 
 void ScreenSettings::addSwitches() {
