@@ -18,6 +18,7 @@
 #include "platform/Stage.h"
 #include "platform/Text.h"
 #include "platform/Timer.h"
+#include "platform/TouchArea.h"
 #include "platform/Tween.h"
 
 namespace Dialog {
@@ -141,8 +142,14 @@ public:
             button.x = isRow ? -wide / 2 + buttonWidth / 2 + place * (buttonWidth + kGap) : 0;
             button.y = isRow ? top : top + place * (kButtonHeight + kGap);
         }
-        appearing_ = Tween::from(
-            box, {.xScale = 0.8, .yScale = 0.8, .alpha = 0, .time = 150, .easing = Easing::outBack});
+        Node& lock = add<TouchArea>(Screen::geometry().visible);
+        lock.keepTouches();
+        appearing_ = Tween::from(box, {.xScale = 0.8,
+                                       .yScale = 0.8,
+                                       .alpha = 0,
+                                       .time = kReadingTime,
+                                       .easing = Easing::outBack,
+                                       .onComplete = [&lock] { lock.remove(); }});
     }
 
     std::string_view kind() const override { return "dialog"; }

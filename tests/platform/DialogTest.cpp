@@ -74,7 +74,7 @@ TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
     Screen::start({1136, 640});
     int answer = 0;
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int button) { answer = button; }});
-    Frame::advanceFor(500);
+    Frame::advanceFor(300);
     const Node* last = &Stage::dialogs();  // the button lies on top of everything
     while (last->name != "Yes") last = static_cast<const Group*>(last)->children().back().get();
     const Point button = last->bounds().center();
@@ -85,6 +85,8 @@ TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
         Touches::release(0, to);
         Frame::advance();
     };
+    slide(button, button);  // nobody has read it yet
+    Frame::advanceFor(300);
     slide(outside, button);
     slide(button, outside);
     EXPECT_EQ(answer, 0);

@@ -19,14 +19,15 @@ std::vector<IncompletedCraft> getIncompletedCrafts() {
 }
 
 bool haveCompletedCrafts() {
-    const bool isGameFinished = ZBSettings::read<bool>(kSettingGameFinished);
     const auto clocks = ZBRealWorldClocks::storedClocks();
     return std::ranges::any_of(DBInfoManager::getAvailableBlueprints(), [&](const Blueprint& blueprint) {
         const auto clock = clocks.find(blueprint.product);
-        // The machine that ends the game keeps its clock.
-        return clock != clocks.end() && clock->second.remainingTime() <= 0 &&
-               !(isGameFinished && blueprint.id == Forge::kFinalBlueprint);
+        return clock != clocks.end() && clock->second.remainingTime() <= 0 && !isSeen(blueprint);
     });
+}
+
+bool isSeen(const Blueprint& blueprint) {
+    return blueprint.id == Forge::kFinalBlueprint && ZBSettings::read<bool>(kSettingGameFinished);
 }
 
 }  // namespace BlueprintCompletedManager

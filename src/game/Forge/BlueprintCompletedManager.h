@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "game/Player/DBInfoManager.h"
+
 struct IncompletedCraft {
     std::string name;
     double timeToEndForge;  // seconds
@@ -15,5 +17,8 @@ std::vector<IncompletedCraft> getIncompletedCrafts();
 
 // Whether something waits to be claimed.
 bool haveCompletedCrafts();
+
+// The machine that ends the game stays in the forge, but calls the player only until he has seen the end.
+bool isSeen(const Blueprint& blueprint);
 
 }  // namespace BlueprintCompletedManager

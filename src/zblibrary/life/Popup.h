@@ -34,6 +34,7 @@ protected:
     void animateOut(std::function<void()> onDone) override;
 
     Group& content;
+    double openTime = 300;  // ms
 };
 
 // A game has one or two of these; left out, a plain box without a sound.

@@ -28,12 +28,12 @@ protected:
 };
 
 TEST_F(Popups, TellWhichButtonClosedThemOnceTheyAreGone) {
-    for (const auto& [commands, expected] : {std::pair{"wait 400\ntap Yes\nwait 300", 1},
-                                             {"wait 400\ntap No\nwait 300", 2},
-                                             {"wait 400\nkey back\nwait 300", 2},
-                                             {"wait 400\npress 0 Yes\nkey back\nrelease 0\nwait 300", 2},
-                                             {"wait 100\nkey back\npress 0 Yes\nrelease 0\nwait 400", 0},
-                                             {"wait 400\ntap 10 10\nwait 300", 0}}) {
+    for (const auto& [commands, expected] : {std::pair{"wait 600\ntap Yes\nwait 300", 1},
+                                             {"wait 600\ntap No\nwait 300", 2},
+                                             {"wait 600\nkey back\nwait 300", 2},
+                                             {"wait 600\npress 0 Yes\nkey back\nrelease 0\nwait 300", 2},
+                                             {"wait 100\nkey back\npress 0 Yes\nrelease 0\nwait 600", 0},
+                                             {"wait 600\ntap 10 10\nwait 300", 0}}) {
         int answer = 0;
         stack().pushContentAndStart<PopupGeneric>({.buttons = {"Yes", "No"},
                                                    .callback =
@@ -50,21 +50,21 @@ TEST_F(Popups, TellWhichButtonClosedThemOnceTheyAreGone) {
 
 TEST_F(Popups, LeadFromABlueprintToTheForgeOrBack) {
     stack().pushContentAndStart<PopupBlueprint>(3);
-    EXPECT_TRUE(play("wait 400\nexpect NEW PICKAXE\nexpect Iron Pick\ntap Craft\nwait 300"));
+    EXPECT_TRUE(play("wait 600\nexpect NEW PICKAXE\nexpect Iron Pick\ntap Craft\nwait 300"));
     EXPECT_EQ(asked, "forge, ");
     stack().pushContentAndStart<PopupBlueprint>(39).changeCraftButton();
-    EXPECT_TRUE(play("wait 400\nexpect Rescue Machine\ntap OK\nwait 300"));
+    EXPECT_TRUE(play("wait 600\nexpect Rescue Machine\ntap OK\nwait 300"));
     EXPECT_EQ(asked, "forge, collected 39, ");
 }
 
 TEST_F(Popups, EquipTheShownItemAlone) {
     const Player before = DBInfoManager::getPlayer();
     stack().pushContentAndStart<PopupEquip>(DBInfoManager::getEquipById(20).value());
-    EXPECT_TRUE(play("wait 400\ntap btClose\nwait 300"));
+    EXPECT_TRUE(play("wait 600\ntap btClose\nwait 300"));
     EXPECT_EQ(DBInfoManager::getPlayer().weapon.id, before.weapon.id);
 
     stack().pushContentAndStart<PopupEquip>(DBInfoManager::getEquipById(20).value());
-    EXPECT_TRUE(play("wait 400\ntap Equip\nwait 300"));
+    EXPECT_TRUE(play("wait 600\ntap Equip\nwait 300"));
     const Player after = DBInfoManager::getPlayer();
     EXPECT_EQ(after.weapon.id, 20);
     EXPECT_EQ(after.pick.id, before.pick.id);
@@ -75,7 +75,7 @@ TEST_F(Popups, SellForWhatThePlayerHas) {
     ZBCredits::setCredits(kCreditCoins, 50);
     const double bombs = ZBCredits::getCredits(kCreditBomb);
     stack().pushContentAndStart<PopupShop>(kCreditBomb);
-    EXPECT_TRUE(play("wait 400\ntap buy kProductBombPack1"));
+    EXPECT_TRUE(play("wait 600\ntap buy kProductBombPack1"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), bombs + 1);
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 20);
     EXPECT_EQ(asked, "");
@@ -89,13 +89,13 @@ TEST_F(Popups, SellForWhatThePlayerHas) {
 TEST_F(Popups, OfferEnergyForCoinsOrElseForMoney) {
     ZBCredits::setCredits(kCreditCoins, 1000);
     stack().pushContentAndStart<PopupEnergyOffer>();
-    EXPECT_TRUE(play("wait 400\ntap Buy\nwait 300"));
+    EXPECT_TRUE(play("wait 600\ntap Buy\nwait 300"));
     EXPECT_EQ(asked, "shop kCreditEnergy, ");
 
     ZBCredits::setCredits(kCreditCoins, 0);
     const double energy = ZBCredits::getCredits(kCreditEnergy);
     stack().pushContentAndStart<PopupEnergyOffer>();
-    EXPECT_TRUE(play("wait 400\ntap Buy\nwait 3000"));
+    EXPECT_TRUE(play("wait 600\ntap Buy\nwait 3000"));
     EXPECT_EQ(asked, "shop kCreditEnergy, ");
     ASSERT_TRUE(Dialog::current());
     Dialog::answer(2);
@@ -105,7 +105,7 @@ TEST_F(Popups, OfferEnergyForCoinsOrElseForMoney) {
 
 TEST_F(Popups, LeadFromABalloonToItsContinent) {
     stack().pushContentAndStart<PopupBalloonUnlock>(balloonUpgradable().levels[2].info);
-    EXPECT_TRUE(play("wait 400\nexpect Winter Explorer\nkey back\nwait 700\nexpect Kryos\ntap Ok\nwait 300"));
+    EXPECT_TRUE(play("wait 600\nexpect Winter Explorer\nkey back\nwait 700\nexpect Kryos\ntap Ok\nwait 300"));
     EXPECT_TRUE(stack().isEmpty());
 }
 

@@ -100,7 +100,9 @@ TEST_F(Workshop, HurriesForADiamond) {
 TEST_F(Workshop, TakesTheSecondTapOnCraftForNoAnswer) {
     find(kExplorersPick);
     enter(WorkshopTab::kForge);
-    EXPECT_TRUE(play("tap craft 2\nwait 200\ntap hurry 2\nwait 400\nexpect hurry 2"));
+    EXPECT_TRUE(play("tap craft 2\nwait 200"));
+    tap("hurry 2");
+    EXPECT_TRUE(play("wait 400\nexpect hurry 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
 }
 
@@ -149,7 +151,8 @@ TEST_F(Workshop, PaysForACollectionOnce) {
 TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
     ZBCredits::setCredits(kCreditDiamonds, 19);
     enter(WorkshopTab::kUpgrades);
-    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 90\ntap buy kUpgradableEnergyAmount"));
+    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 90"));
+    tap("buy kUpgradableEnergyAmount");
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 14) << "one for the two taps of a nervous finger";
     ZBCredits::setCredits(kCreditDiamonds, 4);
     EXPECT_TRUE(play("wait 500\ntap buy kUpgradableEnergyAmount\nwait 400\nexpect buy kProductDiamondPack1"));

@@ -5,13 +5,13 @@
 #include <algorithm>
 
 #include "game/Configs/ZBAudioConfig.h"
+#include "game/Forge/BlueprintCompletedManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Popups/EquipKinds.h"
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "game/Widgets/AlertIcon.h"
 #include "game/Widgets/Requests.h"
-#include "platform/Clock.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 #include "zblibrary/widgets/ButtonWidget.h"
@@ -27,7 +27,6 @@ constexpr double kTitle = -20;
 constexpr double kMaterials = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
-constexpr double kHurryDelay = 500;  // ms; the second tap of two was meant for "Craft"
 
 const char* iconOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";
@@ -90,7 +89,10 @@ void ListCellForge::show(Status status) {
             meter_ = &state_.add<CraftMeter>();
             meter_->moveTo({-42, 2});
             break;
-        case Status::kReady: state_.add<AlertIcon>({.position = {134, -24}, .pace = 250}).show(true); break;
+        case Status::kReady:
+            state_.add<AlertIcon>({.position = {134, -24}, .pace = 250})
+                .show(!BlueprintCompletedManager::isSeen(blueprint()));
+            break;
         default: addMaterials();
     }
 }
@@ -149,13 +151,11 @@ void ListCellForge::craft() {
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
     show(Status::kCrafting);
-    mayHurryAt_ = Clock::now() + kHurryDelay;
     params_.clocks.update();
     ZBNotification::notify(kCraftButtonNotification, this);
 }
 
 void ListCellForge::hurry() {
-    if (Clock::now() < mayHurryAt_) return;
     const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::hurry(blueprint(), params_.clocks))
