@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/Widgets/GeneralStylesheet.h"
+#include "game/Widgets/PlayerHud.h"
 #include "platform/Screen.h"
 #include "platform/TouchArea.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
@@ -92,6 +93,22 @@ void PopupDialogue::addPortrait(Speaker speaker) {
     portrait.moveTo(info.place);
     portrait.visible = false;
     portraits_[static_cast<size_t>(speaker)] = &portrait;
+}
+
+Rect PopupDialogue::area() {
+    const Point middle = bottomOfScreen();
+    return {middle.x - kDialogueBox.width / 2, middle.y - kDialogueBox.height / 2, kDialogueBox.width,
+            kDialogueBox.height / 2 + kFromBottom};
+}
+
+void PopupDialogue::onShown() {
+    text_->start();
+    ZBNotification::notify(kTalkNotification, area());
+}
+
+void PopupDialogue::onHidden() {
+    text_->stop();
+    ZBNotification::notify(kTalkNotification, std::nullopt);
 }
 
 void PopupDialogue::animateOut(std::function<void()> onDone) {

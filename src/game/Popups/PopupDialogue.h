@@ -38,13 +38,14 @@ public:
     void setTapSpriteVisible(Point place, bool fixTap = false, std::function<void()> onComplete = {});
     void hideTapSprite();
 
+    static Rect area();  // what the box covers of the screen, down to its edge
     Group& dialogueBox() { return content; }
     Node& portrait(Speaker speaker) { return *portraits_[static_cast<size_t>(speaker)]; }
     Sprite& spriteTap() { return *spriteTap_; }
 
 private:
-    void onShown() override { text_->start(); }
-    void onHidden() override { text_->stop(); }
+    void onShown() override;
+    void onHidden() override;
     void animateOut(std::function<void()> onDone) override;
     void onBackKey() override;
 

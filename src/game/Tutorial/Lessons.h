@@ -154,7 +154,7 @@ struct Lesson {
         kStopForge,    // the craft waits for a diamond
         kEndForging,
         kLandOnCave,
-        kClosePopup,
+        kShowRipples,  // as long as she speaks of them
         kShowBag,
         kGoToDigSite,  // from the workshop
         kGoToMap,

@@ -17,6 +17,7 @@
 #include "game/Tutorial/TutorialScreens.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
+#include "platform/Frame.h"
 #include "platform/Scene.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 
@@ -26,8 +27,10 @@ using Target = Lesson::Target;
 using After = Lesson::After;
 using Speaker = PopupDialogue::Speaker;
 
-constexpr double kTalkDelay = 400;   // ms
-constexpr double kHandTime = 400;    // also what a popup needs to open
+constexpr double kTalkDelay = 400;  // ms
+constexpr double kHandTime = 400;
+constexpr double kPopupTime = 500;  // until one stands
+constexpr double kRippleTime = 2000;
 constexpr double kAskAgain = 1000;   // ms
 constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
 constexpr Point kDezeAside{140, -118};
@@ -60,11 +63,23 @@ void TutorialManager::onStart() {
     followDigSites();
     followMap();
     followWorkshop();
-    listen(kGameDataResetedNotification, [this] { tutorial_.resume(); });
+    listen(kGameDataResetedNotification, [this] { resume(); });
     // What the hero was about to be shown is gone with the screen on which he died.
     listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
-        if (revive.phase == ReviveNotificationInfo::Phase::kDied) tutorial_.resume();
+        if (revive.phase == ReviveNotificationInfo::Phase::kDied) resume();
     });
+    listen(Frame::onEach([this] { makeWay(); }));
+}
+
+void TutorialManager::resume() {
+    next_ = {};
+    tutorial_.resume();
+}
+
+// A popup of the screen comes first: he reads and closes it, and then the talk begins or goes on.
+void TutorialManager::makeWay() {
+    visible = !TutorialScreens::hasPopup();
+    if (visible && next_) std::exchange(next_, {})();
 }
 
 void TutorialManager::followDigSites() {
@@ -139,7 +154,12 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
     timers.cancelAll();
     if (touchAreas_) touchAreas_->remove();
     if (hand_) hand_->remove();
+    next_ = {};
     if (TutorialScreens::isDone(lesson)) return tutorial_.take(lesson.until);
+    if (lesson.talks && TutorialScreens::hasPopup()) {
+        next_ = [this, &lesson, find] { teach(lesson, find); };
+        return;
+    }
     if (lesson.talks) {
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
         if (!box_) box_ = contentStack_.pushContentAndStart<PopupDialogue>();
@@ -152,7 +172,7 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
     if (lesson.target != Target::kNone) {
         takeHandOutOfBox();
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
-        timers.start({.duration = kHandTime, .onTick = [this, &lesson] { pointAt(lesson); }});
+        timers.start({.duration = kPopupTime, .onTick = [this, &lesson] { pointAt(lesson); }});
     }
     if (lesson.deed == Lesson::Deed::kCloseBox || lesson.deed == Lesson::Deed::kGoToDigSite) closeBox();
     TutorialScreens::carryOut(lesson);
@@ -160,6 +180,8 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
 
 void TutorialManager::begin(const Lesson& lesson, Place find) {
     TutorialScreens::carryOut(lesson);
+    if (lesson.deed == Lesson::Deed::kShowRipples)
+        timers.start({.duration = kRippleTime, .count = kEndless, .onTick = TutorialScreens::showRipple});
     if (lesson.target == Target::kNone) box_->hideTapSprite();
     // The fairy never hides what lies at the right edge of the screen.
     if (lesson.hud == Lesson::Hud::kBagAllowed || lesson.target == Target::kWorkshop)

@@ -22,6 +22,8 @@ private:
     void followMap();
     void followWorkshop();
 
+    void resume();
+    void makeWay();
     void teach(const Lesson& lesson, Place find);
     void begin(const Lesson& lesson, Place find);
     void end(const Lesson& lesson);
@@ -43,6 +45,7 @@ private:
     Ref<Fairy> fairy_;
     Ref<Node> hand_;  // a hand that outlived its dialogue box
     Ref<TouchAreas> touchAreas_;
-    int lessons_ = 0;  // given so far
+    int lessons_ = 0;             // given so far
+    std::function<void()> next_;  // the talk that waits until the player has closed a popup
     std::array<Subscription, 2> digging_;
 };

@@ -1,9 +1,9 @@
 #include "game/Tutorial/TutorialScreens.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/Player/EnergyManager.h"
+#include "game/Popups/PopupDialogue.h"
 #include "game/Popups/PopupEquip.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
@@ -17,7 +17,6 @@
 #include "game/Screens/ScreenWorkshop/TabForge.h"
 #include "game/Widgets/MeterRow.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "platform/Screen.h"
 #include "zblibrary/stores/ZBCredits.h"
 
 namespace {
@@ -26,7 +25,6 @@ using Rule = Lesson::Hud;
 using Target = Lesson::Target;
 using Deed = Lesson::Deed;
 
-constexpr Size kBox{420, 95};  // what a dialogue covers in the middle of the screen's lower edge
 constexpr Place kCave{11, 12};
 constexpr std::string_view kEyeChest = "eyeball";
 constexpr double kForgingTime = 1200;  // s; a diamond must be worth it
@@ -78,11 +76,9 @@ void leaveWorkshopFor(Scenes::Maker next) {
 
 Rect uncover(Node& node) {
     node.visible = true;
-    const Rect& screen = Screen::geometry().visible;
-    const Rect place = node.bounds();
-    const bool isBeside = std::abs(place.center().x - screen.center().x) > (kBox.width + place.width) / 2;
-    const double covered = place.bottom() - (screen.bottom() - kBox.height);
-    if (!isBeside && covered > 0) node.y -= covered;
+    node.alpha = 1;
+    const Rect talk = PopupDialogue::area();
+    if (PlayerHud::isCovered(node, talk)) node.y -= node.bounds().bottom() - talk.y;
     return node.bounds();
 }
 
@@ -171,12 +167,13 @@ std::optional<Point> TutorialScreens::placeOfCell(Place cell) {
 }
 
 std::optional<Point> TutorialScreens::placeOfHealth() {
-    if (auto* digSite = shown<ScreenGame2>()) return digSite->hud().meters().lifeMeter.localToContent({});
+    if (auto* digSite = shown<ScreenGame2>())
+        return digSite->hud().meters().lifeMeter.icon().localToContent({});
     return {};
 }
 
 std::optional<Point> TutorialScreens::placeOfEnergy() {
-    if (auto* map = shown<ScreenGame>()) return map->hud().meters().energyMeter.localToContent({});
+    if (auto* map = shown<ScreenGame>()) return map->hud().meters().energyMeter.icon().localToContent({});
     return {};
 }
 
@@ -218,9 +215,6 @@ void TutorialScreens::carryOut(const Lesson& lesson) {
             if (auto* cell = firstBlueprint()) cell->updateToReady();
             break;
         case Deed::kLandOnCave: landOnCave(); break;
-        case Deed::kClosePopup:
-            if (auto* popup = digSite ? digSite->popups.peekContent() : nullptr) popup->finish();
-            break;
         case Deed::kShowBag:
             if (digSite) uncover(digSite->hud().consumableHolder());
             break;
@@ -229,6 +223,19 @@ void TutorialScreens::carryOut(const Lesson& lesson) {
         case Deed::kStartEnergy: EnergyManager::setCostOfAction(1); break;
         default: break;
     }
+}
+
+void TutorialScreens::showRipple() {
+    auto* map = shown<ScreenGame>();
+    if (!map) return;
+    const ContinentVisit& visit = map->game().visit();
+    if (const auto distance = nearestSiteDistance(visit.continent(), visit.balloon()))
+        map->game().grid().showHint(visit.balloon(), *distance);
+}
+
+bool TutorialScreens::hasPopup() {
+    auto* screen = shown<PlayingScreen>();
+    return screen && dynamic_cast<Popup*>(screen->popups.peekContent());
 }
 
 void TutorialScreens::tap(Place cell) {

@@ -29,7 +29,11 @@ void focus(Place cell, std::function<void()> onArrival);
 // What the lesson asks for may have been done before the game was killed.
 bool isDone(const Lesson& lesson);
 
+// The player is reading something else: a popup of the screen on which he digs or explores.
+bool hasPopup();
+
 void carryOut(const Lesson& lesson);
+void showRipple();     // once more, where the balloon is
 void tap(Place cell);  // as a finger does
 void openSecondPick();
 void unlockExit();

@@ -16,10 +16,10 @@ EnergyMeter::EnergyMeter(const Params& params)
     : recoverBar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("refillmeter", 112, {0, 12})))),
       bar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("enmeter", 130)))),
       label_(add<StyledText>({.style = GeneralStylesheet::text::HudEnergyBarText})),
+      icon_(add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "en_icon"})),
       iapButton_(add<ButtonWidget>(buyMoreButton(kCreditEnergy, kIcon + Point{8, 7}))) {
     moveTo(params.position);
-    add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "en_icon"}).moveTo(kIcon);
-    iapButton_.toFront();
+    icon_.moveTo(kIcon);
     show(EnergyManager::energyInfo(), false);
 }
 

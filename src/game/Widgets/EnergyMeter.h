@@ -13,18 +13,19 @@ public:
     };
     explicit EnergyMeter(const Params& params);
 
+    const Node& icon() const { return icon_; }
     ButtonWidget& iapButton() { return iapButton_; }
 
     std::string_view kind() const override { return "energy meter"; }
 
 private:
     void onStart() override;
-    void onStop() override { bar_.stop(); }
     void show(const EnergyNotificationInfo& energy, bool animated);
 
     LoadingBar& recoverBar_;
     LoadingBar& bar_;
     StyledText& label_;
+    Image& icon_;
     ButtonWidget& iapButton_;
     int maximum_ = 0;
 };

@@ -16,9 +16,10 @@ double partOf(int life, int maximum) { return std::clamp(double(life) / maximum,
 }  // namespace
 
 LifeMeter::LifeMeter(const Params& params)
-    : bar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("healthmeter", 79)))) {
+    : bar_(add<LoadingBar>(meterBar(GeneralStylesheet::meter("healthmeter", 79)))),
+      icon_(add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "health_icon"})) {
     moveTo(params.position);
-    add<Image>({.image = GeneralStylesheet::hudImageSheet, .frame = "health_icon"}).moveTo(kHeart);
+    icon_.moveTo(kHeart);
     build(LifeManager::getLife(), LifeManager::getLifeMaxAmount());
 }
 

@@ -13,15 +13,17 @@ public:
     };
     explicit LifeMeter(const Params& params);
 
+    const Node& icon() const { return icon_; }
+
     std::string_view kind() const override { return "life meter"; }
 
 private:
     void onStart() override;
-    void onStop() override { bar_.stop(); }
     void show(const LifeNotificationInfo& life);
     void build(int life, int maximum);
 
     LoadingBar& bar_;
+    Image& icon_;
     UpdatableText* label_ = nullptr;
     int maximum_ = 0;
 };

@@ -2,12 +2,15 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Forge/BlueprintCompletedManager.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/PlayerStatusHolder.h"
 #include "game/Widgets/Requests.h"
+#include "platform/Application.h"
 #include "platform/Screen.h"
 #include "zblibrary/effects/UtilsTransitions.h"
 
@@ -15,20 +18,33 @@ namespace {
 
 using namespace GeneralStylesheet;
 
-constexpr double kFlightTime = 150, kPopTime = 150;  // ms
 constexpr double kToCounterTime = 500, kAtCounterTime = 350, kCounterPop = 250;
 constexpr double kCountedSize = 0.6, kAboveCounter = 30;
+constexpr double kFlightTime = 150, kPopTime = 150, kRoomTime = 150;  // ms
 
 }  // namespace
 
 PlayerHud::PlayerHud(const Pickups& pickups)
-    : collecting_(pickups.onCollected.add(
-          [this](Collectible& pickup, bool animated) { collect(pickup, animated); })) {}
+    : collecting_(
+          pickups.onCollected.add([this](Collectible& pickup, bool animated) { collect(pickup, animated); })),
+      talking_(ZBNotification::listen(kTalkNotification, [this](auto& talk) { follow(talk); })) {}
 
 void PlayerHud::addMeters() {
     meters_ = &add<MeterRow>({});
     meters_->keepTouches();
     add<PlayerStatusHolder>({.position = Screen::fromLeft(35, 60)}).keepTouches();
+}
+
+Group& PlayerHud::addPlate(const std::string& place) {
+    const Rect& screen = Screen::geometry().visible;
+    auto& plate = add<Group>();
+    plate.keepTouches();
+    plate.moveTo({screen.center().x, screen.bottom() - 14});
+    plate.add<Image>({.image = hudImageSheet, .frame = "info_holder"});
+    plate.add<StyledText>(
+        {.style = text::LevelNameInfo, .label = place, .position = {-112, 0}, .anchor = {0, 0.5}});
+    makeRoom(plate);
+    return plate;
 }
 
 void PlayerHud::addWorkshopButton() {
@@ -39,18 +55,42 @@ void PlayerHud::addWorkshopButton() {
                                               ZBAudio::playSound(kSFXButtonIn);
                                               ZBNotification::notify(kGoToWorkshopNotification, {});
                                           }});
+    makeRoom(*workshopButton_);
     workshopAlertIcon_ = &addAlertIcon(*workshopButton_);
     updateWorkshopAlert();
+    // No timer runs while the game rests, but the forge does.
+    resuming_ = Application::on(Application::Event::kResume, [this] { updateWorkshopAlert(); });
 }
 
 AlertIcon& PlayerHud::addAlertIcon(const Node& button) {
-    return add<AlertIcon>({.position = button.position() + Point{14, -16}});
+    auto& icon = add<AlertIcon>({.position = button.position() + Point{14, -16}});
+    makeRoom(icon, button);
+    return icon;
+}
+
+bool PlayerHud::isCovered(const Node& node, const Rect& by) {
+    const Rect place = node.bounds();
+    return place.x < by.right() && place.right() > by.x && place.y < by.bottom() && place.bottom() > by.y;
+}
+
+void PlayerHud::follow(const std::optional<Rect>& talk) {
+    talks_ = std::max(0, talks_ + (talk ? 1 : -1));
+    for (const auto& [node, beside] : low_)
+        if (talk ? isCovered(*beside, *talk) : talks_ == 0)
+            tweens_.start(fmt::format("room {}", static_cast<const void*>(node)),
+                          Tween::to(*node, {.alpha = talk ? 0.0 : 1.0, .time = kRoomTime}));
 }
 
 void PlayerHud::updateWorkshopAlert() {
     if (!workshopButton_->visible) return;
     workshopAlertIcon_->show(BlueprintCompletedManager::haveCompletedCrafts() ||
                              DBInfoManager::haveRelicsToClaim());
+    const auto crafts = BlueprintCompletedManager::getIncompletedCrafts();
+    const auto next = std::ranges::min_element(crafts, {}, &IncompletedCraft::timeToEndForge);
+    forging_ =
+        next == crafts.end()
+            ? Timer()
+            : Timer({.duration = 1000 * next->timeToEndForge, .onTick = [this] { updateWorkshopAlert(); }});
 }
 
 void PlayerHud::collect(Collectible& pickup, bool animated) {

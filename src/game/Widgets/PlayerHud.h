@@ -2,13 +2,23 @@
 // the workshop. It grants what every pickup is worth, which flies to where it is counted.
 #pragma once
 
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "game/Widgets/AlertIcon.h"
 #include "game/Widgets/MeterRow.h"
 #include "game/Widgets/Pickups.h"
+#include "platform/Timer.h"
 #include "zblibrary/motion/Tasks.h"
+
+// A box in which somebody talks has opened over this part of the screen, or has gone.
+inline const Notification<std::optional<Rect>> kTalkNotification{"kTalkNotification"};
 
 class PlayerHud : public Group {
 public:
+    static bool isCovered(const Node& node, const Rect& by);  // in part, at least
+
     // The tutorial hides and moves some of these.
     ButtonWidget& workshopButton() const { return *workshopButton_; }
     AlertIcon& workshopAlertIcon() const { return *workshopAlertIcon_; }
@@ -18,8 +28,13 @@ protected:
     explicit PlayerHud(const Pickups& pickups);
 
     void addMeters();
+    Group& addPlate(const std::string& place);  // its name, and room for what is counted there
     void addWorkshopButton();
     AlertIcon& addAlertIcon(const Node& button);
+
+    // What stands at the lower edge makes room for a talk: nothing looks out from behind its box.
+    void makeRoom(Node& node) { makeRoom(node, node); }
+
     void updateWorkshopAlert();
 
     void pop(Node& node, double time);  // there and back
@@ -33,9 +48,18 @@ private:
     void collect(Collectible& pickup, bool animated);
     void fly(Collectible& pickup, Node& target);
     void flyOn(Collectible& pickup, Node& target, double delay);
+    void makeRoom(Node& node, const Node& beside) { low_.push_back({&node, &beside}); }
+    void follow(const std::optional<Rect>& talk);
 
     MeterRow* meters_ = nullptr;
     ButtonWidget* workshopButton_ = nullptr;
     AlertIcon* workshopAlertIcon_ = nullptr;
-    Subscription collecting_;
+    struct Low {
+        Node* node;
+        const Node* beside;  // goes and comes with that one
+    };
+    std::vector<Low> low_;
+    int talks_ = 0;
+    Timer forging_;  // until the next craft has ended
+    Subscription collecting_, talking_, resuming_;
 };

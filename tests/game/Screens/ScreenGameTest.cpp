@@ -1,5 +1,8 @@
 #include "game/Configs/SettingKeys.h"
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Forge/Forge.h"
 #include "game/Player/EnergyManager.h"
+#include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
@@ -186,9 +189,76 @@ TEST_F(ContinentMap, KeepsWhatLiesAboutWhenThePhoneRings) {
 TEST_F(ContinentMap, DoesNotBringBackAGameThatWasDeleted) {
     game().performAction(kFirstSite);
     GameManager::reset();
+    const double coins = ZBCredits::getCredits(kCreditCoins);
+    EXPECT_GE(coins, 5);
+    Frame::advanceFor(8000);  // the old map collects what lies on it
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins);
     open();
     EXPECT_EQ(stateOf(kFirstSite), kBlockStateIdle);
     EXPECT_EQ(game().visit().balloon(), kHouse);
+}
+
+TEST_F(ContinentMap, HearsTheWindAgainWhenTheSoundIsBack) {
+    pressBack();
+    Frame::advanceFor(1000);
+    tap("btSound");
+    tap("btSound");
+    EXPECT_FALSE(ZBAudio::soundIsPlaying(kSFXBalloonLoop));
+    pressBack();
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(ZBAudio::soundIsPlaying(kSFXBalloonLoop));
+}
+
+TEST_F(ContinentMap, SellsNothingToAFingerThatTapsOn) {
+    ZBCredits::setCredits(kCreditCoins, 1000);
+    ZBNotification::notify(kShowShopPopupNotification, kCreditBomb);
+    const auto buy = [](double wait) {
+        Frame::advanceFor(wait);
+        tap("buy kProductBombPack1");
+        return ZBCredits::getCredits(kCreditBomb);
+    };
+    EXPECT_EQ(buy(400), 0);  // he has just seen the window
+    EXPECT_EQ(buy(200), 1);
+    EXPECT_EQ(buy(300), 1);
+    EXPECT_EQ(buy(300), 2);
+}
+
+// What a box covers in part looks like a fault: on narrow screens the buttons beside it, too.
+TEST_F(ContinentMap, MakesRoomForATalk) {
+    for (const auto& [size, isNarrow] : {std::pair{Size{1136, 640}, false}, {Size{960, 640}, true}}) {
+        Screen::start(size);
+        open();
+        const Hud& hud = static_cast<ScreenGame*>(Scenes::current())->hud();
+        const std::vector<const Node*> beside{&hud.worldButton(), &hud.workshopButton(),
+                                              &hud.settingsButton()};
+        ZBNotification::notify(kShowDialoguePopupNotification, {{"Roveze", "Hello."}});
+        Frame::advanceFor(2000);
+        EXPECT_EQ(hud.levelInfo().alpha, 0);
+        for (const Node* button : beside) EXPECT_EQ(button->alpha, isNarrow ? 0 : 1);
+        tap({240, 290});
+        Frame::advanceFor(1000);
+        EXPECT_EQ(hud.levelInfo().alpha, 1);
+        for (const Node* button : beside) EXPECT_EQ(button->alpha, 1);
+    }
+}
+
+TEST_F(ContinentMap, CallsWhenTheForgeHasEnded) {
+    const auto isCalling = [] {
+        return static_cast<ScreenGame*>(Scenes::current())->hud().workshopAlertIcon().visible;
+    };
+    DBInfoManager::setBlueprintAvailable(2, true);
+    for (const bool isPlaying : {true, false}) {
+        ZBTableToFile::write({{"kProductBluePrint2", ClockRecord{now, now + 60}}},
+                             ZBRealWorldClocks::kDefaultFile);
+        open();
+        EXPECT_FALSE(isCalling());
+        now += 61;
+        if (isPlaying)
+            Frame::advanceFor(61000);
+        else
+            Application::post(Application::Event::kResume);
+        EXPECT_TRUE(isCalling());
+    }
 }
 
 TEST_F(ContinentMap, StaysUnderTheSettingsWhenTheBalloonComesHome) {

@@ -128,7 +128,31 @@ TEST_F(TutorialScreen, LeavesForTheWorkshopWhenALastPopupHasGone) {
     ASSERT_TRUE(isAt<ScreenGame2>());
     tap("Ok");
     Frame::advanceFor(3000);
+    listen();
     EXPECT_TRUE(isAt<ScreenWorkshop>());
+}
+
+TEST_F(TutorialScreen, LetsThePlayerReadAndCloseWhatHasOpenedBeforeOrDuringATalk) {
+    resumeAt<ScreenGame2>("30Save", 1, 2);
+    const auto levelUp = [] {
+        static_cast<ScreenGame2*>(Scenes::current())
+            ->popups.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!", .buttons = {"Ok"}});
+    };
+    levelUp();
+    ZBNotification::notify(kBlueprintCollectedNotification, 2);
+    listen(3000);
+    EXPECT_TRUE(shows("LEVEL UP!"));
+    EXPECT_FALSE(shows("Diru"));
+    tap("Ok");
+    Frame::advanceFor(1500);
+    EXPECT_TRUE(shows("Diru"));
+
+    levelUp();
+    Frame::advanceFor(1000);
+    tap("Ok");
+    Frame::advanceFor(1000);
+    EXPECT_FALSE(shows("LEVEL UP!"));
+    EXPECT_TRUE(shows("Diru"));
 }
 
 // A blueprint that still lies about is picked up as he dies, and its popup goes with the screen.

@@ -29,16 +29,8 @@ Hud::Hud(const Pickups& pickups) : PlayerHud(pickups) {
 }
 
 void Hud::addLevelInfo() {
-    const Rect& screen = Screen::geometry().visible;
     const auto& [index, level, locked, found] = ContinentLevelsManager::getLevel();
-    levelInfo_ = &add<Group>();
-    levelInfo_->keepTouches();
-    levelInfo_->moveTo({screen.center().x, screen.bottom() - 14});
-    levelInfo_->add<Image>({.image = hudImageSheet, .frame = "info_holder"});
-    levelInfo_->add<StyledText>({.style = text::LevelNameInfo,
-                                 .label = std::string(level->label),
-                                 .position = {-112, 0},
-                                 .anchor = {0, 0.5}});
+    levelInfo_ = &addPlate(std::string(level->label));
     const auto addCount = [this](const char* icon, double place) {
         auto& count = levelInfo_->add<FoundCount>(
             {.icon = icon, .style = text::LevelItemInfo, .count = {9, 0}, .gap = 7, .tickScale = 0.75});
@@ -54,10 +46,13 @@ void Hud::addLevelInfo() {
 void Hud::addButtons() {
     const auto addButton = [this](const char* id, const ButtonStyle& style, Point position,
                                   const Notification<>& request) {
-        return &add<ButtonWidget>({.style = style, .name = id, .position = position, .onRelease = [&request] {
-                                       ZBAudio::playSound(kSFXButtonOut);
-                                       ZBNotification::notify(request);
-                                   }});
+        auto& button =
+            add<ButtonWidget>({.style = style, .name = id, .position = position, .onRelease = [&request] {
+                                   ZBAudio::playSound(kSFXButtonOut);
+                                   ZBNotification::notify(request);
+                               }});
+        makeRoom(button);
+        return &button;
     };
     worldButton_ =
         addButton("btWorld", button::WorldButton, Screen::fromBottomRight(28, 76), kGoToWorldNotification);

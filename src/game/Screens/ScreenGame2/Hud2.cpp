@@ -47,15 +47,7 @@ Hud2::Hud2(Game2& game) : PlayerHud(game.grid().pickups()), game_(game), site_(g
 }
 
 void Hud2::addDigSiteInfo() {
-    const Rect& screen = Screen::geometry().visible;
-    digSiteInfo_ = &add<Group>();
-    digSiteInfo_->keepTouches();
-    digSiteInfo_->moveTo({screen.center().x, screen.bottom() - 14});
-    digSiteInfo_->add<Image>({.image = hudImageSheet, .frame = "info_holder"});
-    digSiteInfo_->add<StyledText>({.style = GeneralStylesheet::text::LevelNameInfo,
-                                   .label = site_.configuration().digSiteName,
-                                   .position = {-112, 0},
-                                   .anchor = {0, 0.5}});
+    digSiteInfo_ = &addPlate(site_.configuration().digSiteName);
     findings_ = &digSiteInfo_->add<FoundCount>({.icon = "icon_findings",
                                                 .style = GeneralStylesheet::text::LevelItemInfo,
                                                 .count = {14, 0},
@@ -77,6 +69,7 @@ void Hud2::addConsumables(Game2& game) {
     constexpr double kGap = 50;
     consumableHolder_ = &add<Group>();
     consumableHolder_->keepTouches();
+    makeRoom(*consumableHolder_);
     consumableHolder_->moveTo(Screen::fromBottomRight(28, 134));
     consumableHolder_->add<Image>({.image = hudImageSheet, .frame = "holder_consum"});
     potionButton_ = &consumableHolder_->add<ConsumableButton>(
@@ -112,6 +105,7 @@ void Hud2::addExitButton() {
                           }}},
                     {Exit::kLocked, {.style = look("bt_exitsite_off", "bt_exitsite_off")}}},
          .position = Screen::fromBottomLeft(28, 28)});
+    makeRoom(*exitButton_);
 }
 
 void Hud2::listen() {
