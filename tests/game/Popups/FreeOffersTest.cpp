@@ -13,7 +13,7 @@
 namespace {
 
 constexpr auto kNothingLeft =
-    "expect No offers available right now. Please check back later!\ntap Ok\nwait 300";
+    "expect No offers available right now. Please check back later!\ntap Ok\nwait 600";
 constexpr double kDay = 24 * 60 * 60;
 
 class FreeOffers : public Played {
@@ -29,7 +29,7 @@ protected:
     void offer() {
         stack().popAllContents();
         stack().pushContentAndStart<PopupEnergyOffer>();
-        EXPECT_TRUE(play("wait 400"));
+        EXPECT_TRUE(play("wait 600"));
     }
 
     int interstitials = 0;
@@ -38,20 +38,20 @@ protected:
 };
 
 TEST_F(FreeOffers, PayForEachVideoOnceAndForThreeADay) {
-    EXPECT_TRUE(play("tap Watch\nwait 700\nexpect 3/3 today\ntap Watch\nwait 2000\ntap closeBtn\nwait 500"));
+    EXPECT_TRUE(play("tap Watch\nwait 700\nexpect 3/3 today\ntap Watch\nwait 2000\ntap closeBtn\nwait 600"));
     EXPECT_EQ(energy(), 0) << "left before its end";
-    EXPECT_TRUE(play("expect Loading...\nwait 20000\nexpect Watch\nkey back\nwait 500"));
+    EXPECT_TRUE(play("expect Loading...\nwait 20000\nexpect Watch\nkey back\nwait 600"));
     EXPECT_EQ(interstitials, 1);
 
     for (int seen = 1; seen <= 3; ++seen) {
         offer();
-        EXPECT_TRUE(play("tap Watch\nwait 700\ntap Watch\nwait 6000\ntap closeBtn\nwait 500"));
+        EXPECT_TRUE(play("tap Watch\nwait 700\ntap Watch\nwait 6000\ntap closeBtn\nwait 600"));
         EXPECT_EQ(energy(), seen * kEnergyForVideo.amount());
         EXPECT_TRUE(stack().isEmpty());
         EXPECT_TRUE(play("wait 20000"));
     }
     offer();
-    EXPECT_TRUE(play("tap Watch\nwait 500"));
+    EXPECT_TRUE(play("tap Watch\nwait 600"));
     EXPECT_TRUE(play(kNothingLeft));
 
     now += kDay;
@@ -61,15 +61,15 @@ TEST_F(FreeOffers, PayForEachVideoOnceAndForThreeADay) {
 
 TEST_F(FreeOffers, PayForAPostOnceAWeek) {
     EXPECT_TRUE(
-        play("tap Share\nwait 700\ntap Share\nwait 300\ntap No\nwait 300\nexpect Error\ntap OK\nwait 300"));
+        play("tap Share\nwait 700\ntap Share\nwait 600\ntap No\nwait 600\nexpect Error\ntap OK\nwait 600"));
     EXPECT_EQ(energy(), 0) << "he didn't";
-    EXPECT_TRUE(play("tap Share\nwait 300\ntap Yes\nwait 300\nexpect Message posted!\ntap OK\nwait 500"));
+    EXPECT_TRUE(play("tap Share\nwait 600\ntap Yes\nwait 600\nexpect Message posted!\ntap OK\nwait 600"));
     EXPECT_EQ(energy(), kEnergyForShare.amount());
     EXPECT_TRUE(stack().isEmpty());
 
     now += 6 * kDay;
     offer();
-    EXPECT_TRUE(play("tap Share\nwait 500"));
+    EXPECT_TRUE(play("tap Share\nwait 600"));
     EXPECT_TRUE(play(kNothingLeft));
     now += kDay;
     offer();
@@ -79,8 +79,8 @@ TEST_F(FreeOffers, PayForAPostOnceAWeek) {
 
 TEST_F(FreeOffers, PayNobodyTwiceWhoSharesTwiceAtATime) {
     for (int i = 0; i < 2; ++i) stack().pushContentAndStart<PopupFacebookShareOffer>();
-    EXPECT_TRUE(play("wait 400\ntap Share\nwait 300\ntap Yes\nwait 300\ntap OK\nwait 500"));
-    EXPECT_TRUE(play("tap Share\nwait 300\ntap Yes\nwait 300\ntap OK\nwait 500"));
+    EXPECT_TRUE(play("wait 600\ntap Share\nwait 600\ntap Yes\nwait 600\ntap OK\nwait 600"));
+    EXPECT_TRUE(play("tap Share\nwait 600\ntap Yes\nwait 600\ntap OK\nwait 600"));
     EXPECT_EQ(energy(), kEnergyForShare.amount());
 }
 
