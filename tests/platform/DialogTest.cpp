@@ -74,7 +74,7 @@ TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
     Screen::start({1136, 640});
     int answer = 0;
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int button) { answer = button; }});
-    Frame::advanceFor(300);
+    Frame::advanceFor(600);
     const Node* last = &Stage::dialogs();  // the button lies on top of everything
     while (last->name != "Yes") last = static_cast<const Group*>(last)->children().back().get();
     const Point button = last->bounds().center();
@@ -85,13 +85,20 @@ TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
         Touches::release(0, to);
         Frame::advance();
     };
-    slide(button, button);  // nobody has read it yet
-    Frame::advanceFor(300);
     slide(outside, button);
     slide(button, outside);
     EXPECT_EQ(answer, 0);
     slide(button, button);
     EXPECT_EQ(answer, 1);
+
+    // The finger taps on, and nobody has read the next one.
+    Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int) { answer = 2; }});
+    Frame::advanceFor(300);
+    slide(button, button);
+    EXPECT_EQ(answer, 1);
+    Frame::advanceFor(300);
+    slide(button, button);
+    EXPECT_EQ(answer, 2);
 }
 
 TEST(Dialogs, OpenOnlyAddressesOfTheOutside) {

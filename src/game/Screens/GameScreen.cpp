@@ -25,6 +25,7 @@ void GameScreen::onExit() {
 }
 
 void GameScreen::rest() {
+    if (popups.isEmpty()) return;
     ZBTouchLocker::lockGlobalTouch(lockLayer_);
     timers.start("rest", {.duration = Dialog::kReadingTime,
                           .onTick = [this] { ZBTouchLocker::unlockTouch(lockLayer_); }});

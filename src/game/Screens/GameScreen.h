@@ -19,7 +19,7 @@ protected:
     std::string path() const;
 
 private:
-    void rest();  // after each purchase: a finger that taps on buys nothing more
+    void rest();  // after each purchase in a window: a finger that taps on buys nothing more
 
     Group& lockLayer_ = add<Group>();
 };

@@ -271,9 +271,9 @@ TEST_F(DigScreen, KeepsWhatLiesAboutWhenThePhoneRings) {
 }
 
 TEST_F(DigScreen, AFallenHeroHealsByNoHeartAndReadsLaterWhatHeHasWon) {
-    Pickups& about = game().grid().pickups();
-    about.spawn({.type = kCollectibleTypeHeart}, 2, {300, 300});
-    about.spawn({.type = kCollectibleTypeExp}, 20, {300, 300});
+    LifeManager::removeLife(1);
+    for (const Drop& drop : Rewards::owe({{kCollectibleTypeHeart, 2}, {kCollectibleTypeExp, 20}}))
+        game().grid().pickups().spawn({.type = drop.type}, drop.amount, {300, 300});
     Frame::advanceFor(500);
     LifeManager::removeLife(LifeManager::getLife());
     Frame::advanceFor(500);

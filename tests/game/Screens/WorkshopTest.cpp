@@ -90,7 +90,7 @@ TEST_F(Workshop, HurriesForADiamond) {
     ZBCredits::setCredits(kCreditDiamonds, 0);
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play(
-        "tap craft 2\nwait 600\ntap hurry 2\nwait 400\nexpect buy kProductDiamondPack1\nkey back\nwait 300"));
+        "tap craft 2\nwait 600\ntap hurry 2\nwait 600\nexpect buy kProductDiamondPack1\nkey back\nwait 300"));
     ZBCredits::setCredits(kCreditDiamonds, 3);
     EXPECT_TRUE(play("tap hurry 2\nexpect claim 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
@@ -100,9 +100,7 @@ TEST_F(Workshop, HurriesForADiamond) {
 TEST_F(Workshop, TakesTheSecondTapOnCraftForNoAnswer) {
     find(kExplorersPick);
     enter(WorkshopTab::kForge);
-    EXPECT_TRUE(play("tap craft 2\nwait 200"));
-    tap("hurry 2");
-    EXPECT_TRUE(play("wait 400\nexpect hurry 2"));
+    EXPECT_TRUE(play("tap craft 2\nwait 200\ntap hurry 2\nwait 400\nexpect hurry 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
 }
 
@@ -151,11 +149,10 @@ TEST_F(Workshop, PaysForACollectionOnce) {
 TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
     ZBCredits::setCredits(kCreditDiamonds, 19);
     enter(WorkshopTab::kUpgrades);
-    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 90"));
-    tap("buy kUpgradableEnergyAmount");
+    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 90\ntap buy kUpgradableEnergyAmount"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 14) << "one for the two taps of a nervous finger";
     ZBCredits::setCredits(kCreditDiamonds, 4);
-    EXPECT_TRUE(play("wait 500\ntap buy kUpgradableEnergyAmount\nwait 400\nexpect buy kProductDiamondPack1"));
+    EXPECT_TRUE(play("wait 500\ntap buy kUpgradableEnergyAmount\nwait 600\nexpect buy kProductDiamondPack1"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 4);
     EXPECT_EQ(ZBUpgradable<UpgradeLevelInfo>(diamondUpgradable(kUpgradableEnergyAmount)).getLevel(), 2);
 }
@@ -163,7 +160,7 @@ TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
 TEST_F(Workshop, OpensWhatIsTappedAndScrollsWhatIsDragged) {
     enter(WorkshopTab::kEquip);
     EXPECT_TRUE(
-        play("press 0 80 105\nmove 0 73 99\nrelease 0\nwait 400\nexpect Power: 1\nkey back\nwait 300"));
+        play("press 0 80 105\nmove 0 73 99\nrelease 0\nwait 600\nexpect Power: 1\nkey back\nwait 300"));
     EXPECT_TRUE(play("press 0 80 105\nmove 0 60 105\nrelease 0\nwait 400"));
     EXPECT_FALSE(play("expect Power: 1"));
     EXPECT_TRUE(play("key back\nwait 500"));

@@ -12,6 +12,7 @@
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "game/Widgets/AlertIcon.h"
 #include "game/Widgets/Requests.h"
+#include "platform/Clock.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 #include "zblibrary/widgets/ButtonWidget.h"
@@ -27,6 +28,7 @@ constexpr double kTitle = -20;
 constexpr double kMaterials = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
+constexpr double kHurryDelay = 500;  // ms; the second tap of two was meant for "Craft"
 
 const char* iconOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";
@@ -151,11 +153,13 @@ void ListCellForge::craft() {
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
     show(Status::kCrafting);
+    mayHurryAt_ = Clock::now() + kHurryDelay;
     params_.clocks.update();
     ZBNotification::notify(kCraftButtonNotification, this);
 }
 
 void ListCellForge::hurry() {
+    if (Clock::now() < mayHurryAt_) return;
     const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::hurry(blueprint(), params_.clocks))

@@ -46,4 +46,5 @@ private:
     Node* button_ = nullptr;
     CraftMeter* meter_ = nullptr;
     bool isClaimed_ = false;
+    double mayHurryAt_ = 0;  // ms on the clock
 };

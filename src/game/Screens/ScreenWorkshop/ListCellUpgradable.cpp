@@ -8,6 +8,7 @@
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenWorkshop/UpgradesStyles.h"
 #include "game/Widgets/Requests.h"
+#include "platform/Clock.h"
 
 namespace {
 
@@ -15,6 +16,7 @@ constexpr double kTextLeft = -98;
 constexpr double kRight = 151;
 constexpr double kUpper = -17;
 constexpr double kLower = 11;
+constexpr double kNextPurchaseDelay = 500;  // ms; nobody has read the new price yet
 
 DiscreteIndicator::Params bulletsFor(int levels) {
     return {.levels = std::vector<DiscreteIndicator::Level>(
@@ -65,11 +67,13 @@ void ListCellUpgradable::update() {
 }
 
 void ListCellUpgradable::buy() {
+    if (Clock::now() < mayBuyAt_) return;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!upgradable_.canUpgradeWithCurrency(kCreditDiamonds))
         return ZBNotification::notify(kShowShopPopupNotification, kCreditDiamonds);
     ZBAudio::playSound(kBGMUpgrade);
     upgradable_.upgrade(kCreditDiamonds);
+    mayBuyAt_ = Clock::now() + kNextPurchaseDelay;
     EnergyManager::checkEnergy();
     LifeManager::dispatchUpdatedEvent();
 }
