@@ -82,6 +82,17 @@ TEST_F(Revive, WaitsForWhoReadsTheSettings) {
     EXPECT_FALSE(isResting());
 }
 
+TEST_F(Revive, HasNoTuneBesideItsLullaby) {
+    tap("btSettings");
+    pass(1);
+    tap("btMusic");
+    tap("btMusic");
+    EXPECT_TRUE(ZBAudio::soundIsPlaying(kBGMTitle));
+    pressBack();
+    pass(1);
+    EXPECT_FALSE(ZBAudio::soundIsPlaying(kBGMTitle));
+}
+
 TEST_F(Revive, HasItsLullabyAgainWhenTheSoundIsBack) {
     ASSERT_TRUE(ZBAudio::soundIsPlaying(kSFXReviveFairyLoop));
     tap("btSettings");

@@ -85,8 +85,9 @@ void ScreenRevive::onStop() {
     revival_.end();
 }
 
-// The player may have switched the sounds off and on.
+// The player may have switched the sounds off and on, or the music, for which the settings play the title's.
 void ScreenRevive::onOverlayEnded() {
+    ZBAudio::stopSound(kBGMTitle);
     ZBAudio::playMusic(kSFXReviveFairyLoop);
     waitForRevival();
 }
