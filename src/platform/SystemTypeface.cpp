@@ -197,7 +197,8 @@ std::shared_ptr<const Typeface> Typeface::find(std::string_view name) {
     const auto known = fonts.find(path);
     if (known != fonts.end()) return known->second;
     auto typeface = open(name, path);
-    if (!typeface) typeface = name == kDefault ? std::make_shared<NoTypeface>() : find(kDefault);
+    if (!typeface && name == kDefault) return std::make_shared<NoTypeface>();  // the next folder may have one
+    if (!typeface) typeface = find(kDefault);
     fonts.emplace(path, typeface);
     return typeface;
 }

@@ -5,6 +5,7 @@
 
 #include "game/Startup.h"
 #include "platform/Clock.h"
+#include "platform/Sound.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 
@@ -17,6 +18,7 @@ protected:
     }
     ~Services() override {
         stopServices();
+        Sound::stop();  // music plays on without them
         Clock::replaceWallTime({});
     }
 

@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "platform/Clock.h"
+#include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
-#include "zblibrary/stores/NotKept.h"
 
 using Files::Folder;
 
@@ -30,6 +30,7 @@ std::set<std::string, std::less<>> lasting;                 // of those, what mu
 int together = 0;
 Subscription retry;
 double retryAt = 0;
+bool isPlayerTold = false;  // that nothing is kept
 
 std::vector<std::string> refusals;  // that nobody has heard of yet
 
@@ -38,6 +39,15 @@ void report(const std::string& message) { Errors::report("ZBTableToFile: " + mes
 // Only when nothing is being written any more, since a listener may save something itself.
 void tellOfRefusals() {
     for (const std::string& whyNot : std::exchange(refusals, {})) report(whyNot);
+}
+
+// A full disk, or a folder in which the program may not write.
+void tellThatNothingIsKept() {
+    if (std::exchange(isPlayerTold, true)) return;
+    Dialog::show({.title = "Progress can't be saved",
+                  .message = "There is no room left on this device, or the game may not write there. You can "
+                             "play, but what you reach now may be gone the next time.",
+                  .buttons = {"OK"}});
 }
 
 bool put(std::string_view fileName, std::string_view content, Files::Durability durability,
@@ -254,6 +264,7 @@ void stop() {
     unwritten.clear();
     lasting.clear();
     retry.end();
+    isPlayerTold = false;
 }
 
 }  // namespace ZBTableToFile

@@ -1,8 +1,11 @@
 #include <algorithm>
 
 #include "game/Player/DBInfoManager.h"
+#include "platform/Application.h"
 #include "support/Services.h"
 #include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBVersion.h"
 
 namespace {
 
@@ -28,6 +31,22 @@ TEST_F(DBInfoManagerTest, EquipsEachItemInItsPlace) {
     ASSERT_EQ(equipment.weapon.bonusDrops.size(), 1u);
     EXPECT_EQ(equipment.weapon.bonusDrops[0].type, kCollectibleTypeHeart);
     EXPECT_EQ(equipment.weapon.bonusDrops[0].weight, 5);
+}
+
+TEST_F(DBInfoManagerTest, HasTheNewWordsAlsoForAnOldPlayer) {
+    ZBDB::run("UPDATE dialogue SET dialogue = 'old'");
+    ZBSettings::write(kZBVersionNumber, 1);
+    restart();
+    EXPECT_EQ(ZBDB::run("DELETE FROM dialogue WHERE dialogue = 'old'"), 0);
+}
+
+TEST_F(DBInfoManagerTest, IsThatOfTheLastSuspensionOnceItIsDamaged) {
+    DBInfoManager::setRelicCollected(1);
+    Application::post(Application::Event::kSuspend);
+    stopServices();
+    Files::replace("data.db", Files::Folder::kDocuments, "damaged");
+    startServices();
+    EXPECT_TRUE(DBInfoManager::getRelicById(1)->collected);
 }
 
 TEST_F(DBInfoManagerTest, LeavesOutWhatItDoesNotKnow) {

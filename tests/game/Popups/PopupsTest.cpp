@@ -86,6 +86,16 @@ TEST_F(Popups, SellForWhatThePlayerHas) {
     EXPECT_EQ(asked, "shop kCreditCoins above, ");
 }
 
+TEST_F(Popups, SellDiamondsForMoney) {
+    const double before = ZBCredits::getCredits(kCreditDiamonds);
+    stack().pushContentAndStart<PopupShop>(kCreditDiamonds);
+    EXPECT_TRUE(play("wait 1000\ntap buy kProductDiamondPack1\nwait 1000"));
+    ASSERT_TRUE(Dialog::current());
+    Dialog::answer(2);
+    EXPECT_TRUE(play("wait 1000"));
+    EXPECT_GT(ZBCredits::getCredits(kCreditDiamonds), before);
+}
+
 TEST_F(Popups, OfferEnergyForCoinsOrElseForMoney) {
     ZBCredits::setCredits(kCreditCoins, 1000);
     stack().pushContentAndStart<PopupEnergyOffer>();

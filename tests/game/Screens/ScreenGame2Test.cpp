@@ -237,6 +237,7 @@ TEST_F(DigScreen, SoundsOfAFightFollowEachOtherAsInThePicture) {
         if (what == "sound" && file.find("critical") == std::string::npos)
             heard[seconds * 1000 + silenceBefore(file)] = std::filesystem::path(file).stem();
     }
+    ASSERT_FALSE(heard.empty());
     std::string order;
     for (const auto& [time, name] : heard) order += name.substr(0, name.find("_var")) + ' ';
     EXPECT_EQ(order, "snd_ingame_weapon_hit snd_enemy1_damage snd_enemy1_attack snd_player_damage ");

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr Place kHouse{14, 16}, kFirstSite{11, 12};
+constexpr Place kHouse{14, 16}, kFirstSite{11, 12}, kStoneMan{27, 26};
 
 class ContinentMap : public Screens {
 protected:
@@ -33,6 +33,8 @@ protected:
     static Point placeOf(Place cell) {
         return game().grid().field().localToContent(game().grid().field().positionForCoordinates(cell));
     }
+    // What bursts out of a cell would catch the finger.
+    static void waitForPickups() { Frame::advanceFor(8000); }
     static BlockState stateOf(Place cell) { return game().visit().stateAt(cell); }
 };
 
@@ -63,12 +65,14 @@ TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
     Frame::advanceFor(1000);
     EXPECT_EQ(stateOf(below), kBlockStateIdle);
 
+    waitForPickups();
     Touches::press(0, placeOf(below));
     Frame::advanceFor(1200);
     EXPECT_EQ(stateOf(below), kBlockStateEmpty);
     Touches::release(0, placeOf(below));
 
     // A drag moves the map and reveals nothing.
+    waitForPickups();
     const Point start = placeOf(left);
     Touches::press(0, start);
     for (int way = 6; way <= 60; way += 6) {
@@ -148,6 +152,14 @@ TEST_F(ContinentMap, LeadsIntoADigAndBack) {
     game().performAction(kHouse);
     Frame::advanceFor(2000);
     EXPECT_TRUE(isAt<ScreenWorkshop>());
+}
+
+TEST_F(ContinentMap, AStoneManSpeaks) {
+    game().performAction(kStoneMan);  // finds him
+    waitForPickups();
+    game().performAction(kStoneMan);
+    Frame::advanceFor(2500);
+    EXPECT_TRUE(shows("Roveze"));
 }
 
 TEST_F(ContinentMap, ZoomsByAStepWithEachNotchOfTheWheel) {

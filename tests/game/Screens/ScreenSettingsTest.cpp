@@ -73,13 +73,16 @@ TEST_F(Settings, ResetOnlyWhenThePlayerIsSure) {
 }
 
 TEST_F(Settings, TurnSwitchesThatStay) {
-    Scenes::goTo<ScreenSettings>();
-    Frame::advanceFor(500);
-    tap("btMusic");
-    tap("btNotifications");
-    EXPECT_FALSE(ZBAudio::getEnableBgm());
-    EXPECT_TRUE(ZBAudio::getEnableSfx());
-    EXPECT_FALSE(ZBLocalNotifications::getEnableLocalNotifications());
-    tap("btMusic");
-    EXPECT_TRUE(ZBAudio::getEnableBgm());
+    for (const auto& [name, isOn] :
+         {std::pair{"btMusic", &ZBAudio::getEnableBgm},
+          {"btSound", &ZBAudio::getEnableSfx},
+          {"btNotifications", &ZBLocalNotifications::getEnableLocalNotifications}}) {
+        for (const bool expected : {false, true}) {
+            Scenes::goTo<ScreenSettings>();
+            Frame::advanceFor(500);
+            tap(name);
+            restart();
+            EXPECT_EQ(isOn(), expected) << name;
+        }
+    }
 }

@@ -4,6 +4,7 @@
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Popups/PopupBlueprint.h"
+#include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
@@ -206,6 +207,15 @@ TEST_F(TutorialScreen, OneTapPressesTheButtonAtWhichTheHandPoints) {
 }
 
 // What the forge takes and gives, and what the tutorial writes down of it, are saved as one.
+TEST_F(TutorialScreen, LeadsToTheEndingWithItsLastTalk) {
+    resumeAt<ScreenGame>("61", 5);
+    for (int taps = 0; taps < 60 && !isAt<ScreenFinalCutScene>(); ++taps) {
+        tap({240, 290});
+        Frame::advanceFor(500);
+    }
+    EXPECT_TRUE(isAt<ScreenFinalCutScene>());
+}
+
 TEST_F(TutorialScreen, ForgesOnWhereverTheGameIsKilled) {
     using Listen = std::function<Subscription(std::function<void(ListCellForge*)>)>;
     const auto at = [](const auto& deed) -> Listen {

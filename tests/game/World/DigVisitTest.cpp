@@ -83,6 +83,19 @@ TEST_F(DigVisitTest, ABlockThatIsBrokenStaysSoAndBringsItsDropsOnce) {
     }
 }
 
+TEST_F(DigVisitTest, ABetterPickDigsFaster) {
+    const auto hits = [&](int pick) {
+        DBInfoManager::savePlayerEquip(*DBInfoManager::getEquipById(pick));
+        site.saveGridConfiguration(
+            newCave(site, kBlock2TypeWallMine, {{kBlock2TypeStone2, kBlock2TypeEmpty}}));
+        DigVisit visit(site, random);
+        int count = 0;
+        for (; visit.grid().getExplorationBlock({1, 1})->block; ++count) visit.performAction({1, 1});
+        return count;
+    };
+    EXPECT_LT(hits(12), hits(1));
+}
+
 TEST_F(DigVisitTest, ArmourTakesFromAnEnemysStrikeButNeverAll) {
     DigVisit visit(site, random);
     const int armor = DBInfoManager::getPlayer().armor.power;

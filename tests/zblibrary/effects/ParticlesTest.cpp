@@ -332,12 +332,12 @@ TEST_F(ParticlesTest, AreInTheHandsOfFields) {
     const struct {
         ForceField::Mode mode;
         double strength;
-        Point speed;  // units a second at the end
+        Point least, greatest;  // units a second at the end
     } cases[] = {
-        {ForceField::Mode::kAttract, 0.1, {0, -115}},  // a little faster towards it
-        {ForceField::Mode::kRedirect, 50, {50, 0}},    // the field is turned to the right
-        {ForceField::Mode::kRepel, 1, {0, 100}},       // and bounced off
-        {ForceField::Mode::kPush, 1500, {999, -999}},  // somewhere between
+        {ForceField::Mode::kAttract, 0.1, {-1, -125}, {1, -105}},  // a little faster towards it
+        {ForceField::Mode::kRedirect, 50, {49, -10}, {51, 10}},    // the field is turned to the right
+        {ForceField::Mode::kRepel, 1, {-1, 90}, {1, 110}},         // and bounced off
+        {ForceField::Mode::kPush, 1500, {500, -50}, {9999, 50}},   // swept to the right
     };
     ParticleType up = chip;
     up.velocityStart = 100;
@@ -354,13 +354,10 @@ TEST_F(ParticlesTest, AreInTheHandsOfFields) {
         emitter.onParticleKilled = [&](const Particle& particle) { speed = particle.speed * 1000; };
         emitter.burst();
         for (int i = 0; i < 25; ++i) Frame::advance(10);
-        if (each.mode == ForceField::Mode::kPush) {
-            EXPECT_GT(speed.x, 500);
-            EXPECT_GT(speed.y, -50);
-        } else {
-            EXPECT_NEAR(speed.x, each.speed.x, 1);
-            EXPECT_NEAR(speed.y, each.speed.y, 10);
-        }
+        EXPECT_GE(speed.x, each.least.x);
+        EXPECT_GE(speed.y, each.least.y);
+        EXPECT_LE(speed.x, each.greatest.x);
+        EXPECT_LE(speed.y, each.greatest.y);
         stage.clear();
     }
 }

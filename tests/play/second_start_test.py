@@ -1,0 +1,29 @@
+#!/usr/bin/env python3
+"""Two games on one folder would undo each other's progress: the second one refuses to start."""
+import pathlib
+import subprocess
+import tempfile
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+
+
+def start(documents):
+    return subprocess.Popen([ROOT / "tools/play", "--documents", documents], text=True, stdin=subprocess.PIPE,
+                            stdout=subprocess.PIPE, stderr=subprocess.STDOUT)
+
+
+with tempfile.TemporaryDirectory() as documents:
+    first = start(documents)
+    first.stdin.write("say playing\n")
+    first.stdin.flush()
+    while "playing" not in (line := first.stdout.readline()):
+        assert line, "the first one didn't start"
+    second = start(documents)
+    output, _ = second.communicate("say playing\n")
+    assert second.returncode == 1 and "running already" in output, output
+    output, _ = first.communicate("expect ScreenHome\n")
+    assert first.returncode == 0, output
+
+    after = start(documents)
+    output, _ = after.communicate("say playing\n")
+    assert after.returncode == 0, output
