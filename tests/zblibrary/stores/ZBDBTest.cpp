@@ -38,6 +38,7 @@ protected:
     ~ZBDBTest() override {
         ZBDB::close();
         ZBTableToFile::stop();
+        while (Dialog::current()) Dialog::answer(1);  // the player was told of a full disk
     }
 
     static std::vector<Pick> picks() { return ZBDB::select("SELECT * FROM equip ORDER BY id", toPick); }
@@ -160,7 +161,6 @@ TEST_F(ZBDBTest, CanBePlayedWithWhereNothingCanBeSaved) {
     EXPECT_EQ(picks()[0].power, 5);
     ASSERT_TRUE(Dialog::current());
     EXPECT_EQ(Dialog::current()->title, "Progress can't be saved");
-    Dialog::answer(1);
     ZBDB::keepCopy();
     EXPECT_FALSE(Files::exists("data.db-saved", Files::Folder::kDocuments));
 }

@@ -16,7 +16,10 @@ namespace {
 
 class ZBTableToFileTest : public testing::Test {
 protected:
-    ~ZBTableToFileTest() override { ZBTableToFile::stop(); }
+    ~ZBTableToFileTest() override {
+        ZBTableToFile::stop();
+        while (Dialog::current()) Dialog::answer(1);  // the player was told of a full disk
+    }
 
     void put(const std::string& name, const std::string& content) {
         std::ofstream(documents.path() / name) << content;
@@ -117,7 +120,6 @@ TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
     EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
     EXPECT_EQ(Files::read("bag.json", Folder::kDocuments), R"({"picks":1})");
     EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
-    Dialog::answer(1);  // the player was told
 }
 
 TEST_F(ZBTableToFileTest, FinishesWhatAKilledProgramBeganAlsoWhenItWritesFirst) {
