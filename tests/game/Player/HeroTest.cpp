@@ -1,11 +1,14 @@
 // Health, death, the way back, and growing up.
+#include <tuple>
 #include <vector>
 
 #include "game/Configs/Credits.h"
 #include "game/Configs/SettingKeys.h"
+#include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
+#include "game/Player/Rewards.h"
 #include "platform/Timer.h"
 #include "support/Services.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -83,6 +86,23 @@ TEST_F(Hero, ComesBackAfterARestart) {
     EXPECT_EQ(LifeManager::getLife(), 10);
     restart();
     EXPECT_EQ(LifeManager::getLife(), 10) << "healed twice";
+}
+
+TEST_F(Hero, GetsFromEachPickupWhatItIsWorth) {
+    LifeManager::removeLife(20);
+    const std::tuple<CollectibleType, double, double (*)()> cases[] = {
+        {kCollectibleTypeHeart, kLifeForItem, [] { return double(LifeManager::getLife()); }},
+        {kCollectibleTypeEnergy, kEnergyForItem, [] { return double(EnergyManager::getEnergy()); }},
+        {kCollectibleTypeExp, 100 * kExperienceForItem / 15.0,  // of the first level
+         [] { return double(ExperienceManager::getCurrentExpPercent()); }},
+        {kCollectibleTypeCoin, kCoinForItem, [] { return ZBCredits::getCredits(kCreditCoins); }},
+        {kCollectibleTypeIron, 1, [] { return ZBCredits::getCredits(kCreditMaterialIron); }}};
+    for (const auto& [type, worth, amount] : cases) {
+        const double before = amount();
+        Rewards::owe({{type, 1}});
+        Rewards::grant({.type = type});
+        EXPECT_NEAR(amount(), before + worth, 0.01) << kCollectibles[type].storedName;
+    }
 }
 
 TEST_F(Hero, AClockSetBackKeepsNobodyDead) {
