@@ -78,7 +78,7 @@ TEST_F(ZBScreens, LiveFromTheirEntryToTheirExit) {
 TEST_F(ZBScreens, GiveTheBackKeyToTheirPopupsAndHearWhenTheseHaveClosed) {
     current().openPopup();
     pressBack();  // it is still opening
-    Frame::advanceFor(400);
+    Frame::advanceFor(600);
     pressBack();
     pressBack();  // it is closing
     EXPECT_EQ(told(), "");
