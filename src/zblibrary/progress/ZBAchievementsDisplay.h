@@ -35,7 +35,7 @@ public:
         Animation animateIn{.to = underTop(25)};
         Animation animateOut{.animationDelay = 500, .to = underTop(-25)};
         bool displayNotification = true;
-        ZBAchievementsManager* achievementsManager = nullptr;  // then no network shows a banner besides
+        Ref<ZBAchievementsManager> achievementsManager{};  // then no network shows a banner besides
     };
     explicit ZBAchievementsDisplay(Params params);
 

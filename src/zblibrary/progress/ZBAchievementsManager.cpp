@@ -75,10 +75,10 @@ ZBAchievementsManager::ZBAchievementsManager(Params params)
     : params_(std::move(params)), file_(params_.json) {
     if (params_.achievementsBufferSize <= 0)
         Errors::warn("ZBAchievementsManager :: WARNING :: no event counts without achievementsBufferSize");
-    for (size_t i = 0; i < params_.achievements.size(); ++i) {
-        AchievementDefinition& achievement = params_.achievements[i];
-        if (achievement.id.empty()) achievement.id = std::to_string(i + 1);
-    }
+    auto achievements = std::exchange(params_.achievements, {});
+    for (size_t i = 0; i < achievements.size(); ++i)
+        if (achievements[i].id.empty()) achievements[i].id = std::to_string(i + 1);
+    achievements_ = std::make_shared<const std::vector<AchievementDefinition>>(std::move(achievements));
     for (const auto& [id, saved] : file_.values.items())
         Errors::protect("reading achievement " + id,
                         [&] { progress_.emplace(id, saved.get<AchievementProgress>()); });
@@ -88,7 +88,7 @@ ZBAchievementsManager::ZBAchievementsManager(Params params)
 
 // Afterwards every condition has its progress.
 void ZBAchievementsManager::clean() {
-    for (const AchievementDefinition& achievement : params_.achievements) {
+    for (const AchievementDefinition& achievement : *achievements_) {
         AchievementProgress& progress = progress_[achievement.id];
         ::clean(achievement.conditions, progress.conditions);
         progress.sequentialConditions.resize(achievement.sequentialConditions.size());
@@ -151,6 +151,7 @@ void ZBAchievementsManager::complete(const std::vector<const AchievementDefiniti
         ZBAnalytics::sendEventHit(kCategory, "Complete Achievement", achievement->achievementID);
     }
     file_.save();
+    const auto alive = achievements_;
     ZBNotification::notify(kAchievementsEvent,
                            {AchievementsEvent::Phase::kCompleted, achievements, showBanner_});
 }
@@ -183,13 +184,13 @@ int ZBAchievementsManager::getCurrentLevel() const { return ZBSettings::read(par
 void ZBAchievementsManager::setCurrentLevel(int level) { ZBSettings::write(params_.currentLevelKey, level); }
 
 int ZBAchievementsManager::totalLevels() const {
-    return std::accumulate(params_.achievements.begin(), params_.achievements.end(), 0,
+    return std::accumulate(achievements_->begin(), achievements_->end(), 0,
                            [](int highest, const auto& each) { return std::max(highest, each.level); });
 }
 
 std::vector<const AchievementDefinition*> ZBAchievementsManager::getAchievementsForLevel(int level) const {
     std::vector<const AchievementDefinition*> found;
-    for (const AchievementDefinition& achievement : params_.achievements)
+    for (const AchievementDefinition& achievement : *achievements_)
         if (achievement.level == level) found.push_back(&achievement);
     return found;
 }

@@ -9,10 +9,12 @@
 // ZBAchievementsDisplay shows what is completed; ZBAchievementsReporter tells the networks.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/Ref.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/progress/AchievementDefinition.h"
 #include "zblibrary/stores/StoredMap.h"
@@ -41,7 +43,7 @@ struct AchievementProgress {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(AchievementProgress, completed, open, conditions,
                                                 sequentialConditions)
 
-class ZBAchievementsManager {
+class ZBAchievementsManager : public Referable {
 public:
     struct Params {
         std::vector<AchievementDefinition> achievements;
@@ -51,8 +53,6 @@ public:
         std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // in the settings
     };
     explicit ZBAchievementsManager(Params params);
-    ZBAchievementsManager(const ZBAchievementsManager&) = delete;
-    ZBAchievementsManager& operator=(const ZBAchievementsManager&) = delete;
 
     void postEvent(std::string_view event, double value);
     void forceCompleteAchievement(const AchievementDefinition& achievement);
@@ -91,6 +91,8 @@ private:
     void complete(const std::vector<const AchievementDefinition*>& achievements);
 
     Params params_;
+    // Shared: a listener may destroy the manager while others are still to hear of them.
+    std::shared_ptr<const std::vector<AchievementDefinition>> achievements_;
     std::map<std::string, AchievementProgress, std::less<>> progress_;  // of every achievement, by id
     std::optional<std::vector<const AchievementDefinition*>> current_;
     bool showBanner_ = true;

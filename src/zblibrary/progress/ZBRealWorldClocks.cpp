@@ -37,9 +37,9 @@ void ZBRealWorldClocks::setClock(const std::string& key, double deltaTime) {
 }
 
 void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clock) {
-    restoreIfDead();
     clock.setTime = Clock::wallTime();
-    data_.writeLocalDataAndSave(key, clock);
+    if (isRestored_) return data_.writeLocalDataAndSave(key, clock);
+    changeFile([&](Clocks& clocks) { clocks.insert_or_assign(key, clock); });
 }
 
 void ZBRealWorldClocks::update() {
@@ -53,7 +53,7 @@ void ZBRealWorldClocks::update() {
 }
 
 void ZBRealWorldClocks::clearClock(const std::string& key) {
-    restoreIfDead();
+    if (!isRestored_) return changeFile([&](Clocks& clocks) { clocks.erase(key); });
     data_.removeLocalData(key);
     data_.overwriteSavedData();
 }
@@ -82,7 +82,12 @@ void ZBRealWorldClocks::onStop() {
     isRestored_ = false;
 }
 
-// Every change writes the whole file, so a change of one clock must know the others.
-void ZBRealWorldClocks::restoreIfDead() {
-    if (!isRestored_) data_.restoreLocalData();
+// While it is dead the other clocks lie in the file alone. It is written before they are announced: whoever
+// hears of one may end the object.
+template <class Change>
+void ZBRealWorldClocks::changeFile(Change&& change) {
+    Clocks clocks = storedClocks(params_.filename);
+    change(clocks);
+    ZBTableToFile::write(Json(clocks), params_.filename);
+    data_.restoreLocalData();
 }

@@ -50,7 +50,8 @@ protected:
     void onStop() override;
 
 private:
-    void restoreIfDead();
+    template <class Change>
+    void changeFile(Change&& change);
 
     Params params_;
     ZBAsyncData<ClockRecord> data_;

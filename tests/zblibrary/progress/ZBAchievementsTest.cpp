@@ -142,6 +142,17 @@ TEST_F(Achievements, AreToldToTheNetworksAndShownInTurn) {
     EXPECT_EQ(display.children().size(), 1);
 }
 
+TEST_F(Achievements, MayBeDestroyedByWhoeverHearsOfOne) {
+    auto manager = std::make_unique<ZBAchievementsManager>(ZBAchievementsManager::Params{
+        .achievements = {achievement("A", {{"dug", {.value = 1}}})}, .achievementsBufferSize = 1});
+    const Subscription ending = ZBNotification::listen(kAchievementsEvent, [&](auto&) { manager.reset(); });
+    auto& display = stage.add<ZBAchievementsDisplay>({.achievementsManager = manager.get()});
+    manager->postEvent("dug", 1);
+    EXPECT_FALSE(manager);
+    EXPECT_EQ(display.children().size(), 1);
+    display.setDisplayNotification(false);
+}
+
 TEST_F(Achievements, CanBeReadOnTheUsualBanner) {
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
     std::filesystem::create_symlink(std::string(kBuiltResources) + "/assets/Fonts/default.ttf",

@@ -80,7 +80,8 @@ TEST_F(ZBRealWorldClocksTest, WaitsForAStartThatIsStillToCome) {
     EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("event").endTime, 1090);
 }
 
-// Once by setting it, once by a tick, once by hearing at the start what finished meanwhile.
+// Once by setting it, once by a tick, once by hearing at the start what finished meanwhile, once by a change
+// before the start.
 TEST_F(ZBRealWorldClocksTest, MayBeDestroyedByWhoeverHearsOfAClock) {
     std::unique_ptr<ZBRealWorldClocks> clocks;
     const auto begin = [&] {
@@ -107,6 +108,11 @@ TEST_F(ZBRealWorldClocksTest, MayBeDestroyedByWhoeverHearsOfAClock) {
     begin();
     Frame::advanceFor(200);
     EXPECT_FALSE(clocks);
+
+    clocks = std::make_unique<ZBRealWorldClocks>(params);
+    clocks->setClock("sword", 60'000);
+    EXPECT_FALSE(clocks);
+    EXPECT_EQ(ZBRealWorldClocks::storedClocks().size(), 3);
 }
 
 TEST_F(ZBRealWorldClocksTest, TellsHowFarAClockIs) {
