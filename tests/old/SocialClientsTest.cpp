@@ -57,7 +57,7 @@ TEST_F(OldClients, TheFirstAsksForAllPermissionsOnceAndShowsErrors) {
     EXPECT_EQ(heard, R"([{"installed":true,"name":"a"},{"installed":true,"name":"c"}] [] )");
 
     heard.clear();
-    client.getUserInfo(hear, "9");
+    client.likeObject("9", hear);
     client.getUserInfo(hear, "8");
     network.tell({.type = FBEvent::Type::kRequest, .isError = true, .response = "not for T"});
     EXPECT_EQ(heard, R"("not for T" "not for T" )");

@@ -27,7 +27,7 @@ private:
     void open();
     void close(const std::function<void()>& tell);
 
-    Json info_;
+    Json info_ = Json::object();
     std::function<void()> onClick_, onClose_;
     bool isCached_ = false;
     std::vector<std::function<void(bool isThere)>> onAnswers_;

@@ -79,10 +79,11 @@ void ZBFB::getUserFriendsWithApp(Callback callback, const std::string& userId) {
 }
 
 void ZBFB::likeObject(const std::string& objectId, Callback callback) {
-    ask({.path = escapeForAddress(objectId) + "/likes", .httpMethod = "POST"},
-        [callback = std::move(callback)](const Json&) {
-            if (callback) callback(Json::array());
-        });
+    line_.makeRequest({.path = escapeForAddress(objectId) + "/likes",
+                       .httpMethod = "POST",
+                       .callback = [callback = std::move(callback)](const FBAnswer& answer) {
+                           if (callback) callback(answer.isDone() ? Json::array() : answer.response);
+                       }});
 }
 
 void ZBFB::withUser(std::function<void()> action) {

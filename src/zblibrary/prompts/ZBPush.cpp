@@ -55,7 +55,9 @@ void start(ZBPushConfig config) {
 }
 
 void stop() {
-    if (auto* const phone = NativePlugin<PushPlugin>::findOptional("push")) phone->listen({}, {});
+    // It may still have something to tell.
+    if (auto* const phone = NativePlugin<PushPlugin>::findOptional("push"))
+        phone->listen([](auto&) {}, [](auto&) {});
     state.reset();
 }
 

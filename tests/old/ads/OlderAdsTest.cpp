@@ -132,6 +132,11 @@ TEST_F(OldInterstitials, ShowAPageAndLeaveItForALink) {
     EXPECT_TRUE(LocalServer::waitUntil([&] { return heard.ends_with("none "); }));
 }
 
+TEST_F(OldInterstitials, HaveNothingToShowBeforeTheirStart) {
+    show();
+    EXPECT_TRUE(LocalServer::waitUntil([&] { return heard == "none "; }));
+}
+
 TEST_F(OldInterstitials, NeverLeaveACoverBehind) {
     const LocalServer server({LocalServer::page("<p>Buy!</p>")});
     ad->init({{"requestUrl", server.url()}}, {}, [&] { heard += "closed "; });

@@ -58,6 +58,8 @@ TEST(ZBPush, RegistersTheDeviceAndFollowsItsMessages) {
         EXPECT_EQ(openedAddress(), each.opened);
     }
     ZBPush::stop();
+    phone->onMessage({.alert = "try it"});  // comes too late
+    EXPECT_EQ(openedAddress(), "");
     NativePlugin<PushPlugin>::withdraw("push");
 }
 
