@@ -65,7 +65,7 @@ bool BigMapScrollGroup::handle(const Touch& touch) {
     const bool isAlone = fingers_.size() == 1;
     if (touch.isOver()) {
         const Finger last = *finger;
-        fingers_.erase(finger);
+        letGo(finger);
         const bool isRelease = isAlone && touch.phase == Touch::Phase::kEnded;
         if (isRelease && touch.time > last.time && (!params_.onStartMoving || params_.onStartMoving()))
             flingFrom(last, touch);

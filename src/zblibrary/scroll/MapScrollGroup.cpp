@@ -67,7 +67,7 @@ bool MapScrollGroup::handle(const Touch& touch) {
         if (touch.phase == Touch::Phase::kEnded && fingers_.size() == 1 &&
             touch.time - finger->time < kFlingWindow)
             flingFrom(*finger, touch);
-        fingers_.erase(finger);
+        letGo(finger);
     } else if (fingers_.size() == 1) {
         pending_ = pending_ + touch.position - finger->place;
         finger->place = touch.position;
@@ -75,7 +75,7 @@ bool MapScrollGroup::handle(const Touch& touch) {
         finger->place = touch.position;
         pinch();
     } else {
-        fingers_.erase(finger);  // its next move takes hold anew
+        letGo(finger);  // its next move takes hold anew
     }
     return true;
 }

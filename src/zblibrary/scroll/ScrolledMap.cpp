@@ -167,6 +167,11 @@ void ScrolledMap::hold(const Touch& touch) {
     fingers_.push_back({touch.id, touch.time, touch.position});
 }
 
+void ScrolledMap::letGo(std::vector<Finger>::iterator finger) {
+    fingers_.erase(finger);
+    pinchReference_ = 0;  // two others may pinch from now on
+}
+
 void ScrolledMap::flingFrom(const Finger& finger, const Touch& touch) {
     const double time = touch.time - finger.time;
     if (time > 0) fling_ = {(touch.position - touch.start) * (1 / time), {}};

@@ -19,7 +19,8 @@ class ScrolledMap : public Group {
 public:
     Group& map() const { return *map_; }
 
-    void zoom(double factor);  // around the middle of the borders
+    // Around the middle of the borders. A focus move that runs keeps its steps, and so ends beside its place.
+    void zoom(double factor);
     void canZoom(bool isEnabled) { zoomEnabled_ = isEnabled; }
 
     void stopFocusMove(bool cancelled);
@@ -74,7 +75,8 @@ protected:
     bool isControlled() const { return mapControl_ && !focusMove_; }
     std::vector<Finger>::iterator find(const Touch& touch);
     void takeHold(const Touch& touch);
-    void hold(const Touch& touch);                             // without the focus
+    void hold(const Touch& touch);  // without the focus
+    void letGo(std::vector<Finger>::iterator finger);
     void flingFrom(const Finger& finger, const Touch& touch);  // which has just ended
     void stopFling();
     void pinch();

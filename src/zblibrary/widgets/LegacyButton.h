@@ -20,8 +20,9 @@ public:
         LegacyButton& target;
     };
     struct Params {
-        std::unique_ptr<Node> defaultSrc;  // a picture, or whatever else is to be seen
-        std::unique_ptr<Node> overSrc;     // pressed
+        // Pictures, or whatever else is to be seen. Both are needed.
+        std::unique_ptr<Node> defaultSrc;
+        std::unique_ptr<Node> overSrc;  // pressed
         std::string text;
         std::string font;
         double size = 20;

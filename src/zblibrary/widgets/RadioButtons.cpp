@@ -21,8 +21,9 @@ RadioButtons::RadioButtons(Params params)
 }
 
 void RadioButtons::selectButton(int index) {
+    auto& button = *buttons_.at(static_cast<size_t>(index - 1));  // first: if there is none, nothing changes
     deselectAllButtons();
-    buttons_.at(static_cast<size_t>(index - 1))->setState(true);
+    button.setState(true);
     if (onSelect_) onSelect_(index);
 }
 

@@ -232,6 +232,17 @@ TEST_F(MapScrolling, BeginsEachPinchAnew) {
     }
 }
 
+TEST_F(MapScrolling, BeginsThePinchAnewWhenOneOfThreeFingersLeaves) {
+    add({2000, 2000});
+    press(0, {100, 150});
+    press(1, {110, 150});
+    press(2, {390, 150});
+    moveTo(1, {111, 150});
+    Touches::release(1, {111, 150});
+    moveTo(0, {101, 150});  // far from the one that is left, but nearer than before
+    EXPECT_EQ(scroll->map().xScale, 1);
+}
+
 TEST_F(MapScrolling, TellsAlsoOfAFocusMoveThatStartsWhenAnotherIsCancelled) {
     add({1000, 1000});
     std::string heard;

@@ -46,6 +46,8 @@ TEST(RadioButtons, KeepOneSelected) {
     group.selectButton(2);
     group.selectButton(2);
     EXPECT_EQ(heard, "off2 on2 off2 on2 ");
+    EXPECT_THROW(group.selectButton(4), std::out_of_range);
+    EXPECT_TRUE(group.buttons()[1]->currentState()) << "nothing has changed";
     group.remove();
 }
 
