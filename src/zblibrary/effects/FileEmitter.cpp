@@ -169,10 +169,13 @@ void FileEmitter::advance() {
     std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.lifespan; });
 
     const Point before = std::exchange(lastPlace_, position());
-    if (isEmitting_)
-        for (owed_ += file_.maxParticles / file_.lifespan.value * seconds; owed_ >= 1; --owed_) emit(before);
-    else if (particles_.empty())
+    if (isEmitting_) {
+        const double born = file_.maxParticles / file_.lifespan.value * seconds;
+        // More than can live at a time would be in vain.
+        for (owed_ = std::min<double>(owed_ + born, file_.maxParticles); owed_ >= 1; --owed_) emit(before);
+    } else if (particles_.empty()) {
         frames_.end();
+    }
 }
 
 // `before`: where the emitter was a frame ago. Its trail has no gaps, however fast it moves.

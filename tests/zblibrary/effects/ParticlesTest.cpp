@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 
 #include "platform/Frame.h"
@@ -460,6 +461,18 @@ TEST_F(ParticlesTest, OfAFileStayBehindWhenTheirEmitterMoves) {
     Frame::advanceFor(600);
     EXPECT_EQ(look().pixels, 0);
     EXPECT_THROW(stage.add<FileEmitter>({.filePath = "s-sheet.json"}), std::runtime_error);
+}
+
+TEST_F(ParticlesTest, OfAFileMayLiveForNoTimeAtAll) {
+    writeText("spark.json", R"({"textureFileName": "s-sheet.png", "duration": -1, "maxParticles": 9,
+        "particleLifespan": 1e-9, "angle": 90, "speed": 0,
+        "startParticleSize": 10, "finishParticleSize": 10, "rotationStart": 0, "rotationEnd": 0,
+        "startColorRed": 1, "startColorGreen": 1, "startColorBlue": 1, "startColorAlpha": 1,
+        "finishColorRed": 1, "finishColorGreen": 1, "finishColorBlue": 1, "finishColorAlpha": 1})");
+    stage.add<FileEmitter>({.filePath = "spark.json", .assetsPath = ""}).start();
+    const auto start = std::chrono::steady_clock::now();
+    Frame::advance();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
 }
 
 TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
