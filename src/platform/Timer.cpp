@@ -51,7 +51,8 @@ struct Timer::Queue {
     }
 
     void put(const std::shared_ptr<State>& timer, double due) {
-        const Place place{std::max(due, Clock::now()), ++lastNumber};
+        // In this order it is now for one that isn't a number, which would bring the queue out of order.
+        const Place place{std::max(Clock::now(), due), ++lastNumber};
         if (timer->isQueued) {
             auto entry = timers.extract(timer->place);
             entry.key() = place;

@@ -130,6 +130,13 @@ TEST_F(Timers, MayEndOrReplaceThemselvesAndTheirOwner) {
     EXPECT_EQ(replaced, 8);
 }
 
+TEST_F(Timers, GoOnBesideOneThatLastsForNoTimeAtAll) {
+    const Timer odd({.duration = std::nan(""), .count = kEndless});
+    start(100, 2);
+    pass(1000);
+    EXPECT_EQ(ticks, (Times{100, 200}));
+}
+
 TEST_F(Timers, PlayOnWhenACallbackFails) {
     std::string reported;
     const auto listening = Errors::onUnhandled([&](const std::string& text) { reported = text; });
