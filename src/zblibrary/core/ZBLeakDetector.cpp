@@ -25,12 +25,12 @@ void ZBLeakDetector::untrack(const Referable& object) {
 }
 
 void ZBLeakDetector::report(const Config& config) {
-    std::erase_if(tracker_, [](const Tracked& tracked) { return !tracked.object; });
-    const auto line = [&, now = Clock::wallTime()](const char* word) {
-        config.print(
-            fmt::format("= ZBLeakDetector {} = : {} {:.3f}", word, static_cast<const void*>(this), now));
+    const auto mark = [&, now = Clock::wallTime()](const char* word) {
+        return fmt::format("= ZBLeakDetector {} = : {} {:.3f}", word, static_cast<const void*>(this), now);
     };
-    line("START");
-    for (const Tracked& tracked : std::vector(tracker_)) config.print(tracked.name);
-    line(" END ");
+    std::erase_if(tracker_, [](const Tracked& tracked) { return !tracked.object; });
+    std::vector<std::string> lines{mark("START")};
+    for (const Tracked& tracked : tracker_) lines.push_back(tracked.name);
+    lines.push_back(mark(" END "));
+    for (const std::string& line : lines) config.print(line);  // may end the detector
 }

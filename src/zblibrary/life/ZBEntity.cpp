@@ -3,7 +3,7 @@
 #include <utility>
 
 void ZBEntity::init() {
-    if (finished_ || initialized_) return;
+    if (finished_ || std::exchange(initialized_, true)) return;
     const auto on = [this](const Notification<>& notification, auto action) {
         listening_.push_back(ZBNotification::listen(notification, action));
     };
@@ -12,8 +12,7 @@ void ZBEntity::init() {
     on(kRestartNotification, [this] { restart(); });
     on(kGameOverNotification, [this] { finish(); });
     on(kExitGameNotification, [this] { finish(); });
-    onInit();
-    initialized_ = true;
+    onInit();  // may destroy the entity
 }
 
 void ZBEntity::doPause() {

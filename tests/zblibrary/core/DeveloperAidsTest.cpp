@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <memory>
+
 #include "platform/Files.h"
 #include "platform/Frame.h"
 #include "platform/Node.h"
@@ -105,4 +107,17 @@ TEST(ZBLeakDetector, NamesWhatIsStillAlive) {
     detector.stop();
     Frame::advanceFor(600);
     EXPECT_EQ(lines.size(), 3U);
+}
+
+TEST(ZBLeakDetector, MayBeEndedByWhoeverReadsItsLines) {
+    Group stage;
+    auto detector = std::make_unique<ZBLeakDetector>();
+    detector->track(stage, "stage");
+    int lines = 0;
+    detector->start({.print = [&](const std::string&) {
+        ++lines;
+        detector.reset();
+    }});
+    Frame::advanceFor(2000);
+    EXPECT_EQ(lines, 3);
 }

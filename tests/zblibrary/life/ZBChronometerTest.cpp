@@ -93,15 +93,18 @@ TEST_F(Chronometers, MayBePausedOrDestroyedByWhoeverHearsOfThem) {
 class Monster : public ZBEntity {
 public:
     std::string lived;
-    std::function<void()> inFinish;
+    std::function<void()> inInit, inFinish;
 
 private:
-    void onInit() override { lived += "init "; }
+    void onInit() override {
+        lived += "init ";
+        tell(inInit);
+    }
     void onPause() override { lived += "pause "; }
     void onResume() override { lived += "resume "; }
     void onFinish() override {
         lived += "finish ";
-        if (inFinish) inFinish();
+        tell(inFinish);
     }
 };
 
@@ -130,6 +133,16 @@ TEST(ZBEntity, MayBeRemovedAtItsEnd) {
         ZBNotification::notify(*end);
         EXPECT_FALSE(monster);
     }
+}
+
+TEST(ZBEntity, BeginsOnceAndMayBeRemovedThen) {
+    auto monster = std::make_unique<Monster>();
+    monster->inInit = [&] { monster->init(); };
+    monster->init();
+    EXPECT_EQ(monster->lived, "init ");
+    monster->inInit = [&] { monster.reset(); };
+    ZBNotification::notify(kRestartNotification);
+    EXPECT_FALSE(monster);
 }
 
 }  // namespace
