@@ -199,7 +199,7 @@ int playSingleSound(const SoundInfo& sound) {
 
 void loadSound(const SoundInfo& sound) {
     forEach(sound, [](const SoundInfo& each) {
-        if (soundIsLoaded(each)) return;
+        if (state->loaded.contains(&each)) return;  // or has failed to load
         state->loaded[&each] =
             Sound::load(each.file, each.isBackground ? Sound::Loading::kStreamed : Sound::Loading::kWhole);
     });
@@ -209,7 +209,10 @@ void loadSoundGroup(const SoundGroup& group) { forEach(group, loadSound); }
 
 bool soundIsLoaded(const SoundInfo& sound) {
     bool isLoaded = true;
-    forEach(sound, [&](const SoundInfo& each) { isLoaded &= state->loaded.contains(&each); });
+    forEach(sound, [&](const SoundInfo& each) {
+        const auto found = state->loaded.find(&each);
+        isLoaded &= found != state->loaded.end() && found->second;
+    });
     return isLoaded;
 }
 

@@ -14,8 +14,13 @@ struct DameItem {
     std::vector<DameItem*> linksFrom{};
 };
 
+// Can't be copied, because its items refer to each other.
 struct DameLevel {
-    std::vector<std::vector<DameItem>> layers;  // stays where it is: the items refer to each other
+    DameLevel() = default;
+    DameLevel(DameLevel&&) = default;
+    DameLevel& operator=(DameLevel&&) = default;
+
+    std::vector<std::vector<DameItem>> layers;  // stay as long as they are
 };
 
 namespace ZBDameReader {

@@ -88,7 +88,7 @@ std::string journal() {
     return {bytes.begin(), bytes.end()};
 }
 
-bool writeAll() {
+void writeAll() {
     const auto durability = lasting.empty() ? Files::Durability::kProcess : Files::Durability::kDevice;
     // A journal that still stands is older than what comes now and must not outlive it.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
@@ -111,9 +111,7 @@ bool writeAll() {
                 if (Clock::now() >= retryAt && together == 0) writeAll();
             });
     }
-    const bool isDone = unwritten.empty();
     tellOfRefusals();
-    return isDone;
 }
 
 // Takes the files of a journal and nothing else, however a damaged one goes on.
@@ -224,7 +222,9 @@ bool writeContent(const std::string& content, std::string_view fileName, Files::
     finishInterruptedWrite();
     unwritten.insert_or_assign(std::string(fileName), content);
     if (durability == Files::Durability::kDevice) lasting.emplace(fileName);
-    return together > 0 || writeAll();
+    if (together > 0) return true;
+    writeAll();
+    return !unwritten.contains(fileName);
 }
 
 const std::string* unwrittenContent(std::string_view fileName) {

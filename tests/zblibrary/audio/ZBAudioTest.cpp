@@ -136,6 +136,12 @@ TEST_F(Audio, TriesTheChannelsOfASoundInTurn) {
     EXPECT_NE(testing::internal::GetCapturedStderr().find("no channel"), std::string::npos);
 }
 
+TEST_F(Audio, KnowsThatAMissingSoundIsNotLoaded) {
+    static const SoundInfo missing{.file = "missing.ogg"};
+    EXPECT_EQ(ZBAudio::playSound(missing), 0);
+    EXPECT_FALSE(ZBAudio::soundIsLoaded(missing));
+}
+
 TEST_F(Audio, ObeysThePlayersSwitches) {
     const int song = ZBAudio::playSound(kMusic);
     const int pick = ZBAudio::playSound(kPick);

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <type_traits>
 
 #include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBDameReader.h"
+
+static_assert(!std::is_copy_constructible_v<DameLevel>, "a copy's items would refer to those of the first");
 
 TEST(ZBDameReader, TiesItemsToEachOtherInTheOrderOfTheLinks) {
     const TemporaryFolder resources(Files::Folder::kResources);

@@ -87,6 +87,14 @@ TEST_F(ZBTableToFileTest, KeepsWhatTheDiskRefusesAndTriesAgain) {
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
 }
 
+TEST_F(ZBTableToFileTest, AnswersForTheFileThatWasMeant) {
+    refuse("a.json");
+    EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 1}}, "a.json"));
+    EXPECT_TRUE(ZBTableToFile::write(Json{{"n", 2}}, "b.json"));
+    EXPECT_EQ(Files::read("b.json", Folder::kDocuments), R"({"n":2})");
+    allow("a.json");
+}
+
 TEST_F(ZBTableToFileTest, LetsWhoeverHearsOfARefusalSaveSomething) {
     const Json longer{{"errors", std::string(1000, '!')}};
     const Subscription counting = Errors::onUnhandled([&](auto&) {
