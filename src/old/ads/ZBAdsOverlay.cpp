@@ -4,6 +4,7 @@
 
 #include "platform/Screen.h"
 #include "platform/Shape.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/widgets/ButtonWidget.h"
@@ -14,7 +15,8 @@ namespace {
 constexpr double kGap = 5;  // from the corners of the screen
 }
 
-ZBAdsOverlay::ZBAdsOverlay(Params params) : params_(std::move(params)) {
+ZBAdsOverlay::ZBAdsOverlay(Params params)
+    : params_(std::move(params)), backKey_(ZBBackKeyListeners::insertBackKeyListener([] {})) {
     const Rect screen = Screen::geometry().visible;
     auto& background =
         add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{0, 0, 0, 190 / 255.f}});

@@ -27,6 +27,7 @@ private:
     void close();
 
     Params params_;
+    const Subscription backKey_;  // kept from what lies beneath
     std::vector<Subscription> purchase_;
 };
 

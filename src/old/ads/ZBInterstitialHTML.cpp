@@ -9,8 +9,8 @@
 #include "platform/Frame.h"
 #include "platform/Listeners.h"
 #include "platform/Screen.h"
-#include "platform/Shape.h"
 #include "platform/Stage.h"
+#include "zblibrary/life/Cover.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace old::ads {
@@ -85,12 +85,8 @@ void ZBInterstitialHTML::showInterstitial(const std::string&, std::function<void
 
 void ZBInterstitialHTML::open() {
     const Rect screen = Screen::geometry().visible;
-    Group& group = Stage::top().add<Group>();
+    auto& group = Stage::top().add<Cover>();
     group_ = group;
-    auto& background =
-        group.add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{0, 0, 0, 0}});
-    background.moveTo(screen.center());
-    background.keepTouches();
     group.add<ButtonWidget>(
         {.style = {.look = ButtonStyle::Files{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png"}},
          .name = "closeBtn",

@@ -7,10 +7,9 @@
 #include "platform/Stage.h"
 #include "platform/Text.h"
 #include "platform/Tween.h"
-#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/life/Cover.h"
 #include "zblibrary/life/LaunchImage.h"
-#include "zblibrary/life/ZBTouchLocker.h"
 
 namespace ZBLoadingScreen {
 
@@ -20,18 +19,6 @@ constexpr Color kGrey{0.86f, 0.86f, 0.86f, 1};
 constexpr Color kDarkGrey{0.29f, 0.29f, 0.29f, 1};
 constexpr double kBarWidth = 200;
 constexpr double kShortestFill = 10;
-
-// What lies beneath hears neither a finger nor the back key.
-class Cover : public Group {
-public:
-    Cover() {
-        ZBTouchLocker::lockGlobalTouch(*this);
-        Touches::cancelAll();  // a finger that is down beneath must not go on there
-    }
-
-private:
-    Subscription backKey_ = ZBBackKeyListeners::insertBackKeyListener([] {});
-};
 
 Ref<Cover> shown;
 

@@ -13,15 +13,23 @@ class Place : public Group {
     void onChildLeft(const Node&) override { closePopUp(); }
 };
 
+class Whole : public Group {
+public:
+    explicit Whole(Subscription backKey) : backKey_(std::move(backKey)) {}
+
+private:
+    const Subscription backKey_;
+};
+
 Ref<Group> shown;
 std::function<void()> cleanShown;
 
 }  // namespace
 
-Group& open() {
+Group& open(Subscription backKey) {
     closePopUp();
     Touches::cancelAll();  // a finger that is down beneath must not go on there
-    Group& group = Stage::top().add<Group>();
+    Group& group = Stage::top().add<Whole>(std::move(backKey));
     shown = group;
     const Rect screen = Screen::geometry().visible;
     auto& sheet = group.add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{1, 1, 1, 0.5f}});

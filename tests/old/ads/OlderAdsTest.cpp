@@ -4,6 +4,7 @@
 
 #include "old/ads/OlderAdNetworks.h"
 #include "old/ads/ZBInterstitialHTML.h"
+#include "platform/Application.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
 #include "platform/Touch.h"
@@ -11,6 +12,7 @@
 #include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 
 namespace {
 
@@ -94,6 +96,7 @@ protected:
     OldInterstitials() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         Screen::start({480, 320});
+        ZBBackKeyListeners::start();
         WebView::setMaker([this](WebView::Params params) {
             auto opened = std::make_unique<Page>(std::move(params));
             page = opened.get();
@@ -102,7 +105,9 @@ protected:
     }
     ~OldInterstitials() override {
         WebView::setMaker({});
+        ad.reset();
         Frame::advance();
+        ZBBackKeyListeners::stop();
     }
 
     void show() {
@@ -140,11 +145,14 @@ TEST_F(OldInterstitials, HaveNothingToShowBeforeTheirStart) {
 TEST_F(OldInterstitials, NeverLeaveACoverBehind) {
     const LocalServer server({LocalServer::page("<p>Buy!</p>")});
     ad->init({{"requestUrl", server.url()}}, {}, [&] { heard += "closed "; });
+    const Subscription beneath = ZBBackKeyListeners::insertBackKeyListener([&] { heard += "back "; });
     show();
     show();
     ASSERT_TRUE(LocalServer::waitUntil([&] { return page != nullptr; }));
     EXPECT_EQ(heard, "loaded none ") << "one page at a time";
     EXPECT_EQ(covers(), 1);
+    Application::handle({"back", false});
+    EXPECT_EQ(heard, "loaded none ");
     const Point cross{458, 22};
     Touches::press(0, cross);
     ad.reset();  // with the screen that owns it

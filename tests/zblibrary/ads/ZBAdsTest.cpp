@@ -14,17 +14,22 @@
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/economy/ZBShop.h"
 
 namespace {
 
 class ZBAdsTest : public Stores {
 protected:
-    ZBAdsTest() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
+    ZBAdsTest() {
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
+        ZBBackKeyListeners::start();
+    }
     ~ZBAdsTest() override {
         ZBAds::stop();
         Stage::top().clear();
         Frame::advance();
+        ZBBackKeyListeners::stop();
     }
 
     static bool isShown() { return !Stage::top().children().empty(); }
@@ -173,6 +178,20 @@ TEST_F(ZBAdsTest, RewardsWhoeverWatchesToTheEnd) {
         EXPECT_EQ(reward, seconds > 5);
         Frame::advanceFor(20'000);
     }
+}
+
+TEST_F(ZBAdsTest, KeepsTheBackKeyFromWhatAPlaceholderCovers) {
+    ZBSettings::write(ZBAds::kDummyAdsSetting, true);
+    ZBAds::start({});
+    int heard = 0;
+    const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++heard; });
+    ZBAds::showIncentivizedOffer([](bool) {});
+    Application::handle({"back", false});
+    EXPECT_EQ(heard, 0);
+    Frame::advanceFor(6000);
+    close();
+    Application::handle({"back", false});
+    EXPECT_EQ(heard, 1);
 }
 
 TEST_F(ZBAdsTest, SurvivesAnyDocument) {

@@ -2,12 +2,14 @@
 
 #include <stdexcept>
 
+#include "platform/Application.h"
 #include "platform/Files.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
 #include "platform/TouchArea.h"
 #include "support/Folders.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/widgets/RadioButtons.h"
 #include "zblibrary/widgets/ZBPopUp.h"
 
@@ -61,8 +63,33 @@ struct Unfinished : Group {
     Unfinished() { throw std::runtime_error("there is nothing to show"); }
 };
 
+// Closes with the back key.
+struct Notice : Group {
+    Subscription backKey = ZBBackKeyListeners::insertBackKeyListener([] { ZBPopUp::closePopUp(); });
+};
+
+TEST(ZBPopUp, KeepsTheBackKeyForItself) {
+    Screen::start({960, 640});
+    ZBBackKeyListeners::start();
+    std::string heard;
+    const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { heard += "screen "; });
+    const auto pressBack = [] {
+        Application::handle({"back", false});
+        Frame::advance();
+    };
+    ZBPopUp::openPopUp<Calendar>(heard);
+    pressBack();
+    ZBPopUp::openPopUp<Notice>();
+    pressBack();
+    EXPECT_EQ(heard, "clean ");
+    pressBack();
+    EXPECT_EQ(heard, "clean screen ");
+    ZBBackKeyListeners::stop();
+}
+
 TEST(ZBPopUp, KeepsAllTouchesUntilItCloses) {
     Screen::start({960, 640});
+    ZBBackKeyListeners::start();
     std::string heard;
     Group& beneath = Stage::scenes().add<Group>();
     beneath.add<TouchArea>(Rect{0, 0, 480, 320});
@@ -86,6 +113,7 @@ TEST(ZBPopUp, KeepsAllTouchesUntilItCloses) {
     EXPECT_EQ(heard, "clean beneath beneath ");
     Stage::scenes().onTouch = {};
     beneath.remove();
+    ZBBackKeyListeners::stop();
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "platform/Text.h"
 #include "platform/Tween.h"
 #include "zblibrary/core/ZBNotification.h"
+#include "zblibrary/life/Cover.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
@@ -39,13 +40,12 @@ auto whenTapped(std::function<void()> action) {
 }
 
 // Covers everything until it is closed.
-class View : public Group {
+class View : public Cover {
 public:
     explicit View(const std::function<void()>& onClose) {
         const Rect& screen = Screen::geometry().visible;
         background = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = kGrey});
         background->moveTo(screen.center());
-        background->keepTouches();
         constexpr double kButton = 44;
         closeButton = &add<ButtonWidget>(
             {.style = {.look = ButtonStyle::Files{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png",
