@@ -187,6 +187,7 @@ TEST_F(DigScreen, AnEyeLeadsToEveryFindAndBackUnlessThePlayerDragsTheMap) {
     EXPECT_NEAR(map.x, start.x, 0.01);
     EXPECT_NEAR(map.y, start.y, 0.01);
 
+    // Who drags the map ends the tour, and is led back when he sees nothing but fog.
     game().useHint();
     Frame::advanceFor(2500);
     Touches::press(0, {240, 160});
@@ -196,8 +197,11 @@ TEST_F(DigScreen, AnEyeLeadsToEveryFindAndBackUnlessThePlayerDragsTheMap) {
     Frame::advanceFor(300);
     Touches::release(0, {240, 190});
     const Point left = map.position();
-    Frame::advanceFor(10000);
+    Frame::advanceFor(1400);
     EXPECT_EQ(map.position(), left);
+    Frame::advanceFor(2000);
+    EXPECT_NEAR(map.x, start.x, 0.01);
+    EXPECT_NEAR(map.y, start.y, 0.01);
 }
 
 TEST_F(DigScreen, TheDeadUseNothingUp) {

@@ -31,6 +31,7 @@ constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle 
 constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
 constexpr double kHintTime = 5000;
 constexpr double kLookTime = 1800;  // at each stop of the tour round the finds
+constexpr double kLostTime = 1500;  // after a drag that has left nothing but fog in sight
 constexpr double kHudEdge = 30;     // units at the edges of the screen where buttons may hide a find
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
@@ -282,13 +283,16 @@ void GameGrid2::markFind(Place find) {
     }
 }
 
-bool GameGrid2::markFindsInSight() {
+bool GameGrid2::isInSight(Place place) const {
     const Rect& screen = Screen::geometry().visible;
     const Rect clear{screen.x + kHudEdge, screen.y + kHudEdge, screen.width - 2 * kHudEdge,
                      screen.height - 2 * kHudEdge};
-    return std::erase_if(unseenFinds_, [&](Place find) {
-               if (!clear.contains(field_->localToContent(field_->positionForCoordinates(find))))
-                   return false;
+    return clear.contains(field_->localToContent(field_->positionForCoordinates(place)));
+}
+
+bool GameGrid2::markFindsInSight() {
+    return std::erase_if(unseenFinds_, [this](Place find) {
+               if (!isInSight(find)) return false;
                markFind(find);
                return true;
            }) > 0;
@@ -322,8 +326,23 @@ void GameGrid2::endTour() {
 
 bool GameGrid2::handle(const Touch& touch) {
     const Point way = touch.position - touch.start;
-    if (std::hypot(way.x, way.y) > Drag::kMoveSensitivity) endTour();
+    if (isOnTour() && std::hypot(way.x, way.y) > Drag::kMoveSensitivity) {
+        wayBack_ = tourStart_;
+        endTour();
+    }
+    const bool isOver = touch.phase == Touch::Phase::kEnded || touch.phase == Touch::Phase::kCancelled;
+    returning_ =
+        wayBack_ && isOver ? Timer({.duration = kLostTime, .onTick = [this] { findWayBack(); }}) : Timer();
     return MapScrollGroup::handle(touch);
+}
+
+// Who has ended the tour far from all that he has dug would find no way out of the fog.
+void GameGrid2::findWayBack() {
+    const Point start = *std::exchange(wayBack_, {});
+    const bool isLost = std::ranges::none_of(site_.cells(), [this](const ExplorationCell& cell) {
+        return cell.fog == FogState::kRevealed && isInSight(cell.place);
+    });
+    if (isLost) focusOnPoint(start);
 }
 
 void GameGrid2::shake(double strength) {

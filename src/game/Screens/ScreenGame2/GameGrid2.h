@@ -39,7 +39,7 @@ public:
     Pickups& pickups() { return pickups_; }
 
     // Where relics and blueprints lie. The view visits those that are not on the screen and returns, unless a
-    // drag or a hit ends the tour.
+    // drag or a hit ends the tour; where a drag leaves nothing but fog in sight, it returns all the same.
     void showAllCollectionObjectsLocation();
     bool isOnTour() const { return tourStart_.has_value(); }
     bool isTravelling() const { return isOnTour() && looking_.isOver(); }  // from one to the next
@@ -63,10 +63,12 @@ private:
     void spawnCollectibles(const Destruction& destruction);
     void swing(SkeletonFigure& figure, const char* animation, Place place);
     void markFind(Place find);
+    bool isInSight(Place place) const;  // and not under a button
     bool markFindsInSight();
     void visitNextFind();
     Point middleOfView() const;  // on the map
     void endTour();
+    void findWayBack();
 
     DigGrid& site_;
     Grid<CellView>* field_;
@@ -82,5 +84,7 @@ private:
     std::vector<Place> unseenFinds_;  // that the tour still has to visit
     std::optional<Point> tourStart_;  // to where it returns, on the map
     Timer looking_;
+    std::optional<Point> wayBack_;  // from a tour that a drag has ended
+    Timer returning_;
     std::vector<Subscription> listening_;
 };

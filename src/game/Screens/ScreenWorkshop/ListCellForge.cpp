@@ -92,8 +92,7 @@ void ListCellForge::show(Status status) {
             meter_->moveTo({-42, 2});
             break;
         case Status::kReady:
-            state_.add<AlertIcon>({.position = {134, -24}, .pace = 250})
-                .show(!BlueprintCompletedManager::isSeen(blueprint()));
+            state_.add<AlertIcon>({.position = {134, -24}, .pace = 250}).show(isWaiting());
             break;
         default: addMaterials();
     }
@@ -146,6 +145,10 @@ void ListCellForge::addMaterials() {
         if (ZBCredits::getCredits(material.name) < material.quantity) amount.setFillColor(ForgeStyles::red);
         place += kMaterialStep;
     }
+}
+
+bool ListCellForge::isWaiting() const {
+    return status_ == Forge::Status::kReady && !BlueprintCompletedManager::isSeen(blueprint());
 }
 
 void ListCellForge::craft() {

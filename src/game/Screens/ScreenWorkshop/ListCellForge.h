@@ -18,6 +18,8 @@ public:
 
     const Blueprint& blueprint() const { return params_.blueprint; }
 
+    bool isWaiting() const;  // for the player to claim it
+
     // Due when materials or levels may have changed.
     void check();
 

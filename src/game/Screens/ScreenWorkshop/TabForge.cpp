@@ -49,6 +49,10 @@ std::vector<ListCellForge*> TabForge::cells() const {
 void TabForge::onStart() {
     materials_.start();
     if (list_) list_->alignWithMinBorder();
+    // What the mark on the tab calls for is in sight.
+    const auto all = cells();
+    const auto finished = std::ranges::find_if(all, &ListCellForge::isWaiting);
+    if (finished != all.end()) list_->moveGroup(all.front()->y - (*finished)->y);
     listen(kNotificationDidBuy, [this](auto&) {
         for (ListCellForge* cell : cells()) cell->check();
     });
