@@ -31,6 +31,7 @@ inline constexpr Color umber = colorFromBytes(60, 30, 44);  // of every outline 
 inline constexpr Color red = colorFromBytes(255, 60, 60);
 inline constexpr Color yellow = colorFromBytes(255, 242, 101);
 inline constexpr Color blood = colorFromBytes(255, 0, 0);
+inline constexpr Color healing = colorFromBytes(120, 235, 90);
 
 }  // namespace colors
 
@@ -65,6 +66,7 @@ inline const TextStyle LevelName            {kFont, 12, colors::black, {}};
 inline const TextStyle ItemsFound           {kFont, 16, colors::black, {}};
 inline const TextStyle LevelNameInfo        {kFont, 14, colors::white, {}};
 inline const TextStyle HudDamageText        {kDamageFont, 20, colors::blood, kShadowLeft};
+inline const TextStyle HudHealingText       {kDamageFont, 20, colors::healing, kShadowLeft};
 inline const TextStyle DamageCriticalText   {kDamageFont, 16, colors::blood, kShadowLeft};
 inline const TextStyle PopupDescription     {kFont, 14, colors::white, kShadowLeft};
 inline const TextStyle EnergyOfferCredits   {kFont, 13, colors::lightBeige, kShadowLeft};

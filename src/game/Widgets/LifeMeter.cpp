@@ -44,8 +44,10 @@ void LifeMeter::show(const LifeNotificationInfo& life) {
     bar_.setPercent(partOf(life.lifeAmount, maximum_), true);
     label_->setValue(life.lifeAmount, {.time = 100});
     if (life.amount == 0) return;
-    PassingTexts::floatAway(*this, {.style = GeneralStylesheet::text::HudDamageText,
-                                    .label = fmt::format("{}{}", life.amount > 0 ? "+" : "", life.amount),
+    const bool isGain = life.amount > 0;
+    PassingTexts::floatAway(*this, {.style = isGain ? GeneralStylesheet::text::HudHealingText
+                                                    : GeneralStylesheet::text::HudDamageText,
+                                    .label = fmt::format("{}{}", isGain ? "+" : "", life.amount),
                                     .position = kHeart,
                                     .way = 20,
                                     .time = 400,

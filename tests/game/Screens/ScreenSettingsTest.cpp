@@ -75,7 +75,7 @@ TEST_F(Settings, ResetOnlyWhenThePlayerIsSure) {
 TEST_F(Settings, TurnSwitchesThatStay) {
     for (const auto& [name, isOn] :
          {std::pair{"btMusic", &ZBAudio::getEnableBgm},
-          {"btSound", &ZBAudio::getEnableSfx},
+          {"Sound", &ZBAudio::getEnableSfx},  // the word serves as well as the box
           {"btNotifications", &ZBLocalNotifications::getEnableLocalNotifications}}) {
         for (const bool expected : {false, true}) {
             Scenes::goTo<ScreenSettings>();

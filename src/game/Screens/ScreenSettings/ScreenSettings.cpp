@@ -70,7 +70,8 @@ void ScreenSettings::addSwitches() {
     const double rowHeight = std::min(kMostApart, kHeight / ways);
     Point middle = Screen::geometry().visible.center() + Point{kSwitches, -rowHeight * ways / 2};
     for (const Entry& entry : entries) {
-        content.add<Image>({.image = SettingsStyles::imageSheet, .frame = "switch_holder"}).moveTo(middle);
+        auto& row = content.add<Image>({.image = SettingsStyles::imageSheet, .frame = "switch_holder"});
+        row.moveTo(middle);
         content.add<Image>({.image = SettingsStyles::imageSheet, .frame = entry.icon})
             .moveTo(middle + Point{-78, -2});
         content.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
@@ -78,12 +79,21 @@ void ScreenSettings::addSwitches() {
                                  .position = middle + Point{-61, -2},
                                  .anchor = {0, 0.5}});
         const std::string id = std::string("bt") + entry.label;
-        content.add<StateButton<bool>>(
+        auto& checkbox = content.add<StateButton<bool>>(
             {.states = {{true, {.style = SettingsStyles::CheckboxOn, .name = id}},
                         {false, {.style = SettingsStyles::CheckboxOff, .name = id}}},
              .initialState = entry.isOn,
              .position = middle + Point{77, -1},
              .onSwitch = entry.set});
+        // Whoever taps the word means the box beside it.
+        row.onTouch = [&row, &checkbox, set = entry.set](const Touch& touch) {
+            if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, row);
+            if (touch.phase == Touch::Phase::kEnded && row.bounds().contains(touch.position)) {
+                checkbox.goToNextState();
+                set(checkbox.currentState());
+            }
+            return true;
+        };
         middle.y += rowHeight;
     }
 }

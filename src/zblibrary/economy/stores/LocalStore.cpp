@@ -67,11 +67,17 @@ void LocalStore::purchase(const std::string& productId) {
 
 void LocalStore::restore(std::function<void()> onEnd) {
     answers_.start({.onTick = [this, onEnd = std::move(onEnd)] {
+        bool isAny = false;
         for (const std::string& id : ZBProducts::getIAPProductsList()) {
             const Product* product = ZBProducts::getProductForId(id);
-            if (!product->consumable && product->getPurchaseCount() > 0)
-                listener_({.state = Transaction::State::kRestored, .productIdentifier = id});
+            if (product->consumable || product->getPurchaseCount() <= 0) continue;
+            listener_({.state = Transaction::State::kRestored, .productIdentifier = id});
+            isAny = true;
         }
         onEnd();
+        Dialog::show({.title = "Restore Purchases",
+                      .message = isAny ? "What you have bought for good is yours again."
+                                       : "There is nothing to restore.",
+                      .buttons = {"OK"}});
     }});
 }
