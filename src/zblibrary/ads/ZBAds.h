@@ -19,7 +19,8 @@ void stop();
 
 bool hasNoAdsCredits();  // whether the player has paid to see no ads
 
-// Until it is hidden, the program is suspended or another ad covers it. The first asks no credits.
+// Until it is hidden, the program is suspended or an interstitial is asked for; a video only covers it. The
+// first asks no credits.
 void showBanner();
 void showBannerIfNoCredits();
 void hideBanner();

@@ -12,6 +12,7 @@
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/ads/ZBAdsMoreGames.h"
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
+#include "zblibrary/ads/networks/DummyAds.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
@@ -178,6 +179,22 @@ TEST_F(ZBAdsTest, RewardsWhoeverWatchesToTheEnd) {
         EXPECT_EQ(reward, seconds > 5);
         Frame::advanceFor(20'000);
     }
+}
+
+TEST_F(ZBAdsTest, ClosesAPlaceholderThatNobodyListensTo) {
+    int errors = 0;
+    const Subscription listening = Errors::onUnhandled([&](auto&) { ++errors; });
+    DummyInterstitial network("https://maker.example");
+    network.init({}, {});
+    InterstitialNetwork::Ad ad;
+    network.interstitials()->prepareInterstitial("S", [&](const auto& ready) { ad = ready; });
+    Frame::advanceFor(3000);
+    ASSERT_TRUE(ad);
+    network.interstitials()->displayInterstitial(ad, "S");
+    ASSERT_TRUE(isShown());
+    close();
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(errors, 0);
 }
 
 TEST_F(ZBAdsTest, KeepsTheBackKeyFromWhatAPlaceholderCovers) {

@@ -40,7 +40,7 @@ private:
     bool validateCache(const Ad& ad) override;
 
     const std::string site_;
-    std::function<void()> onClose_;
+    std::function<void()> onClose_ = [] {};
     std::map<std::string, Ad> prepared_;  // by screen
     Tasks<Timer> preparing_;
     Random random_{std::random_device{}()};
