@@ -73,6 +73,7 @@ protected:
     // What the close button and the back key do: closes it, with its sound.
     virtual void dismiss();
     void onBackKey() override { dismiss(); }
+    void setBeneath(bool isBeneath) override { content.visible = !isBeneath; }
 
     // In the upper right corner, `inset` units from both edges.
     void addCloseButton(double inset = 8);

@@ -34,6 +34,9 @@ protected:
     virtual void onBackKey() {}  // while it stands on top of its stack
     virtual void onHidden() {}   // it has stopped
 
+    // Another one opens or stands above it, or does so no more: its edges needn't look out from behind.
+    virtual void setBeneath(bool /*isBeneath*/) {}
+
     // How it appears and goes. Both must call back once, whether they come to their end or are cancelled.
     virtual void animateIn(std::function<void()> onDone);
     virtual void animateOut(std::function<void()> onDone);

@@ -49,6 +49,13 @@ void ZBContentStack::followTop() {
         ZBTouchLocker::lockGlobalTouch(*this);
     else
         ZBTouchLocker::unlockTouch(*this);
+
+    bool isBeneath = false;
+    for (int place = static_cast<int>(contents_.children().size()); place > 0; --place) {
+        ZBContent* content = peekContent(place);
+        content->setBeneath(isBeneath);
+        isBeneath = isBeneath || content->isActive();
+    }
 }
 
 void ZBContentStack::showLoading(std::function<void()> next) {

@@ -86,7 +86,7 @@ private:
     friend ZBContent;
     ZBContent* shown() const;  // the topmost that has started and hasn't gone; null when there is none
     void takeBackKey();        // before all others
-    void followTop();          // lets fingers through, or not
+    void followTop();          // lets fingers through, or not, and shows what it covers no more
 
     void showLoading(std::function<void()> next);
     int fromBottom(int place) const;

@@ -57,6 +57,15 @@ TEST_F(Popups, LeadFromABlueprintToTheForgeOrBack) {
     EXPECT_EQ(asked, "forge, collected 39, ");
 }
 
+TEST_F(Popups, HideTheOneBeneathUntilTheyClose) {
+    stack().pushContentAndStart<PopupBlueprint>(3);
+    EXPECT_TRUE(shows("Iron Pick"));
+    stack().pushContentAndStart<PopupShop>(kCreditDiamonds);
+    EXPECT_FALSE(shows("Iron Pick"));
+    EXPECT_TRUE(play("wait 700\nkey back\nwait 700"));
+    EXPECT_TRUE(shows("Iron Pick"));
+}
+
 TEST_F(Popups, EquipTheShownItemAlone) {
     const Player before = DBInfoManager::getPlayer();
     stack().pushContentAndStart<PopupEquip>(DBInfoManager::getEquipById(20).value());
