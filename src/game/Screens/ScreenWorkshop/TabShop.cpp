@@ -17,7 +17,7 @@ const struct Goods {
 } kGoods[] = {
     {kCreditPotion, "icon_healthpotion",
      fmt::format("Each one restores {} health points.", kPotionRecoverAmmount)},
-    {kCreditBomb, "icon_bomb", "Damages everything in a 3-block radius."},
+    {kCreditBomb, "icon_bomb", "Damages everything up to 2 blocks away."},
     {kCreditHints, "icon_eye", "Show all hidden items within a mine or ruin."},
     {kCreditEnergy, "icon_energypotion", "Restores your Energy."},
     {kCreditCoins, "icon_coins", "Get more coins!"},
