@@ -70,8 +70,7 @@ void ScreenSettings::addSwitches() {
     const double rowHeight = std::min(kMostApart, kHeight / ways);
     Point middle = Screen::geometry().visible.center() + Point{kSwitches, -rowHeight * ways / 2};
     for (const Entry& entry : entries) {
-        auto& row = content.add<Image>({.image = SettingsStyles::imageSheet, .frame = "switch_holder"});
-        row.moveTo(middle);
+        const auto beneath = static_cast<int>(content.children().size());
         content.add<Image>({.image = SettingsStyles::imageSheet, .frame = entry.icon})
             .moveTo(middle + Point{-78, -2});
         content.add<StyledText>({.style = GeneralStylesheet::text::WhiteText,
@@ -86,14 +85,12 @@ void ScreenSettings::addSwitches() {
              .position = middle + Point{77, -1},
              .onSwitch = entry.set});
         // Whoever taps the word means the box beside it.
-        row.onTouch = [&row, &checkbox, set = entry.set](const Touch& touch) {
-            if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, row);
-            if (touch.phase == Touch::Phase::kEnded && row.bounds().contains(touch.position)) {
-                checkbox.goToNextState();
-                set(checkbox.currentState());
-            }
-            return true;
+        const auto flip = [&checkbox, set = entry.set] {
+            checkbox.goToNextState();
+            set(checkbox.currentState());
         };
+        ButtonWidget::Params row{.style = SettingsStyles::Row, .position = middle, .onRelease = flip};
+        content.insert(std::make_unique<ButtonWidget>(std::move(row)), beneath);
         middle.y += rowHeight;
     }
 }

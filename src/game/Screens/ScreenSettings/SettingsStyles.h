@@ -11,6 +11,7 @@ using Frames = ButtonStyle::Frames;
 // Pressed, a box shows what it will be.
 inline const ButtonStyle CheckboxOn{Frames{imageSheet, "checkbox_on", "checkbox_off"}};
 inline const ButtonStyle CheckboxOff{Frames{imageSheet, "checkbox_off", "checkbox_on"}};
+inline const ButtonStyle Row{Frames{imageSheet, "switch_holder"}};
 inline const ButtonStyle Wide =
     GeneralStylesheet::button::labelled({imageSheet, "bt_wide_notpressed", "bt_wide_pressed"}, 18);
 
