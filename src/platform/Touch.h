@@ -1,6 +1,7 @@
 // A finger on the screen, or the mouse.
 #pragma once
 
+#include <cmath>
 #include <cstdint>
 
 #include "platform/Geometry.h"
@@ -18,6 +19,8 @@ struct Touch {
     double time = 0;  // ms, frame clock
     double startTime = 0;
 
+    // From where the finger came down.
+    double distance() const { return std::hypot(position.x - start.x, position.y - start.y); }
     bool isOver() const { return phase == Phase::kEnded || phase == Phase::kCancelled; }
 };
 

@@ -17,6 +17,7 @@
 #include "game/Tutorial/TutorialScreens.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
+#include "platform/Dialog.h"
 #include "platform/Frame.h"
 #include "platform/Scene.h"
 #include "zblibrary/life/ZBTouchLocker.h"
@@ -29,7 +30,6 @@ using Speaker = PopupDialogue::Speaker;
 
 constexpr double kTalkDelay = 400;  // ms
 constexpr double kHandTime = 400;
-constexpr double kPopupTime = 500;  // until one stands
 constexpr double kRippleTime = 2000;
 constexpr double kAskAgain = 1000;   // ms
 constexpr Point kHandOffset{5, 10};  // from the middle of what it points at
@@ -172,7 +172,7 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
     if (lesson.target != Target::kNone) {
         takeHandOutOfBox();
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
-        timers.start({.duration = kPopupTime, .onTick = [this, &lesson] { pointAt(lesson); }});
+        timers.start({.duration = Dialog::kReadingTime, .onTick = [this, &lesson] { pointAt(lesson); }});
     }
     if (lesson.deed == Lesson::Deed::kCloseBox || lesson.deed == Lesson::Deed::kGoToDigSite) closeBox();
     TutorialScreens::carryOut(lesson);

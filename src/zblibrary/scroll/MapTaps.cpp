@@ -1,6 +1,5 @@
 #include "zblibrary/scroll/MapTaps.h"
 
-#include <cmath>
 #include <utility>
 
 #include "zblibrary/scroll/Drag.h"
@@ -24,8 +23,7 @@ bool MapTaps::handle(const Touch& touch) {
     const auto found = fingers_.find(touch.id);
     if (found == fingers_.end()) return false;
     const bool hasActed = found->second.hasActed;
-    const Point way = touch.position - touch.start;
-    if (!hasActed && (fingers_.size() > 1 || std::hypot(way.x, way.y) > Drag::kMoveSensitivity)) {
+    if (!hasActed && (fingers_.size() > 1 || touch.distance() > Drag::kMoveSensitivity)) {
         releaseAll();
         return false;
     }

@@ -41,13 +41,27 @@ void makeProgress() {
     DBInfoManager::setRelicGroupClaimed(1);
 }
 
-TEST(UpdateTables, BringsNewWordsAndNumbersToAPlayerWhoKeepsWhatHeHas) {
-    const TemporaryFolder documents(Files::Folder::kDocuments);
-    Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    ASSERT_TRUE(ZBDB::prepare());
-    makeProgress();
-    const std::string expected = everything();
+class UpdateTablesTest : public testing::Test {
+protected:
+    UpdateTablesTest() {
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
+        EXPECT_TRUE(ZBDB::prepare());
+        makeProgress();
+        expected_ = everything();
+    }
+    ~UpdateTablesTest() override { ZBDB::close(); }
 
+    void expectAllIsMended() const {
+        UpdateTables::updateFromDefaults();
+        EXPECT_EQ(everything(), expected_);
+    }
+
+private:
+    const TemporaryFolder documents_{Files::Folder::kDocuments};
+    std::string expected_;
+};
+
+TEST_F(UpdateTablesTest, BringsNewWordsAndNumbersToAPlayerWhoKeepsWhatHeHas) {
     ZBDB::run("DELETE FROM dialogue WHERE id > 50");
     ZBDB::run("UPDATE dialogue SET dialogue = 'old'");
     ZBDB::run("UPDATE equip SET name = 'old', description = 'old', have_modifier = 'old', power = 0");
@@ -62,19 +76,10 @@ TEST(UpdateTables, BringsNewWordsAndNumbersToAPlayerWhoKeepsWhatHeHas) {
     ZBDB::run("DELETE FROM blueprint WHERE equip_id = 12");
     ZBDB::run("DELETE FROM relicgroup WHERE id = 4");
     ZBDB::run("DELETE FROM relic WHERE relicgroup_id = 4");
-    UpdateTables::updateFromDefaults();
-    EXPECT_EQ(everything(), expected);
-
-    ZBDB::close();
+    expectAllIsMended();
 }
 
-TEST(UpdateTables, MendsDamagedLetters) {
-    const TemporaryFolder documents(Files::Folder::kDocuments);
-    Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    ASSERT_TRUE(ZBDB::prepare());
-    makeProgress();
-    const std::string expected = everything();
-
+TEST_F(UpdateTablesTest, MendsDamagedLetters) {
     ZBDB::run("UPDATE equip SET equip_type = 'kWeapoo', image_name = 'weapon_clup'");
     ZBDB::run("UPDATE equip SET locked = iif(locked = 'true', 'tsue', 'fblse')");
     ZBDB::run("UPDATE blueprint SET equip_id = 99, product = 'kProduct', craft_type = 'kEquit'");
@@ -83,10 +88,7 @@ TEST(UpdateTables, MendsDamagedLetters) {
     ZBDB::run("UPDATE relicgroup SET claimed = iif(claimed = 'true', 'drue', 'falce')");
     ZBDB::run("UPDATE relic SET relicgroup_id = 99, image_name = 'meadllion0'");
     ZBDB::run("UPDATE relic SET collected = iif(collected = 'true', 'trua', 'galse')");
-    UpdateTables::updateFromDefaults();
-    EXPECT_EQ(everything(), expected);
-
-    ZBDB::close();
+    expectAllIsMended();
 }
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "game/Screens/ScreenGame2/Bomb.h"
 
-#include <cmath>
-
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "zblibrary/scroll/Drag.h"
@@ -75,8 +73,7 @@ bool Bomb::handle(const Touch& touch) {
         return true;
     }
     if (touch.id != dragId_) return touch.isOver();
-    const Point way = touch.position - touch.start;
-    if (std::hypot(way.x, way.y) >= Drag::kMoveSensitivity) isTap_ = false;
+    if (touch.distance() >= Drag::kMoveSensitivity) isTap_ = false;
     if (touch.phase == Touch::Phase::kMoved && !isTap_) params_.onDrag(touch);
     if (!touch.isOver()) return true;
     dragId_ = 0;

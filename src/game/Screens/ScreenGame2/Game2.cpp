@@ -1,7 +1,5 @@
 #include "game/Screens/ScreenGame2/Game2.h"
 
-#include <cmath>
-
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Player/LifeManager.h"
@@ -25,8 +23,6 @@ constexpr Color kPain{1, 0, 0, 0.2f};
 constexpr Color kInsight{40 / 255.0f, 0, 1, 1};
 
 constexpr double kBombShake = 9;  // units
-
-double lengthOf(Point way) { return std::hypot(way.x, way.y); }
 
 }  // namespace
 
@@ -159,8 +155,7 @@ void Game2::tintBlastArea(bool isHot) {
 
 bool Game2::handleTouchWithBomb(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) bomb_->forgetTap();
-    if (touch.phase == Touch::Phase::kMoved)
-        return lengthOf(touch.position - touch.start) <= Drag::kMoveSensitivity;
+    if (touch.phase == Touch::Phase::kMoved) return touch.distance() <= Drag::kMoveSensitivity;
     if (touch.phase == Touch::Phase::kEnded)
         setBombPosition(grid_->field().coordinatesForTouch(touch.position));
     return touch.phase != Touch::Phase::kCancelled;

@@ -325,14 +325,13 @@ void GameGrid2::endTour() {
 }
 
 bool GameGrid2::handle(const Touch& touch) {
-    const Point way = touch.position - touch.start;
-    if (isOnTour() && std::hypot(way.x, way.y) > Drag::kMoveSensitivity) {
+    if (isOnTour() && touch.distance() > Drag::kMoveSensitivity) {
         wayBack_ = tourStart_;
         endTour();
     }
-    const bool isOver = touch.phase == Touch::Phase::kEnded || touch.phase == Touch::Phase::kCancelled;
-    returning_ =
-        wayBack_ && isOver ? Timer({.duration = kLostTime, .onTick = [this] { findWayBack(); }}) : Timer();
+    returning_ = wayBack_ && touch.isOver()
+                     ? Timer({.duration = kLostTime, .onTick = [this] { findWayBack(); }})
+                     : Timer();
     return MapScrollGroup::handle(touch);
 }
 
