@@ -79,8 +79,8 @@ void SocialLine::send(FBRequest request) {
         if (self) self->hear(event);
     });
     if (rules_.timeoutTime > 0)
-        timeout_ =
-            Timer({.duration = rules_.timeoutTime, .onTick = [this] { finish({Outcome::kTimedOut}); }});
+        timeout_ = ServiceTimer(
+            {.duration = rules_.timeoutTime, .onTick = [this] { finish({Outcome::kTimedOut}); }});
     switch (request.type) {
         case Type::kLogin: return plugin_.login(appId_, request.permissions);
         case Type::kLogout: return plugin_.logout();

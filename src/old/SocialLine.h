@@ -53,7 +53,7 @@ private:
     std::optional<FBRequest> current_;
     Json entries_;  // of all pages so far
     int pageCount_ = 0;
-    Timer timeout_;
+    ServiceTimer timeout_;
 };
 
 }  // namespace old

@@ -170,7 +170,7 @@ public:
             lights_[i]->moveTo(Screen::geometry().visible.center() +
                                Point{std::sin(angle), -std::cos(angle)} * 22);
         }
-        turning_ = Timer({.duration = 90, .count = kEndless, .onTick = [this] { turn(); }});
+        turning_ = ServiceTimer({.duration = 90, .count = kEndless, .onTick = [this] { turn(); }});
         turn();
     }
 
@@ -188,7 +188,7 @@ private:
 
     std::array<Circle*, 8> lights_;
     size_t step_ = 0;
-    Timer turning_;
+    ServiceTimer turning_;
 };
 
 std::deque<Params> waiting;  // the first one is shown

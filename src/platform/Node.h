@@ -31,6 +31,7 @@ public:
     Point anchor{0.5, 0.5};  // the point of the node's box that lies at x, y; 0 to 1
     bool visible = true;
     bool takesTouchesUnseen = false;  // an invisible area that can be tapped
+    bool goesOn = false;  // it and what lies in it move on when a game pauses or cancels all tweens
     Blend blend = Blend::kNormal;
 
     // Answers whether it has handled the touch.

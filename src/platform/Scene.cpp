@@ -16,7 +16,8 @@ namespace {
 
 Ref<Scene> scene;
 Ref<Scene> cover;
-Maker next;  // the latest wish wins
+Tween sliding;  // of the cover
+Maker next;     // the latest wish wins
 Maker home;
 bool isLeaving = false;
 
@@ -56,6 +57,13 @@ void apologise() {
                   }});
 }
 
+// To its end, whatever rests meanwhile: the player waits for it.
+void slide(double y, double time, Easing::Curve easing, std::function<void()> onEnd) {
+    cover->goesOn = true;
+    sliding = Tween::to(*cover,
+                        {.y = y, .time = time, .easing = std::move(easing), .onComplete = std::move(onEnd)});
+}
+
 double distance(Effect effect) {
     const double height = Screen::geometry().visible.height;
     return effect == Effect::kNone ? 0 : effect == Effect::kSlideUp ? height : -height;
@@ -78,14 +86,16 @@ void coverWith(Maker overlay, Change how) {
     Frame::atEnd([overlay = std::move(overlay), how] {
         const auto made = make(overlay);
         if (!made) return apologise();
+        const bool isFirst = !cover;
         leave(cover);
         cover = made;
-        if (scene) Errors::protect([] { scene->onOverlayBegan(); });
+        if (scene && isFirst) Errors::protect([] { scene->onOverlayBegan(); });
         if (how.effect == Effect::kNone || !cover) return enter(cover);
         cover->y += distance(how.effect);
-        Tween::to(*cover,
-                  {.y = 0, .time = how.time, .easing = Easing::outQuad, .onComplete = [] { enter(cover); }})
-            .detach();
+        slide(0, how.time, Easing::outQuad, [] {
+            cover->goesOn = false;
+            enter(cover);
+        });
     });
 }
 
@@ -97,9 +107,7 @@ void uncover(Change how) {
             if (scene) Errors::protect([] { scene->onOverlayEnded(); });
         };
         if (how.effect == Effect::kNone) return end();
-        Tween::to(*cover,
-                  {.y = -distance(how.effect), .time = how.time, .easing = Easing::inQuad, .onComplete = end})
-            .detach();
+        slide(-distance(how.effect), how.time, Easing::inQuad, end);
     });
 }
 

@@ -5,6 +5,7 @@
 #include <limits>
 #include <map>
 #include <utility>
+#include <vector>
 
 #include "platform/Clock.h"
 #include "platform/Errors.h"
@@ -28,6 +29,7 @@ double nextBeat(double last, double interval) {
 
 struct Timer::State {
     Params params;
+    bool isService;
     int ticks = 0;
     bool isOwned = true;  // its Timer still exists
 
@@ -70,6 +72,14 @@ struct Timer::Queue {
         if (std::exchange(timer.isQueued, false)) const auto gone = timers.extract(timer.place);
     }
 
+    // As they are now: what is done with one may start or end others.
+    std::vector<std::shared_ptr<State>> ofGame() const {
+        std::vector<std::shared_ptr<State>> found;
+        for (const auto& [place, timer] : timers)
+            if (!timer->isService) found.push_back(timer);
+        return found;
+    }
+
     void pause(const std::shared_ptr<State>& timer) {
         if (!timer->isRunning()) return;
         timer->rest = std::max(0.0, (timer->place.first - Clock::now()) / timer->speed);
@@ -93,7 +103,10 @@ struct Timer::Queue {
     }
 };
 
-Timer::Timer(Params params) : state_(std::make_shared<State>(State{std::move(params)})) {
+Timer::Timer(Params params) : Timer(std::move(params), false) {}
+
+Timer::Timer(Params params, bool isService)
+    : state_(std::make_shared<State>(State{std::move(params), isService})) {
     Queue::get().put(state_, Clock::now() + state_->params.duration * speed);
 }
 
@@ -131,15 +144,15 @@ bool Timer::isPaused() const { return state_ && state_->isPaused(); }
 bool Timer::isOver() const { return state_.use_count() <= 1; }
 
 void Timer::pauseAll() {
-    for (const auto& [place, timer] : std::map(Queue::get().timers)) Queue::get().pause(timer);
+    for (const auto& timer : Queue::get().ofGame()) Queue::get().pause(timer);
 }
 
 void Timer::resumeAll() {
-    for (const auto& [place, timer] : std::map(Queue::get().timers)) Queue::get().resume(timer);
+    for (const auto& timer : Queue::get().ofGame()) Queue::get().resume(timer);
 }
 
 void Timer::cancelAll() {
-    for (const auto& [place, timer] : std::map(Queue::get().timers)) Queue::get().drop(*timer);
+    for (const auto& timer : Queue::get().ofGame()) Queue::get().drop(*timer);
 }
 
 void Timer::advanceAll() {

@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <memory>
+#include <utility>
 
 inline constexpr int kEndless = 0;
 
@@ -32,7 +33,7 @@ public:
     bool isPaused() const;
     bool isOver() const;  // and its last callback has returned
 
-    // Every timer of the program at once.
+    // Every timer of the game at once; see ServiceTimer.
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();
@@ -44,10 +45,21 @@ public:
     static constexpr double kFast = 0.5;
     static constexpr double kSlow = 2;
 
+protected:
+    Timer(Params params, bool isService);
+
 private:
     struct State;
     struct Queue;
     void release();
 
     std::shared_ptr<State> state_;
+};
+
+// For what the library has under way for the player, such as a store that he waits for: it goes on when a
+// game pauses or cancels all timers.
+class [[nodiscard]] ServiceTimer : public Timer {
+public:
+    ServiceTimer() = default;
+    explicit ServiceTimer(Params params) : Timer(std::move(params), true) {}
 };

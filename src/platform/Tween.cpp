@@ -85,6 +85,13 @@ struct Tween::State {
         }
     }
 
+    // Such as a popup, which would stay half open for ever.
+    bool isOfGame() const {
+        const Node* place = node.get();
+        while (place && !place->goesOn) place = place->parent();
+        return !place;
+    }
+
     bool canGoOn() const { return !isOver && !(hasNode && !node); }
 
     // The owner of the callback may be gone after any call.
@@ -229,7 +236,8 @@ void Tween::stop() {
 bool Tween::isOver() const { return !state_ || (!state_->canGoOn() && !state_->isTelling); }
 
 void Tween::pauseAll() {
-    for (const auto& tween : State::running) tween->isPaused = true;
+    for (const auto& tween : State::running)
+        if (tween->isOfGame()) tween->isPaused = true;
 }
 
 void Tween::resumeAll() {
@@ -237,7 +245,8 @@ void Tween::resumeAll() {
 }
 
 void Tween::cancelAll() {
-    for (const auto& tween : std::vector(State::running)) tween->endEarly(tween->params.onCancel);
+    for (const auto& tween : std::vector(State::running))
+        if (tween->isOfGame()) tween->endEarly(tween->params.onCancel);
 }
 
 void Tween::advanceAll() {

@@ -90,7 +90,7 @@ public:
     void stop();          // early, but as planned: tells `onStop` alone
     bool isOver() const;  // and its last callback has returned
 
-    // Every tween of the program at once.
+    // Every tween of the game at once; see Node::goesOn.
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();

@@ -149,6 +149,8 @@ TEST_F(Timers, PlayOnWhenACallbackFails) {
 
 TEST_F(Timers, ArePausedAndCancelledTogether) {
     start(100, kEndless);
+    int beats = 0;
+    const ServiceTimer service({.duration = 100, .count = kEndless, .onTick = [&] { ++beats; }});
     pass(50);
     Timer::pauseAll();
     pass(500);
@@ -158,6 +160,7 @@ TEST_F(Timers, ArePausedAndCancelledTogether) {
     Timer::cancelAll();
     pass(500);
     EXPECT_EQ(ticks.size(), 1u);
+    EXPECT_EQ(beats, 11);
 }
 
 TEST(Frames, OfASecondAreASecondForATimer) {

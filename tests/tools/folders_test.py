@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""The folders of each layer use only those above them in the lists of docs/architecture.md."""
+"""What the folders may use: of each other, only those above them in the lists of docs/architecture.md."""
 import pathlib
 import re
 import unittest
@@ -35,6 +35,13 @@ class Folders(unittest.TestCase):
                     if folder not in order or order.index(folder) > order.index(place[0]):
                         wrong.append(f"{file.relative_to(ROOT)} uses {layer}/{used}")
             self.assertEqual(wrong, [])
+
+    def test_services_outlast_a_game_that_ends_all_timers(self):
+        services = [ROOT / "src/old"]
+        services += [ROOT / "src/zblibrary" / name for name in ("analytics", "economy", "social", "ads", "prompts")]
+        files = [file for folder in services for file in folder.rglob("*.[hc]*")]
+        wrong = [str(file.relative_to(ROOT)) for file in files if re.search(r"\bTimer\b[^.]", file.read_text())]
+        self.assertEqual(wrong, [], "these need a ServiceTimer")
 
     def test_the_lists_are_there(self):
         self.assertEqual({"zblibrary", "game"}, set(orders()))

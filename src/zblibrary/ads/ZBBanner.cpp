@@ -30,7 +30,7 @@ struct State {
     int request = 0;                // the latest request
     bool isAsking = false;          // no answer to it yet, though its banner may not be wanted any more
     bool isNextWanted = false;      // once the latest request has been answered
-    Timer limit, cycle;
+    ServiceTimer limit, cycle;
     Random random{std::random_device{}()};
 };
 Service<State> state{"ZBBanner"};
@@ -59,7 +59,7 @@ void take(size_t index, int request, bool isLoaded) {
         hideBanner();
         askNext();
     } else if (state->cyclingPeriod > 0) {
-        state->cycle = Timer({.duration = state->cyclingPeriod * 1000, .onTick = showBanner});
+        state->cycle = ServiceTimer({.duration = state->cyclingPeriod * 1000, .onTick = showBanner});
     }
 }
 
@@ -85,7 +85,7 @@ void askNext() {
     const auto answer = [index, request = ++state->request](bool isLoaded) {
         take(index, request, isLoaded);
     };
-    state->limit = Timer({.duration = kTimeLimit, .onTick = [answer] { answer(false); }});
+    state->limit = ServiceTimer({.duration = kTimeLimit, .onTick = [answer] { answer(false); }});
     if (!Errors::protect([&] { state->entries[index].network->showBanner(state->place, answer); }))
         answer(false);
 }

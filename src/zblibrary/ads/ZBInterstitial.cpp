@@ -66,7 +66,7 @@ struct Attempt {
     std::string network;
     bool hasMovedOn = false;
     bool hasSuccessor = false;
-    Timer begin{}, patience{}, limit{};
+    ServiceTimer begin{}, patience{}, limit{};
 };
 
 struct State {
@@ -79,12 +79,12 @@ struct State {
     std::deque<std::string> queue{};  // screens that need an ad
     bool isPreparing = false;         // for the first of them
     std::vector<std::shared_ptr<Attempt>> attempts{};
-    Timer conclusion{};
+    ServiceTimer conclusion{};
 
     std::set<std::string, std::less<>> waiting{};  // screens that have asked and were not left since
     double lastRequest = -std::numeric_limits<double>::infinity();  // s
     bool isOnScreen = false;
-    Timer forgetting{};
+    ServiceTimer forgetting{};
     double suspendedAt = 0;  // s
     Subscription suspend{}, resume{};
     Random random{std::random_device{}()};
@@ -165,7 +165,7 @@ void invalidate(const InterstitialNetwork::Ad& ad) {
 void display(const Prepared& shown, const std::string& screen) {
     ZBNotification::notify(kZBWillBlockUI);
     state->isOnScreen = true;
-    state->forgetting = Timer({.duration = kLongestAd, .onTick = [] { state->isOnScreen = false; }});
+    state->forgetting = ServiceTimer({.duration = kLongestAd, .onTick = [] { state->isOnScreen = false; }});
     Errors::protect(
         [&] { state->networks.at(shown.network).network->displayInterstitial(shown.ad, screen); });
     drop(shown.ad);
@@ -201,7 +201,7 @@ bool showHeld(const std::string& screen) {
 void conclude(Preparation& preparation, bool isReady) {
     if (std::exchange(preparation.isOver, true)) return;
     // Later: a network may answer inside the call that asked it.
-    state->conclusion = Timer({.onTick = [screen = preparation.screen, isReady] {
+    state->conclusion = ServiceTimer({.onTick = [screen = preparation.screen, isReady] {
         state->queue.pop_front();
         state->isPreparing = false;
         if (std::exchange(state->screens[screen].showWhenReady, false) && isReady) showReady(screen);
@@ -237,11 +237,11 @@ void ask(const std::shared_ptr<Preparation>& preparation) {
     preparation->networks.pop_front();
     state->attempts.push_back(attempt);
     const std::weak_ptr<Attempt> asked = attempt;
-    attempt->patience = Timer({.duration = kPatience, .onTick = [asked] {
-                                   if (const auto slow = asked.lock()) moveOn(*slow);
-                               }});
-    attempt->limit = Timer({.duration = kTimeLimit, .onTick = [asked] { take(asked, nullptr); }});
-    attempt->begin = Timer({.onTick = [asked] {
+    attempt->patience = ServiceTimer({.duration = kPatience, .onTick = [asked] {
+                                          if (const auto slow = asked.lock()) moveOn(*slow);
+                                      }});
+    attempt->limit = ServiceTimer({.duration = kTimeLimit, .onTick = [asked] { take(asked, nullptr); }});
+    attempt->begin = ServiceTimer({.onTick = [asked] {
         const auto begun = asked.lock();
         InterstitialNetwork& network = *state->networks.at(begun->network).network;
         network.prepareInterstitial(begun->preparation->screen, [asked](auto& ad) { take(asked, ad); });

@@ -27,7 +27,7 @@ constexpr std::string_view kLoggedInstall = "kLoggedInstall";
 struct State {
     AnalyticsTracker& tracker;
     EventLogBackend* eventLog = nullptr;
-    Timer installCheck{};
+    ServiceTimer installCheck{};
     WebRequest sampling{};
     Subscription errors{};
     std::set<std::string> toldErrors{};
@@ -94,7 +94,7 @@ void startTracker(const ZBAnalyticsConfig& config, ZBStore store) {
     if (property.empty()) return Errors::warn("ZBAnalytics:: WARNING :: Analytics configuration not found");
     state->tracker.newTracker(property);
     // After everything else has started.
-    state->installCheck = Timer({.onTick = [store] { tellOfInstallation(store); }});
+    state->installCheck = ServiceTimer({.onTick = [store] { tellOfInstallation(store); }});
     if (!config.url.empty())
         state->sampling = WebRequest(
             {.url = config.url, .onAnswer = [](auto& document, auto&) { takeSampleRate(document); }});

@@ -40,7 +40,7 @@ public:
         rate_ = &addLine(23);
         memory_ = &addLine(36);
         frames_ = Frame::onEach([this] { count(); });
-        toFront_ = Timer({.duration = kToFrontTime, .onTick = [this] { toFront(); }});
+        toFront_ = ServiceTimer({.duration = kToFrontTime, .onTick = [this] { toFront(); }});
     }
 
 private:
@@ -74,7 +74,7 @@ private:
     Text* rate_;
     Text* memory_;
     Subscription frames_;
-    Timer toFront_;
+    ServiceTimer toFront_;
 };
 
 Ref<Overlay> overlay;

@@ -30,5 +30,5 @@ private:
     void report(const Config& config);
 
     std::vector<Tracked> tracker_;
-    Timer timer_;
+    ServiceTimer timer_;
 };

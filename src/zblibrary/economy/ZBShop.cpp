@@ -25,7 +25,7 @@ constexpr std::string_view kRestore = "restoreTimer";
 struct State {
     Params params{};
     std::optional<Product> lastProduct{};  // waits for the store's list
-    Tasks<Timer> timers{};
+    Tasks<ServiceTimer> timers{};
     Subscription complete{}, cancelled{}, loaded{};
 };
 

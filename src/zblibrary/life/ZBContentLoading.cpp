@@ -23,5 +23,6 @@ void ZBContentLoading::animateIn(std::function<void()> onDone) {
 }
 
 void ZBContentLoading::onOpened() {
-    timers.start({.duration = params_.loadingTime, .onTick = [this] { finish(params_.callback); }});
+    timers.start(
+        ServiceTimer({.duration = params_.loadingTime, .onTick = [this] { finish(params_.callback); }}));
 }

@@ -15,7 +15,7 @@
 // A place is counted from 1 at the bottom, or from the top: -1 is the top, -2 the one below it.
 class ZBContentStack : public Group, public ZBGameObject {
 public:
-    ZBContentStack() : contents_(add<Group>()) {}
+    ZBContentStack() : contents_(add<Group>()) { goesOn = true; }
 
     bool isEmpty() const { return contents_.children().empty(); }
     ZBContent* peekContent(int place = -1) const;           // null when there is none

@@ -5,6 +5,7 @@
 #include "zblibrary/widgets/StyledText.h"
 
 ZBAchievementsDisplay::ZBAchievementsDisplay(Params params) : params_(std::move(params)) {
+    goesOn = true;  // or no further banner would ever come
     setDisplayNotification(params_.displayNotification);
     listening_ = ZBNotification::listen(kAchievementsEvent, [this](const AchievementsEvent& event) {
         if (event.phase != AchievementsEvent::Phase::kCompleted || !params_.displayNotification) return;

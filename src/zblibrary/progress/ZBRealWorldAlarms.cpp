@@ -104,8 +104,8 @@ void ZBRealWorldAlarms::arm() {
     toldUpTo_ = std::min(toldUpTo_, now);  // the player may have set his clock back
     const auto next = std::ranges::upper_bound(schedule_, toldUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end()) return timers.cancel("kAlarm");
-    timers.start("kAlarm",
-                 {.duration = std::max(0.0, next->time - now) * 1000, .onTick = [this] { fire(); }});
+    timers.start("kAlarm", ServiceTimer({.duration = std::max(0.0, next->time - now) * 1000,
+                                         .onTick = [this] { fire(); }}));
 }
 
 void ZBRealWorldAlarms::fire() {

@@ -72,8 +72,9 @@ void ZBRealWorldClocks::updateStoredClocks(std::string_view filename) {
 
 void ZBRealWorldClocks::onStart() {
     isRestored_ = true;
-    timers.start("kUpdate",
-                 {.duration = params_.tickDelay, .count = kEndless, .onTick = [this] { update(); }});
+    timers.start(
+        "kUpdate",
+        ServiceTimer({.duration = params_.tickDelay, .count = kEndless, .onTick = [this] { update(); }}));
     data_.restoreLocalData();  // announces them: whoever hears that all have finished may end the object
 }
 

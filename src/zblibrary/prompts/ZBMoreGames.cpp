@@ -32,11 +32,11 @@ struct State {
     std::unique_ptr<WebView> view{};
     Ref<Node> page{};
     Subscription backKey{};
-    Timer closing{};
+    ServiceTimer closing{};
 };
 Service<State> state{"ZBMoreGames"};
 
-void closeIn(double time) { state->closing = Timer({.duration = time, .onTick = close}); }
+void closeIn(double time) { state->closing = ServiceTimer({.duration = time, .onTick = close}); }
 
 // What follows "http://" or "https://"; empty for any other address.
 std::string webPlace(const std::string& url) {

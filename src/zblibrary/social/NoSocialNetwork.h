@@ -11,7 +11,7 @@ class NoSocialNetwork : public SocialPlugin {
 public:
     void listen(std::function<void(const FBEvent&)> listener) override { listener_ = std::move(listener); }
     void login(const std::string&, const Permissions&) override {
-        answer_ = Timer({.onTick = [this] {
+        answer_ = ServiceTimer({.onTick = [this] {
             if (listener_) listener_({.phase = FBEvent::Phase::kLoginFailed});
         }});
     }
@@ -24,5 +24,5 @@ public:
 
 private:
     std::function<void(const FBEvent&)> listener_;
-    Timer answer_;
+    ServiceTimer answer_;
 };

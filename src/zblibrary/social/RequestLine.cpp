@@ -126,10 +126,10 @@ void RequestLine::send() {
         if (self) self->hear(event);
     });
     if (request.blockInterface) cover_ = Dialog::cover();
-    timeout_ = Timer({.duration = params_.timeoutTime, .onTick = [this] {
-                          cover_.reset();
-                          finish({Outcome::kTimedOut});
-                      }});
+    timeout_ = ServiceTimer({.duration = params_.timeoutTime, .onTick = [this] {
+                                 cover_.reset();
+                                 finish({Outcome::kTimedOut});
+                             }});
     switch (request.type) {
         case Type::kLogin: return params_.plugin.login(params_.appId, request.permissions);
         case Type::kLogout: return params_.plugin.logout();

@@ -93,7 +93,7 @@ private:
     std::optional<FBRequest> current_;
     Json pages_;  // what the current request's pages have brought so far
     int pageCount_ = 0;
-    Timer timeout_;
+    ServiceTimer timeout_;
     Dialog::Cover cover_;
 };
 

@@ -85,7 +85,7 @@ void SocialPictures::goOn(PictureList& list) {
     params.userId = user.is_object() && user.contains("id") && user["id"].is_string() ? user["id"] : Json("");
     getPicture(params, [this, &list, user](const std::optional<std::string>& picture) {
         list.found.push_back({user, picture});
-        list.next = Timer({.onTick = [this, &list] { goOn(list); }});
+        list.next = ServiceTimer({.onTick = [this, &list] { goOn(list); }});
     });
 }
 

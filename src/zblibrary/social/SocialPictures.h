@@ -56,7 +56,7 @@ private:
         FBPictureParams params;
         OnPictures callback;
         std::vector<UserPicture> found{};
-        Timer next{};
+        ServiceTimer next{};
     };
     void download(const std::string& address, const OnPicture& callback);
     void goOn(PictureList& list);

@@ -53,7 +53,7 @@ struct State {
     SocialPictures pictures{makeRequest};
     RequestLine line;
     std::vector<std::function<void()>> later;
-    Timer laterTimer;
+    ServiceTimer laterTimer;
 };
 Service<State> state{"ZBFB"};
 
@@ -216,7 +216,7 @@ void setEnableScoreSync(bool isEnabled, std::function<void(bool)> callback) {
                       }});
     storeScoreSync(isEnabled);
     state->later.push_back([callback = std::move(callback), isEnabled] { callback(isEnabled); });
-    state->laterTimer = Timer({.onTick = [] {
+    state->laterTimer = ServiceTimer({.onTick = [] {
         for (const auto& call : std::exchange(state->later, {})) call();
     }});
 }

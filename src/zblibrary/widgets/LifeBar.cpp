@@ -137,10 +137,10 @@ void LifeBar::show(size_t index, double part, bool animated, std::function<void(
         return;
     }
     const double way = std::hypot(target.x - *across, target.y - *down);
-    moving_ = Tween({.also = {{across, target.x}, {down, target.y}},
-                     .time = params_.speed > 0 ? way / params_.speed : kTimeWithoutSpeed,
-                     .easing = params_.transition,
-                     .onComplete = std::move(onArrived)});
+    moving_ = Tween::to(*this, {.also = {{across, target.x}, {down, target.y}},
+                                .time = params_.speed > 0 ? way / params_.speed : kTimeWithoutSpeed,
+                                .easing = params_.transition,
+                                .onComplete = std::move(onArrived)});
 }
 
 void LifeBar::stop() {

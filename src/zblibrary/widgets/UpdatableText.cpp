@@ -64,10 +64,10 @@ void UpdatableText::setValue(double value, Count count) {
         show(from + (value - from) * std::min(step / steps, 1.0));
     };
     showStep(0);
-    counting_ = Tween({.time = later * count.tick,
-                       .onStep = showStep,
-                       .onComplete = [this, value, onComplete = std::move(count.onComplete)] {
-                           show(value);
-                           if (onComplete) onComplete();
-                       }});
+    counting_ = Tween::to(*this, {.time = later * count.tick,
+                                  .onStep = showStep,
+                                  .onComplete = [this, value, onComplete = std::move(count.onComplete)] {
+                                      show(value);
+                                      if (onComplete) onComplete();
+                                  }});
 }

@@ -169,6 +169,7 @@ TEST_F(ZBShopTest, OffersWhatTheStoreDoesNotList) {
 TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     expect("the list is on its way", "", true);
+    Timer::cancelAll();  // the game has left its level
     Frame::advanceFor(91'000);
     EXPECT_EQ(answerAlert(), "Product not available");
     expect("no list", "missing Diamonds ", false);

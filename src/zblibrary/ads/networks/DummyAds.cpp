@@ -103,10 +103,10 @@ public:
         closeButton->visible = showCloseButton;
         closeButton->toFront();
         tell();
-        playing_ = Timer({.duration = 1000, .count = secondsLeft_, .onTick = [this] {
-                              --secondsLeft_;
-                              tell();
-                          }});
+        playing_ = ServiceTimer({.duration = 1000, .count = secondsLeft_, .onTick = [this] {
+                                     --secondsLeft_;
+                                     tell();
+                                 }});
         entering_ = Tween::from(*this, {.x = Screen::geometry().visible.width, .time = 250});
     }
 
@@ -120,7 +120,7 @@ private:
 
     int secondsLeft_ = 5;
     Text* countdown_;
-    Timer playing_;
+    ServiceTimer playing_;
     Tween entering_;
 };
 
@@ -171,7 +171,7 @@ void DummyIncentivizedInterstitial::showIncentivizedInterstitial(std::function<v
                                                                  bool showCloseButton) {
     if (!hasOfferAvailable()) return reportAd("Dummy Incentivized Interstitial: no offer available");
     constexpr double kLoadingTime = 20'000;  // ms
-    loading_ = Timer({.duration = kLoadingTime});
+    loading_ = ServiceTimer({.duration = kLoadingTime});
     ZBNotification::notify(kZBWillBlockUI);
     Stage::top().add<Video>(onClose, showCloseButton);
 }

@@ -42,7 +42,7 @@ private:
     const std::string site_;
     std::function<void()> onClose_ = [] {};
     std::map<std::string, Ad> prepared_;  // by screen
-    Tasks<Timer> preparing_;
+    Tasks<ServiceTimer> preparing_;
     Random random_{std::random_device{}()};
 };
 
@@ -56,5 +56,5 @@ private:
     bool hasOfferAvailable() const override { return !loading_.isRunning(); }
     void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) override;
 
-    Timer loading_;
+    ServiceTimer loading_;
 };

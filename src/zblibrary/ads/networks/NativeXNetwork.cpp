@@ -28,7 +28,7 @@ void NativeXNetwork::loadNext() {
     isLoading_ = true;
     current_ = std::move(queue_.front());
     queue_.pop_front();
-    beginning_ = Timer({.onTick = [this] { load(); }});  // never inside the call that asks
+    beginning_ = ServiceTimer({.onTick = [this] { load(); }});  // never inside the call that asks
 }
 
 void NativeXNetwork::load() {

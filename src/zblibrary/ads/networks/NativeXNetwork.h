@@ -62,5 +62,5 @@ private:
     bool isLoading_ = false;
     bool isShowing_ = false;
     bool hasSound_ = false;  // the ad that is shown
-    Timer beginning_;
+    ServiceTimer beginning_;
 };

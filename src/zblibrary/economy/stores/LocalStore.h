@@ -16,5 +16,5 @@ public:
 
 private:
     TransactionListener listener_;
-    Tasks<Timer> answers_;
+    Tasks<ServiceTimer> answers_;
 };

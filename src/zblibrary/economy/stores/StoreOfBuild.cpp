@@ -16,13 +16,13 @@ public:
     bool canMakePurchases() const override { return false; }
     void init(TransactionListener) override {}
     void loadProducts(const std::vector<std::string>&, ProductsListener listener) override {
-        answer_ = Timer({.onTick = [listener = std::move(listener)] { listener({}); }});
+        answer_ = ServiceTimer({.onTick = [listener = std::move(listener)] { listener({}); }});
     }
     void purchase(const std::string&) override {}
     void restore(std::function<void()>) override {}
 
 private:
-    Timer answer_;
+    ServiceTimer answer_;
 };
 
 }  // namespace

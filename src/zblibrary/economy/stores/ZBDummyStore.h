@@ -23,5 +23,5 @@ private:
     TransactionListener listener_;
     std::map<std::string, bool> consumable_;  // by store identifier, of the products that were asked for
     Random random_{std::random_device{}()};
-    Tasks<Timer> answers_;
+    Tasks<ServiceTimer> answers_;
 };

@@ -29,5 +29,5 @@ public:
 private:
     Subscription transactions_;
     Subscription products_;
-    Tasks<Timer> requests_;  // made after the caller's call has returned
+    Tasks<ServiceTimer> requests_;  // made after the caller's call has returned
 };
