@@ -16,6 +16,8 @@ struct Point {
     friend bool operator==(const Point&, const Point&) = default;
 };
 
+inline bool isFinite(Point p) { return std::isfinite(p.x) && std::isfinite(p.y); }
+
 struct Size {
     double width = 0;
     double height = 0;
@@ -75,6 +77,8 @@ struct Transform {
         const double sine = std::sin(angle);
         return {cosine * xScale, -sine * yScale, sine * xScale, cosine * yScale, position.x, position.y};
     }
+
+    bool isFinite() const { return std::isfinite(a + b + c + d + tx + ty); }
 
     Point operator()(Point p) const { return {a * p.x + b * p.y + tx, c * p.x + d * p.y + ty}; }
 

@@ -1,5 +1,6 @@
 #include "platform/Node.h"
 
+#include <stdexcept>
 #include <utility>
 
 #include "platform/Frame.h"
@@ -102,6 +103,7 @@ void Group::forgetAll() {
 }
 
 void Group::place(std::unique_ptr<Node> child, int index) {
+    if (!child) throw std::invalid_argument("Group: there is no node to insert");
     child->parent_ = this;
     const int count = static_cast<int>(children_.size());
     const int place = index == kOnTop ? count : std::clamp(index, 0, count);

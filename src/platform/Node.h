@@ -121,9 +121,9 @@ public:
     // At an index from the bottom, or on top.
     template <class T>
     T& insert(std::unique_ptr<T> child, int index = kOnTop) {
-        T& node = *child;
+        T* node = child.get();
         place(std::move(child), index);
-        return node;
+        return *node;
     }
 
     // Moves a node that already lies somewhere; it keeps its local values.

@@ -91,6 +91,26 @@ std::uint32_t pack(const Color& c, Blend blend) {
 
 Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
+// The first name or caption in a node.
+std::string_view wordsIn(const Node& node) {
+    std::string_view words = node.name.empty() ? node.caption() : node.name;
+    if (const auto* group = dynamic_cast<const Group*>(&node))
+        for (size_t i = 0; words.empty() && i < group->children().size(); ++i)
+            words = wordsIn(*group->children()[i]);
+    return words;
+}
+
+void tellUnplaced(const Node& node) {
+    // A group that is placed by its box suffers for what lies in it.
+    if (const auto* group = dynamic_cast<const Group*>(&node))
+        for (const auto& child : group->children())
+            if (!child->toParent().isFinite()) return tellUnplaced(*child);
+    std::string_view words;
+    for (const Node* near = &node; near && words.empty(); near = near->parent()) words = wordsIn(*near);
+    Errors::warn(fmt::format("The {} at \"{}\" can't be shown: its place, size or alpha is no number",
+                             node.kind(), words));
+}
+
 }  // namespace
 
 Painter::Painter() {
@@ -159,8 +179,10 @@ void Painter::paintAll(const Node& root, const Rect& visible, double scale) {
 
 void Painter::paint(const Node& child) {
     if (!child.visible || child.alpha <= 0) return;
+    const Transform place = child.toParent();
+    if (!place.isFinite() || !std::isfinite(child.alpha)) return tellUnplaced(child);
     const State around = state_;
-    state_.transform = around.transform * child.toParent();
+    state_.transform = around.transform * place;
     state_.color = around.color * child.tint;
     state_.color.a *= static_cast<float>(child.alpha);
     state_.blend = child.blend;

@@ -107,3 +107,9 @@ TEST(Node, IsGoneAtOnceButDestroyedLater) {
     Frame::advance(0);
     EXPECT_FALSE(isAlive);
 }
+
+TEST(Node, AGroupRefusesANodeThatIsNotThere) {
+    Group stage;
+    EXPECT_THROW(stage.insert(std::unique_ptr<Rectangle>()), std::invalid_argument);
+    EXPECT_TRUE(stage.children().empty());
+}

@@ -1,5 +1,6 @@
 #include "platform/Frame.h"
 #include "platform/Picture.h"
+#include "platform/Text.h"
 #include "support/Drawn.h"
 
 namespace {
@@ -110,4 +111,18 @@ TEST_F(Drawn, FilesAreSharedAndFreedWithTheLastUser) {
     other.remove();
     Frame::advance(0);
     EXPECT_EQ(Texture::memoryInUse(), before);
+}
+
+TEST_F(Drawn, WhatHasNoPlaceIsNamed) {
+    writePicture("a.png", {"r"}, 8);
+    auto& hud = stage.add<AnchoredGroup>();
+    hud.add<Picture>({.image = "a.png"}).moveTo({100, 100});
+    hud.add<Text>({.text = "7 of 0"}).scaleTo(7 / 0.0);
+    stage.add<Picture>({.image = "a.png"}).moveTo({200, 100});
+    testing::internal::CaptureStderr();
+    draw();
+    draw();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(),
+              "The text at \"7 of 0\" can't be shown: its place, size or alpha is no number\n");
+    EXPECT_EQ(at(200, 100), "900");
 }
