@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "game/Configs/Fanfares.h"
 #include "game/Popups/EquipStyles.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "zblibrary/widgets/ButtonWidget.h"
@@ -53,5 +54,5 @@ PopupContinentUnlock::PopupContinentUnlock(ZBContentStack& stack, int continent)
 
 void PopupContinentUnlock::animateIn(std::function<void()> onDone) {
     InfoPopup::animateIn(std::move(onDone));
-    ZBAudio::playSound(kSFXDigSiteRevealed);
+    playFanfare(kSFXDigSiteRevealed);
 }

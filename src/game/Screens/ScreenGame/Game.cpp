@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/Configs/ZBAudioConfig.h"
+#include "game/Configs/Fanfares.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Popups/PopupDialogue.h"
@@ -128,7 +128,7 @@ void Game::revealBlockAction(Place place) {
     const bool isSite = visit_.codeAt(place) != 0;
     if (isSite) {
         grid_.focusCoordinates(place);
-        ZBAudio::playSound(kSFXDigSiteRevealed);
+        playFanfare(kSFXDigSiteRevealed);
     }
     lock();
     ZBAudio::playSound(kSFXBalloonMove);

@@ -19,18 +19,12 @@ namespace {
 
 constexpr double kAppearTime = 300;  // ms
 
-const SoundInfo& musicOf(int continent) {
-    static const SoundInfo* const kMusic[] = {&kBGMContinent1, &kBGMContinent2, &kBGMContinent3,
-                                              &kBGMContinent4, &kBGMContinent5};
-    return *kMusic[continent - 1];
-}
-
 }  // namespace
 
 ScreenGame::ScreenGame() {
     name = "ScreenGame";
     const int continent = ContinentLevelsManager::getLevel().index;
-    music_ = &musicOf(continent);
+    music_ = kGameBGMGroup.at(continent - 1);
     ZBAudio::loadSound(*music_);
     if (ZBSettings::read<int>(kSettingNewLevelUnlocked) == continent)
         ZBSettings::remove(kSettingNewLevelUnlocked);  // the player has come to see the new continent

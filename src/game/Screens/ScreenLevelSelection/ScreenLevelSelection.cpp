@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "game/Configs/Fanfares.h"
 #include "game/Configs/UpgradableConfig.h"
-#include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenLevelSelection/LevelSelectionStyles.h"
@@ -107,7 +107,7 @@ void ScreenLevelSelection::select(ContinentPage& page) {
     const auto& continent = page.continent();
     if (page.isLocked()) return showBalloonFor(*continent.level);
 
-    ZBAudio::playSound(kSFXButtonLevelSelect);
+    playFanfare(kSFXButtonLevelSelect, *kGameBGMGroup.at(continent.index - 1));
     if (continent.index != ContinentLevelsManager::getLevel().index) ZBAudio::stopGroup(kGameBGMGroup);
     ZBAnalytics::sendEventHit("InGame", "entered continent",
                               fmt::format("continent{} {}", continent.index, continent.level->label),

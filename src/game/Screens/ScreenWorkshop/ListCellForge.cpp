@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "game/Configs/ZBAudioConfig.h"
+#include "game/Configs/Fanfares.h"
 #include "game/Forge/BlueprintCompletedManager.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Popups/EquipKinds.h"
@@ -175,7 +175,7 @@ void ListCellForge::claim() {
     if (std::exchange(isClaimed_, true)) return;
     const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
-    ZBAudio::playSound(kBGMUpgrade);
+    playFanfare(kBGMUpgrade);
     const Forge::Claimed claimed = Forge::claim(blueprint(), params_.clocks);
     if (claimed.isUsedUp) params_.onUsedUp(*this);
     ZBNotification::notify(kUpdateAlertIcons);

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/Configs/Credits.h"
-#include "game/Configs/ZBAudioConfig.h"
+#include "game/Configs/Fanfares.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenWorkshop/UpgradesStyles.h"
@@ -71,7 +71,7 @@ void ListCellUpgradable::buy() {
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!upgradable_.canUpgradeWithCurrency(kCreditDiamonds))
         return ZBNotification::notify(kShowShopPopupNotification, kCreditDiamonds);
-    ZBAudio::playSound(kBGMUpgrade);
+    playFanfare(kBGMUpgrade);
     upgradable_.upgrade(kCreditDiamonds);
     mayBuyAt_ = Clock::now() + kNextPurchaseDelay;
     EnergyManager::checkEnergy();

@@ -1,0 +1,33 @@
+#include "game/Configs/Fanfares.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// They are written in D and G major, which suits the first three lands. Semitones up for the other music.
+const struct {
+    const SoundInfo& fanfare;
+    int overCMinor;  // Pyrrhia, mines and ruins
+    int overE;       // Aesis
+} kKeys[] = {{kSFXDigSiteRevealed, 3, 2}, {kSFXButtonLevelSelect, -2, 4}, {kBGMUpgrade, -2, 4}};
+
+}  // namespace
+
+void playFanfare(const SoundInfo& fanfare) {
+    for (const SoundGroup* group : {&kGameBGMGroup, &kGame2BGMGroup})
+        for (const SoundInfo* music : *group)
+            if (ZBAudio::soundIsPlaying(*music)) return playFanfare(fanfare, *music);
+    ZBAudio::playSound(fanfare);
+}
+
+void playFanfare(const SoundInfo& fanfare, const SoundInfo& music) {
+    int semitones = 0;
+    for (const auto& key : kKeys)
+        if (&key.fanfare == &fanfare) {
+            const bool isInCMinor =
+                &music == &kBGMContinent4 || std::ranges::count(kGame2BGMGroup, &music) != 0;
+            semitones = isInCMinor ? key.overCMinor : &music == &kBGMContinent5 ? key.overE : 0;
+        }
+    ZBAudio::playSound(fanfare, {.pitch = std::exp2(semitones / 12.0)});
+}
