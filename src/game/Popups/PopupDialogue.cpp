@@ -103,12 +103,13 @@ Rect PopupDialogue::area() {
 
 void PopupDialogue::onShown() {
     text_->start();
-    ZBNotification::notify(kTalkNotification, area());
+    ZBNotification::notify(kTalkNotification,
+                           {area(), portraits_[static_cast<size_t>(Speaker::kDiru)]->bounds()});
 }
 
 void PopupDialogue::onHidden() {
     text_->stop();
-    ZBNotification::notify(kTalkNotification, std::nullopt);
+    ZBNotification::notify(kTalkNotification, {});
 }
 
 void PopupDialogue::animateOut(std::function<void()> onDone) {

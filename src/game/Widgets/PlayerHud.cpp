@@ -32,7 +32,9 @@ PlayerHud::PlayerHud(const Pickups& pickups)
 void PlayerHud::addMeters() {
     meters_ = &add<MeterRow>({});
     meters_->keepTouches();
-    add<PlayerStatusHolder>({.position = Screen::fromLeft(35, 60)}).keepTouches();
+    equipment_ = &add<PlayerStatusHolder>({.position = Screen::fromLeft(35, 60)});
+    equipment_->keepTouches();
+    makeRoom(*equipment_);
 }
 
 Group& PlayerHud::addPlate(const std::string& place) {
@@ -73,12 +75,16 @@ bool PlayerHud::isCovered(const Node& node, const Rect& by) {
     return place.x < by.right() && place.right() > by.x && place.y < by.bottom() && place.bottom() > by.y;
 }
 
-void PlayerHud::follow(const std::optional<Rect>& talk) {
-    talks_ = std::max(0, talks_ + (talk ? 1 : -1));
+void PlayerHud::follow(const std::vector<Rect>& talk) {
+    const bool opens = !talk.empty();
+    talks_ = std::max(0, talks_ + (opens ? 1 : -1));
+    const auto isInTheWay = [&](const Node& node) {
+        return std::ranges::any_of(talk, [&](const Rect& part) { return isCovered(node, part); });
+    };
     for (const auto& [node, beside] : low_)
-        if (talk ? isCovered(*beside, *talk) : talks_ == 0)
+        if (opens ? isInTheWay(*beside) : talks_ == 0)
             tweens_.start(fmt::format("room {}", static_cast<const void*>(node)),
-                          Tween::to(*node, {.alpha = talk ? 0.0 : 1.0, .time = kRoomTime}));
+                          Tween::to(*node, {.alpha = opens ? 0.0 : 1.0, .time = kRoomTime}));
 }
 
 void PlayerHud::updateWorkshopAlert() {

@@ -2,7 +2,6 @@
 // the workshop. It grants what every pickup is worth, which flies to where it is counted.
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,8 +11,9 @@
 #include "platform/Timer.h"
 #include "zblibrary/motion/Tasks.h"
 
-// A box in which somebody talks has opened over this part of the screen, or has gone.
-inline const Notification<std::optional<Rect>> kTalkNotification{"kTalkNotification"};
+// Somebody talks, and these parts of the screen are for the box and whoever stands behind it; none: it has
+// gone.
+inline const Notification<std::vector<Rect>> kTalkNotification{"kTalkNotification"};
 
 class PlayerHud : public Group {
 public:
@@ -23,6 +23,7 @@ public:
     ButtonWidget& workshopButton() const { return *workshopButton_; }
     AlertIcon& workshopAlertIcon() const { return *workshopAlertIcon_; }
     const MeterRow& meters() const { return *meters_; }
+    const Group& equipment() const { return *equipment_; }
 
 protected:
     explicit PlayerHud(const Pickups& pickups);
@@ -32,7 +33,7 @@ protected:
     void addWorkshopButton();
     AlertIcon& addAlertIcon(const Node& button);
 
-    // What stands at the lower edge makes room for a talk: nothing looks out from behind its box.
+    // What stands low makes room for a talk: nothing looks out from behind it.
     void makeRoom(Node& node) { makeRoom(node, node); }
 
     void updateWorkshopAlert();
@@ -49,9 +50,10 @@ private:
     void fly(Collectible& pickup, Node& target);
     void flyOn(Collectible& pickup, Node& target, double delay);
     void makeRoom(Node& node, const Node& beside) { low_.push_back({&node, &beside}); }
-    void follow(const std::optional<Rect>& talk);
+    void follow(const std::vector<Rect>& talk);
 
     MeterRow* meters_ = nullptr;
+    Group* equipment_ = nullptr;
     ButtonWidget* workshopButton_ = nullptr;
     AlertIcon* workshopAlertIcon_ = nullptr;
     struct Low {

@@ -242,7 +242,7 @@ TEST_F(ContinentMap, MakesRoomForATalk) {
         open();
         const Hud& hud = static_cast<ScreenGame*>(Scenes::current())->hud();
         const std::vector<const Node*> beside{&hud.worldButton(), &hud.workshopButton(),
-                                              &hud.settingsButton()};
+                                              &hud.settingsButton(), &hud.equipment()};
         ZBNotification::notify(kShowDialoguePopupNotification, {{"Roveze", "Hello."}});
         Frame::advanceFor(2000);
         EXPECT_EQ(hud.levelInfo().alpha, 0);
