@@ -529,11 +529,17 @@ def mouth(ground, k, seed, liquid):
 
 
 def islets():
-    """They lie in the middle of a taller box, as everything does that stands out over its cell."""
+    """They lie in the middle of a taller box, as everything does that stands out over its cell. Their shallows are narrow
+    and dim: a bright ring would promise something to find."""
     grass, sand = GROUNDS["grass"], GROUNDS["desert"]
-    yield "water_islet00", coast(grass, [Islet(26, 24, 10.5, 4)], 71)
-    yield "water_islet01", coast(grass, [Islet(18, 21, 7.6, 9, .1), Islet(34, 30, 5, 2, .1)], 72)
-    yield "water_palmislet", coast(sand, [Islet(26, 27, 10, 5)], 73) + '<use href="#palm" transform="translate(27,29) scale(.44)"/>'
+
+    def islet(ground, shores, seed):
+        steps = tuple((distance * .5, sunk, colour) for distance, sunk, colour in WATER.steps[:4])
+        return coast(ground, shores, seed, strength=lambda line, t: .3, steps=steps)
+
+    yield "water_islet00", islet(grass, [Islet(26, 24, 10.5, 4)], 71)
+    yield "water_islet01", islet(grass, [Islet(18, 21, 7.6, 9, .1), Islet(34, 30, 5, 2, .1)], 72)
+    yield "water_palmislet", islet(sand, [Islet(26, 27, 10, 5)], 73) + '<use href="#palm" transform="translate(27,29) scale(.44)"/>'
 
 
 TINTS = {"sun": ("#f8f0a0", .1), "shade": ("#84aee8", .1), "glow": ("#ffa8c0", .095)}  # meadow and sand, snow, lava and magic
