@@ -84,8 +84,7 @@ for number in range(11):
                go=[(hit + .04, 0, 0, "out"), (hit + .3, x * .5, y * .5), (hit + lasts, x, y + 60)],
                turn=[(hit + .04, 90 + direction), (hit + lasts, 90 + direction + chance.choice((-1, 1)) * chance.uniform(40, 150))],
                grow=[(hit + .04, .3), (hit + .3, chance.uniform(.5, 1)), (hit + lasts, chance.uniform(1.2, 2))])
-film.actor("flash", "three", "glint", (24, 24), (168, 108), hit, hit + .4,
-           grow=[(hit, 4, "out"), (hit + .12, 34), (hit + .4, 40)], turn=[(hit, 0), (hit + .4, 30)],
+film.actor("flash", "root", "light", (8, 8), (142, 96), hit, hit + .4, scale=160,  # beyond every screen
            fade=[(hit, "fff8e0ff"), (hit + .1, "fff8e0ff", "out"), (hit + .4, "fff8e000")])
 
 # 4: time itself opens up, and takes whatever is near
