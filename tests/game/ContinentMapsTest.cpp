@@ -185,7 +185,13 @@ TEST_P(ContinentMaps, ShowEveryPlaceOnceOnDryLand) {
     for (int site : expected) EXPECT_EQ(map.places.count(site), 1u) << "place " << site;
     for (const auto& [site, cell] : map.places) {
         const std::string name = "place " + std::to_string(site);
-        if (!expected.count(site)) map.fault(cell, name + " does not belong here");
+        if (!expected.count(site)) {
+            map.fault(cell, name + " does not belong here");
+        } else if (site != kHouseCode && !summaryOf(GetParam(), site).isStoneMan()) {
+            const ContinentLevel& level = continentLevels()[GetParam() - 1];
+            if (site < level.initialDigsite || site >= level.initialDigsite + level.totalDigSites)
+                map.fault(cell, name + " is beyond the totalDigSites of ContinentsConfig.cpp");
+        }
         for (int corner = 0; corner < 4; ++corner) {
             if (map.corner(cell, corner).empty()) map.fault(cell, name + " has wet feet");
         }
@@ -255,8 +261,7 @@ TEST_P(ContinentMaps, HavePathsThatLeadSomewhere) {
     for (const auto& [site, cell] : map.places) worthSeeing.insert(cell);
     for (const auto& [cell, pieces] : map.ways)
         for (const Piece& piece : pieces)
-            if (piece.way == "path" && piece.sides.size() == 1 && !worthSeeing.count(cell) &&
-                !map.shows(cell, "magic_arch"))
+            if (piece.way == "path" && piece.sides.size() == 1 && !worthSeeing.count(cell))
                 map.fault(cell, "the path ends at nothing");
 }
 
@@ -307,7 +312,9 @@ TEST(ContinentMapOfIsmia, LeadsTheTutorialToTheSecondSite) {
 // What the stone men say about the land is true.
 TEST(StoneMen, KnowTheirWayAbout) {
     const UntouchedMaps maps;
-    const ContinentMap gitsis(2), pyrrhia(4), aesis(5);
+    const ContinentMap ismia(1), gitsis(2), pyrrhia(4), aesis(5);
+    EXPECT_LT(ismia.place(3).col, ismia.continent.columns() / 3) << "the iron pick lies in a western tomb";
+
     EXPECT_EQ(gitsis.place(49).col, gitsis.place(9).col) << "he faces the armour of Warrior's Cave";
     EXPECT_LT(gitsis.place(49).row, gitsis.place(9).row);
 
