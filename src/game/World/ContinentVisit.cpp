@@ -32,15 +32,25 @@ ContinentVisit::ContinentVisit(Random& random)
     : random_(random),
       level_(ContinentLevelsManager::getLevel()),
       continent_(ContinentLevelsManager::getConfiguration(level_.index)) {
-    forEachPlace(continent_.columns(), continent_.rows(), [this](Place place) {
+    bool isNewFound = false;
+    forEachPlace(continent_.columns(), continent_.rows(), [&](Place place) {
         if (codeAt(place) <= 0) return;
         const DigSiteSummary& site =
             sites_.emplace(place, summaryOf(level_.index, codeAt(place))).first->second;
         // The last dig may have emptied the site.
         const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
+        if (stateAt(place) == kBlockStateEmpty && !site.isStoneMan()) {
+            // It came with an update, where the player had already lifted the fog.
+            ++level_.savedInfos.digSitesRevealed;
+            isNewFound = true;
+        }
         if (stateAt(place) != kBlockStateIdle)
             setState(place, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
     });
+    if (!isNewFound) return;
+    const SavedTogether all;
+    ZBSettings::save();
+    save(Files::Durability::kProcess);
 }
 
 ContinentVisit::Action ContinentVisit::actionAt(Place place) const {

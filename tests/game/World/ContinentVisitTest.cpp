@@ -82,6 +82,18 @@ TEST_F(AContinentVisit, KnowsWhatATapDoes) {
     for (Place place : {fog, water, findFog(visit)}) EXPECT_EQ(visit.actionAt(place), Action::kOfferEnergy);
 }
 
+TEST_F(AContinentVisit, FindsTheNewSiteOfAnUpdateWhereTheFogHasGone) {
+    const Place site = findCode(ContinentVisit(random), 2);
+    ContinentConfiguration continent = ContinentLevelsManager::getConfiguration(1);
+    at(continent.explorationLayerState, site) = kBlockStateEmpty;
+    ContinentLevelsManager::saveConfiguration(1, continent);
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_EQ(ContinentVisit(random).actionAt(site), Action::kVisit);
+        EXPECT_EQ(ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed, 1);
+        restart();
+    }
+}
+
 TEST_F(AContinentVisit, RemembersWhatItHasRevealed) {
     Place fog;
     {
