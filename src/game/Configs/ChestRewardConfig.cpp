@@ -1,11 +1,9 @@
 #include "game/Configs/ChestRewardConfig.h"
 
-#include <map>
-
 #include "game/Configs/Credits.h"
 #include "game/Configs/Sheets.h"
 
-const ChestReward* chestReward(std::string_view content) {
+const std::map<std::string_view, ChestReward>& chestRewards() {
     using namespace Sheets;
     static const std::map<std::string_view, ChestReward> rewards{
         {"diamond",
@@ -16,7 +14,7 @@ const ChestReward* chestReward(std::string_view content) {
          {kCreditCoins, 20, rewardImageSheet, "coins_more", "Inside the chest\nyou found 20 coins."}},
         {"coinsAmount3",
          {kCreditCoins, 30, rewardImageSheet, "coins_many", "Inside the chest\nyou found 30 coins."}},
-        {"eyeball",
+        {kChestOfEye,
          {kCreditHints, 1, shopImageSheet, "icon_eyepack1", "Inside the chest\nyou found\none Seeing Eye."}},
         {"potion",
          {kCreditPotion, 1, shopImageSheet, "icon_healthpack1", "Inside the chest\nyou found 1 potion."}},
@@ -26,6 +24,10 @@ const ChestReward* chestReward(std::string_view content) {
          {kCreditMaterialTimestone, 1, rewardImageSheet, "time_stone",
           "Inside the chest\nyou found\na Time Stone."}},
     };
-    auto found = rewards.find(content);
-    return found == rewards.end() ? nullptr : &found->second;
+    return rewards;
+}
+
+const ChestReward* chestReward(std::string_view content) {
+    const auto found = chestRewards().find(content);
+    return found == chestRewards().end() ? nullptr : &found->second;
 }

@@ -1,6 +1,7 @@
 // What a chest holds, by the content that the dig site's map gives it.
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -12,5 +13,7 @@ struct ChestReward {
     std::string description;
 };
 
-// Null for an unknown content.
-const ChestReward* chestReward(std::string_view content);
+inline constexpr std::string_view kChestOfEye = "eyeball";
+
+const std::map<std::string_view, ChestReward>& chestRewards();  // by content
+const ChestReward* chestReward(std::string_view content);       // null for an unknown one

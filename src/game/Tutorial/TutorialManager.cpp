@@ -1,5 +1,6 @@
 #include "game/Tutorial/TutorialManager.h"
 
+#include "game/Configs/ChestRewardConfig.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Popups/PopupBlueprint.h"
 #include "game/Popups/PopupDialogue.h"
@@ -113,7 +114,7 @@ void TutorialManager::followDigSites() {
                                                     : TutorialInput::kBlueprintCollected);
     });
     listen(kChestFoundNotification, [this](const std::string& content) {
-        if (content == "eyeball") tutorial_.take(TutorialInput::kEyeFound);
+        if (content == kChestOfEye) tutorial_.take(TutorialInput::kEyeFound);
     });
     listen(kHintUsedNotification, [this] { tutorial_.take(TutorialInput::kHintUsed); });
 }

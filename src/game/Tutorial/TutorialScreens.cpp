@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Configs/ChestRewardConfig.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Popups/PopupDialogue.h"
 #include "game/Popups/PopupEquip.h"
@@ -26,7 +27,6 @@ using Target = Lesson::Target;
 using Deed = Lesson::Deed;
 
 constexpr Place kCave{11, 12};
-constexpr std::string_view kEyeChest = "eyeball";
 constexpr double kForgingTime = 1200;  // s; a diamond must be worth it
 
 template <class S>
@@ -194,7 +194,7 @@ bool TutorialScreens::isDone(const Lesson& lesson) {
         return digSite->hud().hintButton().state() != ConsumableButton::State::kReady;
     return lesson.until == TutorialInput::kEyeFound &&
            std::ranges::none_of(digSite->game().site().configuration().collectionObjects,
-                                [](auto& hidden) { return hidden.contentName == kEyeChest; });
+                                [](auto& hidden) { return hidden.contentName == kChestOfEye; });
 }
 
 void TutorialScreens::carryOut(const Lesson& lesson) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <fstream>
 #include <set>
 
 #include "game/Configs/BlocksConfig.h"
@@ -70,6 +71,17 @@ TEST_F(Configs, AnOfferEndsWithItsAllowance) {
     }
 }
 
+// Whoever draws a dig site can choose only from these.
+TEST_F(Configs, TheMapEditorKnowsEveryBlock) {
+    const std::string file = std::string(kSourceFolder) + "/assets/DigSites/Blocks.json";
+    std::map<int, std::string> tiles;
+    for (const Json& tile : Json::parse(std::ifstream(file)).at("tiles"))
+        tiles[tile.at("id").get<int>() + 1] = tile.at("type");
+    for (const auto& [type, block] : allBlocks())
+        EXPECT_EQ(tiles[type], std::string(block.imageName) + (block.isEnemy() ? "_idle" : ""))
+            << "tile " << type - 1 << " of " << file;
+}
+
 // A misspelt credit would be a price that nobody can pay or a reward that nobody sees.
 TEST_F(Configs, ProductsKnowOnlyCreditsOfTheWallet) {
     for (const Product& product : productCatalogue()) {
@@ -111,11 +123,8 @@ TEST_F(Configs, EveryNamedPictureExists) {
     for (const auto& [type, block] : allBlocks())
         for (const char* pose : block.isEnemy() ? std::vector{"_idle", "_attack"} : std::vector{""})
             expect("assets/ScreenGame2/GameTile2-sheet", std::string(block.imageName) + pose);
-    for (const char* content : {"diamond", "coinsAmount1", "coinsAmount2", "coinsAmount3", "eyeball",
-                                "potion", "dynamite", "timeStone"}) {
-        const ChestReward& reward = *chestReward(content);
+    for (const auto& [content, reward] : chestRewards())
         expect(reward.imageSheet.substr(0, reward.imageSheet.size() - 4), reward.imageName);
-    }
     for (const auto& level : balloonUpgradable().levels)
         expect("assets/General/Balloon-sheet", level.info.imageName);
     for (auto name : {kUpgradableLife, kUpgradableEnergyAmount, kUpgradableEnergyTime}) {

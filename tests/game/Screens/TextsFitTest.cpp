@@ -135,9 +135,8 @@ TEST_F(TextsFit, OnEquipmentRelicsAndRewards) {
             expectRows(relic.description, Description, 230);
         }
     }
-    for (const char* content : {"diamond", "coinsAmount1", "coinsAmount2", "coinsAmount3", "eyeball",
-                                "potion", "dynamite", "timeStone"})
-        expectRows(chestReward(content)->description, GeneralStylesheet::text::PopupDescription, 126);
+    for (const auto& [content, reward] : chestRewards())
+        expectRows(reward.description, GeneralStylesheet::text::PopupDescription, 126);
 }
 
 TEST_F(TextsFit, OnThePlatesOfWhoHasMuch) {
