@@ -146,6 +146,14 @@ TEST_F(Workshop, PaysForACollectionOnce) {
     EXPECT_FALSE(play("tap Claim"));
 }
 
+TEST_F(Workshop, ShowsTheSeventhRelicBesideItsButton) {
+    ZBDB::run("UPDATE relic SET relicgroup_id = 2 WHERE image_name = 'letter1'");
+    for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(2))
+        DBInfoManager::setRelicCollected(relic.id);
+    enter(WorkshopTab::kRelics);
+    EXPECT_TRUE(play("expect Claim\ntap letter1\nwait 600\nexpect First Letter"));
+}
+
 TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
     ZBCredits::setCredits(kCreditDiamonds, 19);
     enter(WorkshopTab::kUpgrades);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/UpdatableText.h"
 
 class ForgeMaterials : public Group, public ZBGameObject {

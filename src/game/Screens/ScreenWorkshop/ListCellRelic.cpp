@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "game/Configs/ZBAudioConfig.h"
+#include "game/Configs/Fanfares.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/Rewards.h"
 #include "game/Popups/EquipStyles.h"
@@ -23,7 +23,7 @@ constexpr double kInfo = -72;  // where the line goes on
 constexpr double kShelf = 14;
 constexpr Point kClaim{157, kShelf};  // at the shelf's free end
 constexpr double kFirstRelic = -170;
-constexpr double kRelicStep = 55;
+constexpr double kRelicsWidth = 275;  // from the first to the last; more than six move together
 constexpr double kSlotScale = 0.72;
 constexpr double kRelicScale = 0.68;
 
@@ -56,10 +56,11 @@ ListCellRelic::ListCellRelic(const RelicGroup& relicGroup)
 void ListCellRelic::addRelics() {
     add<Image>({.image = RelicStyles::imageSheet, .frame = "relic_shelf"}).y = kShelf;
     Point place{kFirstRelic, kShelf};
+    const double step = kRelicsWidth / std::max<double>(5, std::ssize(relics_) - 1);
     for (const Relic& relic : relics_) {
         Group& thumbnail = add<Group>();
         thumbnail.moveTo(place);
-        place.x += kRelicStep;
+        place.x += step;
         if (!relic.collected) {
             thumbnail.add<Image>({.image = RelicStyles::imageSheet, .frame = "slot_relic_missing"});
             continue;
@@ -109,7 +110,7 @@ void ListCellRelic::addReward(double left) {
 
 void ListCellRelic::claim() {
     ZBAudio::playSound(kSFXButtonGeneric);
-    ZBAudio::playSound(kSFXDigSiteRevealed);
+    playFanfare(kSFXDigSiteRevealed);
     Rewards::claim(relicGroup_);
     ZBNotification::notify(kUpdateAlertIcons);
     ZBAnalytics::sendEventHit("InGame", "collection reward claimed", relicGroup_.name,
