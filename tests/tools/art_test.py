@@ -173,7 +173,8 @@ class ArtTest(unittest.TestCase):
                     self.assertEqual([4 * side for side in box], [attachment["width"], attachment["height"]], name)
                     equipment.add(picture)
         tools = {frame.name for frame in Sheet.load(ROOT / "assets/art/General/Tools-sheet").frames}
-        self.assertEqual(set(), {name for name in tools if re.match("pick|weapon", name)} - equipment)  # all can be held
+        self.assertEqual(set(), {name for name in tools if re.match("pick|weapon", name)} - equipment,
+                         "can't be seen when they strike: each needs its line in assets/General/pick.json or weapon.json")
 
 
 if __name__ == "__main__":
