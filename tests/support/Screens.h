@@ -48,10 +48,11 @@ protected:
         Touches::release(0, place);
     }
     // By its name or what it says; fails when nobody sees it.
-    static void tap(std::string_view wanted) {
+    static void tap(std::string_view wanted) { tap(placeOf(wanted)); }
+    static Point placeOf(std::string_view wanted) {
         const Node* node = find(Stage::root(), wanted);
-        ASSERT_TRUE(node) << wanted;
-        tap(node->bounds().center());
+        EXPECT_TRUE(node) << wanted;
+        return node ? node->bounds().center() : Point{};
     }
     static bool shows(std::string_view wanted) { return find(Stage::root(), wanted); }
 

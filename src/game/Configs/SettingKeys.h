@@ -5,7 +5,7 @@
 #include <string_view>
 
 inline constexpr std::string_view kSettingFirstPlay = "firstPlay";
-inline constexpr std::string_view kSettingLowEnergyAlertShown = "kAlreadyShownLowEnergyAlert";
+inline constexpr std::string_view kSettingLowLifeAlertShown = "kAlreadyShownLowEnergyAlert";
 inline constexpr std::string_view kSettingEnergyForAction = "KEnergyForAction";  // cost of a reveal or a hit
 inline constexpr std::string_view kSettingReviveTime = "kReviveTime";  // seconds; -1: nobody is dead
 inline constexpr std::string_view kSettingDeathTime = "kDeathTime";

@@ -5,7 +5,7 @@
 Json settingsDefaults() {
     Json defaults = {
         {kSettingFirstPlay, true},
-        {kSettingLowEnergyAlertShown, false},
+        {kSettingLowLifeAlertShown, false},
         {kSettingEnergyForAction, 0},
         {kSettingReviveTime, -1},
         {kSettingDeathTime, -1},

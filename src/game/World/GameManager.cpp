@@ -31,7 +31,7 @@ void resetCredits() {
 }
 
 void resetSettings() {
-    for (const std::string_view key : {kSettingLowEnergyAlertShown, kSettingGameFinished,
+    for (const std::string_view key : {kSettingLowLifeAlertShown, kSettingGameFinished,
                                        kSettingNewLevelUnlocked, kSettingUnseenWins, kSettingTutorialState})
         ZBSettings::remove(key);
     for (const std::string_view phase : kSettingTutorialPhases) ZBSettings::remove(phase);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/Configs/UpdateTables.h"
 #include "game/Configs/UpdateToCraftAndPower.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
@@ -27,6 +28,15 @@ TEST(UpdateToCraftAndPower, MakesOldDataLikeThatOfANewPlayer) {
     ZBDB::run("UPDATE equip SET have_modifier = '' WHERE id IN (9, 30)");
     ZBDB::run("UPDATE equip SET power = 1 WHERE id IN (18, 25)");
     EXPECT_TRUE(UpdateToCraftAndPower::updateItems());
+    int outdated = 0;
+    ZBDB::forEach(
+        "SELECT id FROM blueprint WHERE craft_time = 1 UNION ALL "
+        "SELECT id FROM equip WHERE id IN (18, 25) AND power = 1 UNION ALL "
+        "SELECT id FROM equip WHERE id IN (9, 30) AND have_modifier = '' UNION ALL "
+        "SELECT id FROM bonuscollectible WHERE id IN (3, 8) AND bonus = 1",
+        {}, [&](auto&) { ++outdated; });
+    EXPECT_EQ(outdated, 0);
+    UpdateTables::updateFromDefaults();  // as at every start
     EXPECT_EQ(updatedValues(), newPlayer);
     ZBDB::close();
 }

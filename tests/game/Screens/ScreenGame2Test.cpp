@@ -205,7 +205,7 @@ TEST_F(DigScreen, AnEyeLeadsToEveryFindAndBackUnlessThePlayerDragsTheMap) {
 }
 
 TEST_F(DigScreen, TheDeadUseNothingUp) {
-    ZBSettings::write(kSettingLowEnergyAlertShown, true);  // nobody interrupts
+    ZBSettings::write(kSettingLowLifeAlertShown, true);  // nobody interrupts
     ZBCredits::setCredits(kCreditPotion, 2);
     ZBCredits::setCredits(kCreditHints, 2);
     LifeManager::removeLife(LifeManager::getLife() - 1);

@@ -90,7 +90,7 @@ TEST_F(Settings, TurnSwitchesThatStay) {
 TEST_F(Settings, StayAsTheyAreUnderAThumbThatOnlyComesBy) {
     Scenes::goTo<ScreenSettings>();
     Frame::advanceFor(500);
-    const Point sound = Screen::geometry().visible.center() + Point{-100, 0};
+    const Point sound = placeOf("Sound");
     Touches::press(0, {240, 5});
     Touches::move(0, sound);
     Touches::release(0, sound);

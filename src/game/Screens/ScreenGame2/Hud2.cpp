@@ -143,8 +143,8 @@ void Hud2::follow(const LifeNotificationInfo& life) {
     const bool isLow = isLifeLow(life.lifeAmount, life.lifeMaxAmount);
     if (isLow == lowLifeOverlay_->visible) return;
     if (!isLow) return stopPotionAnimation();
-    if (!ZBSettings::read<bool>(kSettingLowEnergyAlertShown)) {
-        ZBSettings::write(kSettingLowEnergyAlertShown, true);
+    if (!ZBSettings::read<bool>(kSettingLowLifeAlertShown)) {
+        ZBSettings::write(kSettingLowLifeAlertShown, true);
         if (life.lifeAmount > 0)
             ZBNotification::notify(
                 kShowDialoguePopupNotification,
