@@ -75,8 +75,8 @@ TEST_F(Configs, AnOfferEndsWithItsAllowance) {
 TEST_F(Configs, TheMapEditorKnowsEveryBlock) {
     const std::string file = std::string(kSourceFolder) + "/assets/DigSites/Blocks.json";
     std::map<int, std::string> tiles;
-    for (const Json& tile : Json::parse(std::ifstream(file)).at("tiles"))
-        tiles[tile.at("id").get<int>() + 1] = tile.at("type");
+    const Json tileset = Json::parse(std::ifstream(file));
+    for (const Json& tile : tileset.at("tiles")) tiles[tile.at("id").get<int>() + 1] = tile.at("type");
     for (const auto& [type, block] : allBlocks())
         EXPECT_EQ(tiles[type], std::string(block.imageName) + (block.isEnemy() ? "_idle" : ""))
             << "tile " << type - 1 << " of " << file;
