@@ -9,7 +9,12 @@
 
 #include <utility>
 
+#include "platform/Clock.h"
+#include "platform/Frame.h"
+
 namespace {
+
+constexpr double kLookEvery = 3000;  // ms
 
 // The libraries under OpenAL print a page when there is no sound card.
 class Hush {
@@ -35,7 +40,10 @@ private:
 std::unique_ptr<SoundOutput> SoundOutput::openDevice() {
     const Hush hush;
     ALCdevice* device = alcOpenDevice(nullptr);
-    return device ? std::unique_ptr<SoundOutput>(new SoundOutput(device)) : nullptr;
+    if (!device) return nullptr;
+    std::unique_ptr<SoundOutput> output(new SoundOutput(device));
+    output->frames_ = Frame::onEach([self = output.get()] { self->reopenWhenGone(); });
+    return output;
 }
 
 std::unique_ptr<SoundOutput> SoundOutput::openMemory() {
@@ -49,19 +57,40 @@ std::unique_ptr<SoundOutput> SoundOutput::openMemory() {
     return std::unique_ptr<SoundOutput>(new SoundOutput(alcLoopbackOpenDeviceSOFT(nullptr), attributes));
 }
 
-SoundOutput::SoundOutput(ALCdevice* device, const int* attributes)
-    : device_(device), context_(alcCreateContext(device, attributes)) {
+SoundOutput::SoundOutput(ALCdevice* device, const int* attributes) { use(device, attributes); }
+SoundOutput::~SoundOutput() { close(); }
+
+void SoundOutput::use(ALCdevice* device, const int* attributes) {
+    device_ = device;
+    context_ = alcCreateContext(device, attributes);
     alcMakeContextCurrent(context_);
+    ++openings_;
 }
 
-SoundOutput::~SoundOutput() {
-    alcMakeContextCurrent(nullptr);
+void SoundOutput::close() {
+    if (alcGetCurrentContext() == context_) alcMakeContextCurrent(nullptr);
     alcDestroyContext(context_);
     alcCloseDevice(device_);
 }
 
+void SoundOutput::reopenWhenGone() {
+    if (Clock::now() < nextLook_) return;
+    nextLook_ = Clock::now() + kLookEvery;
+    int isConnected = ALC_TRUE;
+    alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);
+    if (isConnected) return;
+    const Hush hush;
+    ALCdevice* const device = alcOpenDevice(nullptr);
+    if (!device) return;
+    close();
+    use(device);
+}
+
 void SoundOutput::pause() { alcDevicePauseSOFT(device_); }
-void SoundOutput::resume() { alcDeviceResumeSOFT(device_); }
+void SoundOutput::resume() {
+    alcDeviceResumeSOFT(device_);
+    nextLook_ = 0;
+}
 
 std::vector<float> SoundOutput::render(double ms) {
     const int count = static_cast<int>(ms * kRate / 1000);
@@ -70,21 +99,29 @@ std::vector<float> SoundOutput::render(double ms) {
     return samples;
 }
 
-SoundVoice::SoundVoice(SoundReader reader, double pitch, double gain) : reader_(std::move(reader)) {
-    alGenSources(1, &source_);
-    alGenBuffers(kPieces, pieces_.data());
-    alSourcef(source_, AL_PITCH, static_cast<float>(pitch));
-    setGain(gain);
+SoundVoice::SoundVoice(SoundReader reader, double pitch, double gain)
+    : reader_(std::move(reader)), pitch_(pitch), gain_(gain) {
     advance();
 }
 
+void SoundVoice::enter() {
+    if (std::exchange(opening_, SoundOutput::openings()) == SoundOutput::openings()) return;
+    alGenSources(1, &source_);
+    alGenBuffers(kPieces, pieces_.data());
+    unused_ = kPieces;
+    alSourcef(source_, AL_PITCH, static_cast<float>(pitch_));
+    alSourcef(source_, AL_GAIN, static_cast<float>(gain_));
+}
+
 SoundVoice::~SoundVoice() {
+    if (opening_ != SoundOutput::openings()) return;  // they went with their output
     alDeleteSources(1, &source_);
     alDeleteBuffers(kPieces, pieces_.data());
 }
 
 void SoundVoice::advance() {
     if (isPaused_) return;
+    enter();
     int done = 0;
     for (alGetSourcei(source_, AL_BUFFERS_PROCESSED, &done); done > 0; --done) {
         unsigned piece = 0;
@@ -112,7 +149,7 @@ void SoundVoice::queue(unsigned piece) {
 
 void SoundVoice::pause() {
     isPaused_ = true;
-    alSourcePause(source_);
+    if (opening_ == SoundOutput::openings()) alSourcePause(source_);
 }
 
 void SoundVoice::resume() {
@@ -120,9 +157,13 @@ void SoundVoice::resume() {
     advance();
 }
 
-void SoundVoice::setGain(double gain) { alSourcef(source_, AL_GAIN, static_cast<float>(gain)); }
+void SoundVoice::setGain(double gain) {
+    gain_ = gain;
+    if (opening_ == SoundOutput::openings()) alSourcef(source_, AL_GAIN, static_cast<float>(gain));
+}
 
 bool SoundVoice::isOver() const {
+    if (opening_ != SoundOutput::openings()) return isRead_;
     int queued = 0;
     int done = 0;
     alGetSourcei(source_, AL_BUFFERS_QUEUED, &queued);

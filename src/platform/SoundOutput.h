@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "platform/Listeners.h"
 #include "platform/SoundClip.h"
 
 struct ALCdevice_struct;
@@ -18,18 +19,29 @@ public:
     static std::unique_ptr<SoundOutput> openMemory();
     ~SoundOutput();
 
+    // How often one has been opened. The loudspeakers are opened again when the system's sound service has
+    // ended and come back.
+    static int openings() { return openings_; }
+
     void pause();
     void resume();
     std::vector<float> render(double ms);  // of an output in memory; left and right in turn
 
 private:
     explicit SoundOutput(ALCdevice_struct* device, const int* attributes = nullptr);
+    void use(ALCdevice_struct* device, const int* attributes = nullptr);
+    void close();
+    void reopenWhenGone();
 
-    ALCdevice_struct* device_;
-    ALCcontext_struct* context_;
+    inline static int openings_ = 0;
+    ALCdevice_struct* device_ = nullptr;
+    ALCcontext_struct* context_ = nullptr;
+    double nextLook_ = 0;  // frame clock
+    Subscription frames_;
 };
 
-// One sound on its way out. There is an output as long as there is a voice.
+// One sound on its way out. There is an output as long as there is a voice; when another takes its place, the
+// voice goes on there, without what it had handed over already.
 class SoundVoice {
 public:
     SoundVoice(SoundReader reader, double pitch, double gain);
@@ -48,9 +60,13 @@ private:
     static constexpr int kPieces = 6;
     static constexpr double kPiece = 0.2;  // seconds
 
+    void enter();  // the output of now
     void queue(unsigned piece);
 
     SoundReader reader_;
+    const double pitch_;
+    double gain_;
+    int opening_ = 0;  // of the output that it is on
     unsigned source_ = 0;
     std::array<unsigned, kPieces> pieces_{};
     int unused_ = kPieces;  // pieces that have never been queued

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <fstream>
 #include <string>
 
 #include "platform/Frame.h"
 #include "platform/Sound.h"
+#include "platform/SoundOutput.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 
@@ -84,6 +86,17 @@ TEST_F(Sounds, RepeatWithoutAGap) {
     loudness(50);
     const double steady = loudness(100);
     for (int i = 0; i < 30; ++i) EXPECT_NEAR(loudness(100), steady, steady * 0.1);
+}
+
+TEST_F(Sounds, GoOnWhenAnotherOutputTakesThePlaceOfTheirs) {
+    const auto clip = Sound::load("tone.ogg");
+    Sound::stop();
+    auto output = SoundOutput::openMemory();
+    SoundVoice voice(SoundReader(clip, Sound::kForever, 0), 1, 1);
+    output = SoundOutput::openMemory();  // which ends the first
+    voice.setGain(0.5);
+    voice.advance();
+    EXPECT_GT(std::ranges::max(output->render(100)), 0.1);
 }
 
 TEST_F(Sounds, StandStillWhilePaused) {
