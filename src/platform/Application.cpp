@@ -95,6 +95,13 @@ std::filesystem::path installedResources() {
     return program += "-resources";
 }
 
+// Some launchers close them. The next thing that is opened, such as the line to the display, would get one of
+// their numbers, and every warning would be written into it.
+void keepConsole() {
+    for (const int number : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        if (::fcntl(number, F_GETFD) < 0) ::open("/dev/null", O_RDWR);  // takes the lowest free number
+}
+
 // Never relative: that would be wherever the program happens to be started.
 std::filesystem::path folderFrom(const char* variable, const std::filesystem::path& otherwise) {
     const char* const value = std::getenv(variable);
@@ -171,6 +178,7 @@ int play(const Params& params, const std::function<void()>& boot) {
 }  // namespace
 
 int run(int count, char** words, Params params, const std::function<void()>& boot) {
+    keepConsole();
     const char* program = count > 0 ? words[0] : "game";
     if (!read(count, words, params)) {
         fmt::print(stderr, kUsage, program);

@@ -101,6 +101,9 @@ double milliseconds() {
 int play() {
     std::signal(SIGHUP, [](int) { Application::quit(); });  // the terminal has closed
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // a finger is a finger, not a mouse as well
+    // The screen stays on for a game that is played, and rests and locks as ever for one that is minimised.
+    const Subscription leaving = Application::on(Application::Event::kSuspend, SDL_EnableScreenSaver);
+    const Subscription returning = Application::on(Application::Event::kResume, SDL_DisableScreenSaver);
     double due = milliseconds();
     double last = due - Frame::duration();
     while (!Application::isQuitting()) {

@@ -1,8 +1,11 @@
 #include <SDL2/SDL.h>
+#include <fcntl.h>
 #include <fmt/core.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdlib>
+#include <string>
 
 #include "platform/Application.h"
 #include "platform/Files.h"
@@ -57,10 +60,26 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
     std::_Exit(1);
 }
 
+// Some launchers start programs like that.
+[[noreturn]] void startWithoutAConsole() {
+    for (const int number : {0, 1, 2}) ::close(number);
+    std::string words[] = {"game", "--no-such-word"};
+    char* arguments[] = {words[0].data(), words[1].data()};
+    Application::run(2, arguments, {}, {});
+    for (const int number : {0, 1, 2})
+        if (::fcntl(number, F_GETFD) < 0) std::_Exit(1);  // free for whatever is opened next
+    std::_Exit(0);
+}
+
 }  // namespace
 
 // In a program of its own, since one that has quit can't begin again.
 TEST(RealTime, TellsWhereThePointerWasAndKeepsWhatIsTypedFromTheGame) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(playAFrame(), testing::ExitedWithCode(0), "100 120 \\+back $");
+}
+
+TEST(RealTime, TakesThePlaceOfAConsoleThatIsClosed) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(startWithoutAConsole(), testing::ExitedWithCode(0), "");
 }
