@@ -48,6 +48,7 @@ struct Page {
 struct Drawn {
     Typeface::Letter letter;
     Page* page = nullptr;
+    int size = 0;  // in steps; smaller than asked for where the letter would fit no page
 };
 
 struct Key {
@@ -112,7 +113,7 @@ public:
         Drawn& found = drawn[{this, letter, size}];
         if (!found.page) found = draw(letter, size);
         if (found.page) found.page->lastUse = Clock::now();
-        found.letter.isExact = std::abs(size - pixels * kStepsPerPixel) <= 0.5;
+        found.letter.isExact = std::abs(found.size - pixels * kStepsPerPixel) <= 0.5;
         return found.letter;
     }
 
@@ -125,6 +126,8 @@ private:
         const std::unique_ptr<SDL_Surface, FreeSurface> surface(
             TTF_RenderGlyph32_Blended(drawing_.get(), letter, {255, 255, 255, 255}));
         if (!surface) return {};
+        if (const int longest = std::max(surface->w, surface->h); longest > Page::kSide)
+            return draw(letter, std::min(size - 1, size * Page::kSide / longest));
 
         Pixels pixels{surface->w, surface->h, {}};
         pixels.rgba.reserve(static_cast<size_t>(surface->w * surface->h) * 4);
@@ -156,7 +159,8 @@ private:
                  .part = {x / side, y / side, pixels.width / side, pixels.height / side},
                  .place = {std::min(left, 0) * unit, -TTF_FontAscent(drawing_.get()) * unit,
                            pixels.width * unit, pixels.height * unit}},
-                &page};
+                &page,
+                size};
     }
 
     Font measuring_;

@@ -91,3 +91,22 @@ TEST_F(Texts, UnknownFontsFallBackToTheSystemsOwn) {
     EXPECT_GT(lit, place.width * 0.6) << "the bar of the H";
     EXPECT_EQ(at(200, 80), "000") << "between its posts";
 }
+
+TEST_F(Texts, LettersLargerThanAPageOfThemAreDrawnSmaller) {
+    std::ifstream file(std::string(kBuiltResources) + "/assets/Fonts/default.ttf");
+    std::string font{std::istreambuf_iterator<char>(file), {}};
+    const size_t entry = font.find("head");
+    size_t head = 0;
+    for (size_t i = 8; i < 12; ++i) head = head << 8 | static_cast<unsigned char>(font.at(entry + i));
+    font.at(head + 18) = 0;
+    font.at(head + 19) = static_cast<char>(1000 / 6);  // units in the size of a letter: six times as large
+    std::filesystem::create_directories(resources.path() / "assets/Fonts");
+    writeText("assets/Fonts/wide.ttf", font);
+    const auto wide = Typeface::find("wide");
+    for (const char32_t each : {U'A', U'B'}) {
+        const Typeface::Letter letter = wide->letter(each, 200);
+        EXPECT_LE(std::max(letter.part.right(), letter.part.bottom()), 1);
+        EXPECT_GT(letter.place.width, 3);
+        EXPECT_FALSE(letter.isExact);
+    }
+}
