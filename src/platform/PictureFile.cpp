@@ -17,9 +17,11 @@ namespace {
 constexpr std::string_view kPngStart = "\x89PNG";
 constexpr std::string_view kJpegStart = "\xFF\xD8";
 
-// A file of a few bytes may claim to be of any size, and some files come from outside.
-constexpr unsigned kLongestSide = 8192;
-constexpr auto kTooLarge = "a side is longer than 8192 pixels";
+constexpr auto kTooLarge = "a side is longer than %u pixels";
+
+// Each pass over a JPEG refines the whole picture. Ten are usual; a small file can hold thousands of empty
+// ones.
+constexpr int kMostPasses = 100;
 
 // Blending and filtering are only right with colours that fade with their alpha.
 void premultiply(std::vector<std::uint8_t>& rgba) {
@@ -31,12 +33,12 @@ void premultiply(std::vector<std::uint8_t>& rgba) {
     }
 }
 
-bool readPng(std::string_view file, Pixels& pixels, std::string& whyNot) {
+bool readPng(std::string_view file, Pixels& pixels, std::string& whyNot, unsigned longestSide) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     const bool isBegun = png_image_begin_read_from_memory(&image, file.data(), file.size()) != 0;
-    if (isBegun && std::max(image.width, image.height) > kLongestSide) {
-        std::strcpy(image.message, kTooLarge);
+    if (isBegun && std::max(image.width, image.height) > longestSide) {
+        std::snprintf(image.message, sizeof image.message, kTooLarge, longestSide);
     } else if (isBegun) {
         image.format = PNG_FORMAT_RGBA;
         pixels.width = static_cast<int>(image.width);
@@ -54,18 +56,21 @@ bool readPng(std::string_view file, Pixels& pixels, std::string& whyNot) {
 
 struct JpegErrors {
     jpeg_error_mgr manager;  // first, because the library hands back a pointer to it
+    jpeg_progress_mgr progress;
     std::jmp_buf leave;
     char message[JMSG_LENGTH_MAX];
 };
 
 // No objects with destructors in here: an error leaves it with a jump.
-bool readJpegRows(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view file, Pixels& pixels) {
+bool readJpegRows(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view file, Pixels& pixels,
+                  unsigned longestSide) {
     if (setjmp(errors.leave)) return false;
     jpeg_create_decompress(&jpeg);
+    jpeg.progress = &errors.progress;
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
     jpeg_read_header(&jpeg, TRUE);
-    if (std::max(jpeg.image_width, jpeg.image_height) > kLongestSide) {
-        std::strcpy(errors.message, kTooLarge);
+    if (std::max(jpeg.image_width, jpeg.image_height) > longestSide) {
+        std::snprintf(errors.message, sizeof errors.message, kTooLarge, longestSide);
         return false;
     }
     jpeg.out_color_space = JCS_EXT_RGBA;
@@ -82,7 +87,7 @@ bool readJpegRows(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_
     return true;
 }
 
-bool readJpeg(std::string_view file, Pixels& pixels, std::string& whyNot) {
+bool readJpeg(std::string_view file, Pixels& pixels, std::string& whyNot, unsigned longestSide) {
     jpeg_decompress_struct jpeg{};
     JpegErrors errors{};
     jpeg.err = jpeg_std_error(&errors.manager);
@@ -92,7 +97,13 @@ bool readJpeg(std::string_view file, Pixels& pixels, std::string& whyNot) {
         std::longjmp(mine->leave, 1);
     };
     errors.manager.emit_message = [](j_common_ptr, int) {};
-    const bool done = readJpegRows(jpeg, errors, file, pixels);
+    errors.progress.progress_monitor = [](j_common_ptr common) {
+        if (reinterpret_cast<j_decompress_ptr>(common)->input_scan_number <= kMostPasses) return;
+        auto* mine = reinterpret_cast<JpegErrors*>(common->err);
+        std::strcpy(mine->message, "it has too many passes");
+        std::longjmp(mine->leave, 1);
+    };
+    const bool done = readJpegRows(jpeg, errors, file, pixels, longestSide);
     if (!done) whyNot = errors.message;
     jpeg_destroy_decompress(&jpeg);
     return done;
@@ -100,13 +111,13 @@ bool readJpeg(std::string_view file, Pixels& pixels, std::string& whyNot) {
 
 }  // namespace
 
-std::optional<Pixels> decode(std::string_view file, std::string& whyNot) {
+std::optional<Pixels> decode(std::string_view file, std::string& whyNot, unsigned longestSide) {
     Pixels pixels;
     bool done = false;
     if (file.starts_with(kPngStart))
-        done = readPng(file, pixels, whyNot);
+        done = readPng(file, pixels, whyNot, longestSide);
     else if (file.starts_with(kJpegStart))
-        done = readJpeg(file, pixels, whyNot);
+        done = readJpeg(file, pixels, whyNot, longestSide);
     else
         whyNot = "neither PNG nor JPEG";
     return done ? std::optional(std::move(pixels)) : std::nullopt;

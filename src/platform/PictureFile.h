@@ -16,9 +16,13 @@ struct Pixels {
 
 namespace PictureFile {
 
+// A file of a few bytes may claim to be of any size.
+inline constexpr unsigned kLongestSide = 8192;          // pixels
+inline constexpr unsigned kLongestSideOfOthers = 2048;  // of what comes from outside, such as a player's face
+
 // The content of a PNG or JPEG file. Colours come premultiplied with alpha. Nothing, with the reason in
-// `whyNot`, when it is damaged or of more than 8192 pixels a side.
-std::optional<Pixels> decode(std::string_view file, std::string& whyNot);
+// `whyNot`, when it is damaged or larger.
+std::optional<Pixels> decode(std::string_view file, std::string& whyNot, unsigned longestSide = kLongestSide);
 
 // PNG without alpha.
 bool write(const std::filesystem::path& path, const Pixels& pixels, std::string& whyNot);

@@ -77,7 +77,10 @@ PictureOrReason readPicture(const std::string& path, Files::Folder folder, const
     std::string whyNot;
     const auto file = Files::read(name, folder, &whyNot);
     if (!file) return whyNot;
-    if (auto pixels = PictureFile::decode(*file, whyNot)) return ScaledPixels{std::move(*pixels), scale};
+    const auto longest =
+        folder == Files::Folder::kResources ? PictureFile::kLongestSide : PictureFile::kLongestSideOfOthers;
+    if (auto pixels = PictureFile::decode(*file, whyNot, longest))
+        return ScaledPixels{std::move(*pixels), scale};
     return fmt::format("{}: {}", name, whyNot);
 }
 

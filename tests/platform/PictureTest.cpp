@@ -100,6 +100,22 @@ TEST(PictureFile, RefusesTheSizeThatATinyFileClaims) {
     }
 }
 
+TEST(PictureFile, GivesUpAFileThatGoesOverItsPixelsForEver) {
+    using namespace std::string_literals;
+    const std::string oneCode = "\x01"s + std::string(15, '\0');
+    const std::string start = "\xff\xd8\xff\xdb\0\x43\0"s + std::string(64, '\x01') +
+                              "\xff\xc2\0\x0b\x08\0\x08\0\x08\x01\x01\x11\0"s +  // 8 x 8, in passes
+                              "\xff\xc4\0\x14\0"s + oneCode + "\0\xff\xc4\0\x14\x10"s + oneCode + "\xe0" +
+                              "\xff\xda\0\x08\x01\x01\0\0\0\0\x7f"s;
+    const auto decode = [&](int passes) {
+        std::string file = start, whyNot;
+        for (int i = 1; i < passes; ++i) file += "\xff\xda\0\x08\x01\x01\0\x01\x3f\0\x7f\xff\0"s;
+        return PictureFile::decode(file + "\xff\xd9", whyNot) ? "" : whyNot;
+    };
+    EXPECT_EQ(decode(20), "");
+    EXPECT_EQ(decode(200), "it has too many passes");
+}
+
 TEST_F(Drawn, FilesAreSharedAndFreedWithTheLastUser) {
     writePicture("a.png", {"r"}, 64);
     const size_t before = Texture::memoryInUse();
