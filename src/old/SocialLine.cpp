@@ -16,7 +16,7 @@ using Type = FBRequest::Type;
 using Outcome = FBAnswer::Outcome;
 
 void tell(const FBCallback& callback, const FBAnswer& answer) {
-    if (callback) Errors::protect("Failed on request callback", [&] { callback(answer); });
+    callback.during("Failed on request callback", answer);
 }
 
 // The first of them may let go of the client that the others need.
@@ -128,7 +128,7 @@ void SocialLine::hearSession(const FBEvent& event) {
         if (current_) finish({});
         return;
     }
-    if (rules_.onLogout) rules_.onLogout();
+    rules_.onLogout();
     const Ref<SocialLine> self(this);
     const auto dropped = std::exchange(waiting_, {});
     if (current_) {

@@ -3,9 +3,9 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <optional>
 
+#include "platform/Callback.h"
 #include "platform/Ref.h"
 #include "platform/Timer.h"
 #include "zblibrary/social/RequestLine.h"
@@ -22,7 +22,7 @@ public:
         bool tellsDropped = false;     // those who wait when a log-in fails
         bool showsErrors = false;      // to the player; an error then ends all who wait, too
         std::string pageEnd{};         // behind the path of a further page
-        std::function<void()> onLogout{};
+        Callback<void()> onLogout{};
     };
     SocialLine(SocialPlugin& plugin, std::string appId, Rules rules)
         : plugin_(plugin), appId_(std::move(appId)), rules_(std::move(rules)) {}

@@ -13,22 +13,18 @@ double wished = 10;
 
 }  // namespace
 
-Subscription onReading(std::function<void(const Reading&)> listener) {
-    return readings.add(std::move(listener));
-}
-Subscription onTurn(std::function<void(Orientation)> listener) { return turns.add(std::move(listener)); }
+Subscription onReading(Callback<void(const Reading&)> listener) { return readings.add(std::move(listener)); }
+Subscription onTurn(Callback<void(Orientation)> listener) { return turns.add(std::move(listener)); }
 Orientation orientation() { return held; }
 
 void setFrequency(double readingsPerSecond) { wished = readingsPerSecond; }
 double frequency() { return wished; }
 
-void tell(const Reading& reading) {
-    readings.tell([](auto&& call) { Errors::protect(call); }, reading);
-}
+void tell(const Reading& reading) { readings.tell(reading); }
 
 void turn(Orientation orientation) {
     held = orientation;
-    turns.tell([](auto&& call) { Errors::protect(call); }, orientation);
+    turns.tell(orientation);
 }
 
 }  // namespace Accelerometer

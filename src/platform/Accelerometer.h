@@ -1,8 +1,7 @@
 // How the device is held and shaken. A desktop has no such sensor; tests and phones tell the readings.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Listeners.h"
 
@@ -14,8 +13,8 @@ struct Reading {
 };
 enum class Orientation { kPortrait, kPortraitUpsideDown, kLandscapeLeft, kLandscapeRight, kOther };
 
-Subscription onReading(std::function<void(const Reading&)> listener);
-Subscription onTurn(std::function<void(Orientation)> listener);
+Subscription onReading(Callback<void(const Reading&)> listener);
+Subscription onTurn(Callback<void(Orientation)> listener);
 Orientation orientation();
 
 void setFrequency(double readingsPerSecond);  // a wish; the sensor does what it can

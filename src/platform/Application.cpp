@@ -35,7 +35,7 @@ namespace {
 
 std::array<Listeners<>, 4> listeners;
 Listeners<Key> keyListeners;
-std::function<bool(const Key&)> keyHandler;
+Callback<bool(const Key&)> keyHandler;
 bool suspended = false;
 bool quitting = false;
 
@@ -200,17 +200,15 @@ int run(int count, char** words, Params params, const std::function<void()>& boo
     return code;
 }
 
-Subscription on(Event event, std::function<void()> listener) {
+Subscription on(Event event, Callback<void()> listener) {
     return listeners[static_cast<size_t>(event)].add(std::move(listener));
 }
 
-void post(Event event) {
-    listeners[static_cast<size_t>(event)].tell([](auto&& call) { Errors::protect(call); });
-}
+void post(Event event) { listeners[static_cast<size_t>(event)].tell(); }
 
-Subscription onKey(std::function<void(const Key&)> listener) { return keyListeners.add(std::move(listener)); }
+Subscription onKey(Callback<void(const Key&)> listener) { return keyListeners.add(std::move(listener)); }
 
-void setKeyHandler(std::function<bool(const Key&)> handler) { keyHandler = std::move(handler); }
+void setKeyHandler(Callback<bool(const Key&)> handler) { keyHandler = std::move(handler); }
 
 bool handle(const Key& key) {
     const bool isBack = key.name == "back" && !key.isPressed;
@@ -219,7 +217,7 @@ bool handle(const Key& key) {
         return true;
     }
     if (isBack && Dialog::isBusy()) return true;
-    keyListeners.tell([](auto&& call) { Errors::protect(call); }, key);
+    keyListeners.tell(key);
     bool handled = false;
     // A handler that fails had wanted the key; the player must not be thrown out for it.
     if (keyHandler && !Errors::protect([&] { handled = keyHandler(key); })) return true;

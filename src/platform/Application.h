@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Listeners.h"
 #include "platform/Screen.h"
@@ -37,7 +38,7 @@ enum class Event {
     kExit,
 };
 
-Subscription on(Event event, std::function<void()> listener);
+Subscription on(Event event, Callback<void()> listener);
 void post(Event event);
 
 struct Key {
@@ -46,11 +47,11 @@ struct Key {
 };
 
 // For whoever steers by the keyboard. A back key that closes a system's dialog is not told.
-Subscription onKey(std::function<void(const Key&)> listener);
+Subscription onKey(Callback<void(const Key&)> listener);
 
 // Whoever answers the back key, after the listeners above: in a game on zblibrary, ZBBackKeyListeners. One
 // that is left unhandled ends the program.
-void setKeyHandler(std::function<bool(const Key&)> handler);
+void setKeyHandler(Callback<bool(const Key&)> handler);
 bool handle(const Key& key);
 
 // While suspended no frame runs and the frame clock stands still. Every touch is cancelled.

@@ -1,7 +1,7 @@
 // The two clocks of the program.
 #pragma once
 
-#include <functional>
+#include "platform/Callback.h"
 
 namespace Clock {
 
@@ -13,6 +13,6 @@ double now();
 double wallTime();
 
 // Replaces the wall clock, for tests and scripted play; an empty function brings the device's own back.
-void replaceWallTime(std::function<double()> source);
+void replaceWallTime(Callback<double()> source);
 
 }  // namespace Clock

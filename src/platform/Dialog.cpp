@@ -62,7 +62,7 @@ void shorten(Text& text, double height) {
 
 class Button : public Group {
 public:
-    Button(const std::string& label, const Gradient& fill, double width, std::function<void()> onTap) {
+    Button(const std::string& label, const Gradient& fill, double width, Callback<void()> onTap) {
         name = label;
         add<Rectangle>({.size = {width, kButtonHeight}, .cornerRadius = 9, .fill = look.ink}).y = 2;
         face_ = &add<Group>();
@@ -78,7 +78,7 @@ public:
 
 private:
     // A finger that comes from elsewhere answers nothing.
-    bool follow(const Touch& touch, const std::function<void()>& onTap) {
+    bool follow(const Touch& touch, const Callback<void()>& onTap) {
         if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch_ = touch.id, *this);
         if (touch.id != touch_) return true;
         const bool isInside = bounds().contains(touch.position);
@@ -196,9 +196,7 @@ Ref<Panel> panel;
 std::weak_ptr<void> covering;
 
 // A sound that fails must keep no question from being shown and no answer from being heard.
-void play(const std::function<void()>& sound) {
-    if (sound) Errors::protect(sound);
-}
+void play(const Callback<void()>& sound) { sound(); }
 
 // The library would report success without the program that it asks.
 bool canOpenAddresses() {

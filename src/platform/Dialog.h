@@ -1,11 +1,11 @@
 // What the device itself says to the player, above everything of the program's own.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Shape.h"
 
 namespace Dialog {
@@ -21,8 +21,8 @@ struct Look {
     Gradient button{{0.99f, 0.78f, 0.27f}, {0.85f, 0.53f, 0.13f}};
     Gradient refusal = button;  // of the button that says no
     std::string font{};
-    std::function<void()> onOpen{};  // for sounds
-    std::function<void()> onAnswer{};
+    Callback<void()> onOpen{};  // for sounds
+    Callback<void()> onAnswer{};
 };
 void setLook(Look look);
 
@@ -31,7 +31,7 @@ struct Params {
     std::string message;
     std::vector<std::string> buttons;  // 1 is the first; the back key answers 0
     int refusal = 0;                   // the one that says no; 0: none does
-    std::function<void(int)> onClose;  // later, never inside the call
+    Callback<void(int)> onClose;       // later, never inside the call
 };
 
 // Never blocks; several wait for each other.

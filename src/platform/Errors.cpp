@@ -2,7 +2,9 @@
 
 #include <set>
 
+#include "platform/Callback.h"
 #include "platform/Journal.h"
+#include "platform/Listeners.h"
 
 namespace Errors {
 
@@ -21,7 +23,7 @@ void report(std::string_view message) {
     static bool telling = false;  // a listener that fails must not be told of its own failure
     if (telling) return;
     telling = true;
-    listeners.tell(
+    listeners.tellBy(
         [](auto&& call) {
             try {
                 call();
@@ -33,7 +35,7 @@ void report(std::string_view message) {
     telling = false;
 }
 
-Subscription onUnhandled(std::function<void(const std::string&)> listener) {
+Subscription onUnhandled(Callback<void(const std::string&)> listener) {
     return listeners.add(std::move(listener));
 }
 

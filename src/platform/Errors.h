@@ -6,7 +6,9 @@
 #include <string_view>
 #include <utility>
 
-#include "platform/Listeners.h"
+class Subscription;
+template <class Signature>
+class Callback;
 
 namespace Errors {
 
@@ -17,7 +19,7 @@ void warn(std::string_view message);
 // Warns, and tells the listeners of `onUnhandled` every time.
 void report(std::string_view message);
 
-Subscription onUnhandled(std::function<void(const std::string&)> listener);
+Subscription onUnhandled(Callback<void(const std::string& message)> listener);
 
 // Runs `action`; returns false when it threw, after reporting what it threw. `what` says what was going on,
 // for errors that don't: "making the scene: map::at".

@@ -18,9 +18,9 @@ double durationFor(double framesPerSecond) { return std::ceil(1000 / framesPerSe
 
 double frameDuration = durationFor(30);
 double frameClock = 0;
-std::function<double()> wallClock;
+Callback<double()> wallClock;
 Listeners<> eachFrame;
-std::vector<std::function<void()>> leftForTheEnd;
+std::vector<Callback<void()>> leftForTheEnd;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ double wallTime() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-void replaceWallTime(std::function<double()> source) { wallClock = std::move(source); }
+void replaceWallTime(Callback<double()> source) { wallClock = std::move(source); }
 
 }  // namespace Clock
 
@@ -46,19 +46,19 @@ void advance(double ms) {
     frameClock += std::round(ms / kStep) * kStep;
     Timer::advanceAll();
     Tween::advanceAll();
-    eachFrame.tell([](auto&& call) { Errors::protect(call); });
+    eachFrame.tell();
     // What is left during the end of a frame is done in the same end: a new scene may leave something of its
     // own.
     while (!leftForTheEnd.empty())
-        for (auto& action : std::exchange(leftForTheEnd, {})) Errors::protect(action);
+        for (auto& action : std::exchange(leftForTheEnd, {})) action();
 }
 
 void advanceFor(double ms) {
     for (double rest = ms; rest > 0; rest -= duration()) advance(std::min(rest, duration()));
 }
 
-Subscription onEach(std::function<void()> listener) { return eachFrame.add(std::move(listener)); }
+Subscription onEach(Callback<void()> listener) { return eachFrame.add(std::move(listener)); }
 
-void atEnd(std::function<void()> action) { leftForTheEnd.push_back(std::move(action)); }
+void atEnd(Callback<void()> action) { leftForTheEnd.push_back(std::move(action)); }
 
 }  // namespace Frame

@@ -5,8 +5,7 @@
 // before and drawing after it; the application calls `advance` between the two, a test calls it by itself.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 
 namespace Frame {
@@ -23,9 +22,9 @@ void advance(double ms = duration());
 // Runs as many frames as fit into `ms`; how tests and scripts let time pass.
 void advanceFor(double ms);
 
-Subscription onEach(std::function<void()> listener);
+Subscription onEach(Callback<void()> listener);
 
 // Runs once, after the listeners of the frame that is running, or of the next one.
-void atEnd(std::function<void()> action);
+void atEnd(Callback<void()> action);
 
 }  // namespace Frame

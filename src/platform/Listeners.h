@@ -4,15 +4,10 @@
 #include <algorithm>
 #include <functional>
 #include <memory>
-#include <type_traits>
 #include <utility>
 #include <vector>
 
-// Calls the only listener of an object, if there is one. It may replace itself.
-template <class... Args>
-void tell(std::function<void(Args...)> listener, const std::type_identity_t<Args>&... args) {
-    if (listener) listener(args...);
-}
+#include "platform/Errors.h"
 
 // Keeps a listener registered for as long as it lives. Owned by whoever listens, so that nobody unregisters
 // by hand.
@@ -64,21 +59,21 @@ public:
         return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
     }
 
-    // `protect` runs each call, so that one failing listener does not silence the others; see Errors.h.
-    template <class Protect>
-    void tell(Protect&& protect, const Args&... args) {
+    // What one of them throws is reported, and the others are told all the same.
+    void tell(const Args&... args) {
+        tellBy([](auto&& call) { Errors::protect(call); }, args...);
+    }
+
+    // `run` makes each call, or leaves it out.
+    template <class Run>
+    void tellBy(Run&& run, const Args&... args) {
         if (!list_) return;
         const Delivery delivery(list_);
         const auto& entries = delivery.list->entries;
         for (size_t i = 0, count = entries.size(); i < count && i < entries.size(); ++i) {
             const std::shared_ptr<Entry> entry = entries[i];
-            if (entry->listening) protect([&] { entry->call(args...); });
+            if (entry->listening) run([&] { entry->call(args...); });
         }
-    }
-
-    // Without protection: what a listener throws ends the delivery and reaches the caller.
-    void tell(const Args&... args) {
-        tell([](auto&& call) { call(); }, args...);
     }
 
     bool isEmpty() const { return !list_ || std::ranges::none_of(list_->entries, &Entry::listening); }

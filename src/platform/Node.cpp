@@ -31,7 +31,7 @@ Transform Node::toContent() const {
     return transform;
 }
 
-Subscription Node::listenToTouches(std::function<bool(const Touch&)> listener) {
+Subscription Node::listenToTouches(Callback<bool(const Touch&)> listener) {
     if (!touchListeners_) touchListeners_ = std::make_unique<Listeners<const Touch&, bool&>>();
     return touchListeners_->add(
         [listener = std::move(listener)](const Touch& touch, bool& handled) { handled |= listener(touch); });

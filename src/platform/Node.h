@@ -1,12 +1,12 @@
 // The display tree: everything on the screen is a Node, and a Group owns the nodes in it.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Listeners.h"
 #include "platform/Ref.h"
@@ -35,11 +35,11 @@ public:
     Blend blend = Blend::kNormal;
 
     // Answers whether it has handled the touch.
-    std::function<bool(const Touch&)> onTouch;
+    Callback<bool(const Touch&)> onTouch;
 
     // For whoever follows the touches of a node that isn't his own: asked before `onTouch`, for as long as
     // the subscription lives. The touch is handled when any of them says so.
-    Subscription listenToTouches(std::function<bool(const Touch&)> listener);
+    Subscription listenToTouches(Callback<bool(const Touch&)> listener);
 
     bool hearsTouches() const;
     bool handleTouch(const Touch& touch);  // asks them all

@@ -11,14 +11,14 @@ Listeners<std::string> listeners;
 std::string waiting;
 }  // namespace
 
-Subscription on(std::function<void(const std::string& address)> listener) {
+Subscription on(Callback<void(const std::string& address)> listener) {
     if (!waiting.empty()) Errors::protect([&] { listener(std::exchange(waiting, {})); });
     return listeners.add(std::move(listener));
 }
 
 void tell(const std::string& address) {
     if (listeners.isEmpty()) waiting = address;
-    listeners.tell([](auto&& call) { Errors::protect(call); }, address);
+    listeners.tell(address);
 }
 
 }  // namespace Opening

@@ -2,14 +2,14 @@
 // tells them; a desktop has none.
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 
 namespace Opening {
 
-Subscription on(std::function<void(const std::string& address)> listener);
+Subscription on(Callback<void(const std::string& address)> listener);
 
 // Keeps the address until somebody listens, since it may have started the program.
 void tell(const std::string& address);

@@ -75,9 +75,7 @@ private:
     }
 
     static void tell(const Ref<Body>& one, const Ref<Body>& other, bool begins) {
-        if (!one || !other) return;
-        if (const auto listener = begins ? one->onTouch : one->onPart)
-            Errors::protect([&] { listener(*other); });
+        if (one && other) (begins ? one->onTouch : one->onPart)(*other);
     }
 
     // The solver must be through before anybody hears of it.

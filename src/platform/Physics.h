@@ -10,11 +10,11 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <variant>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Node.h"
 #include "platform/Ref.h"
@@ -81,8 +81,8 @@ public:
     // After the step in which parts of the two began or ceased to overlap; once for each pair of them. Nobody
     // is told of a body that has been destroyed: whoever counts what touches him keeps a Ref to each, and
     // counts those that are still there.
-    std::function<void(Body& other)> onTouch;
-    std::function<void(Body& other)> onPart;
+    Callback<void(Body& other)> onTouch;
+    Callback<void(Body& other)> onPart;
 
 private:
     friend class Pull;

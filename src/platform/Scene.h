@@ -1,9 +1,9 @@
 // Screens. One scene is shown at a time; an overlay lies over it and keeps it alive.
 #pragma once
 
-#include <functional>
 #include <memory>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 
 class Scene : public Group {
@@ -25,7 +25,7 @@ struct Change {
     double time = 400;  // ms
 };
 
-using Maker = std::function<std::unique_ptr<Scene>()>;
+using Maker = Callback<std::unique_ptr<Scene>()>;
 
 // Everything changes between frames. The next scene is made first; then the old one exits and goes, and the
 // next one is entered. What a scene still wishes while it exits comes too late.

@@ -39,7 +39,7 @@ struct Channel {
     double volume = 1;
     double maxVolume = 1;
     std::optional<Fade> fading;
-    std::function<void(bool)> onComplete;
+    Callback<void(bool)> onComplete;
     std::unique_ptr<SoundVoice> voice;  // none without an output
 };
 
@@ -64,7 +64,7 @@ void applyVolume(Channel& channel) {
 // The channel is free before its listener hears of the end, for it may play the next sound there.
 void end(Channel& channel, bool completed) {
     const Channel ended = std::exchange(channel, {});
-    if (ended.onComplete) Errors::protect([&] { ended.onComplete(completed); });
+    ended.onComplete(completed);
 }
 
 void advance(Channel& channel) {

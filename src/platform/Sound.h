@@ -2,10 +2,11 @@
 // its length has passed, also where there is no device to hear it on.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
+
+#include "platform/Callback.h"
 
 struct SoundClip;
 
@@ -41,7 +42,7 @@ struct Params {
     double pitch = 1;     // 2 is twice as fast and an octave higher
     double fadeIn = 0;    // ms
     // False when it was stopped. The sound knows of no owner: hold what may be gone by then with a Ref.
-    std::function<void(bool completed)> onComplete;
+    Callback<void(bool completed)> onComplete;
 };
 
 // Returns the channel; 0 when it is taken, or when none is free.

@@ -48,9 +48,9 @@ void Sprite::play() {
 
 void Sprite::pause() { playing_.end(); }
 
-void Sprite::removeAt(Event last, std::function<void()> listener) {
+void Sprite::removeAt(Event last, Callback<void()> listener) {
     onEvent = [sprite = Ref<Sprite>(*this), last, listener = std::move(listener)](Event event) {
-        if (listener) listener();
+        listener();
         if (sprite && (event == last || event == Event::kEnded)) sprite->remove();
     };
 }

@@ -1,11 +1,11 @@
 // A picture that moves: frames of a sheet shown one after the other.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Picture.h"
 
@@ -34,11 +34,11 @@ public:
     bool isPlaying() const { return bool(playing_); }
 
     enum class Event { kLoop, kEnded };
-    std::function<void(Event)> onEvent;
+    Callback<void(Event)> onEvent;
 
     // Removes the sprite at this event, at the latest at its end. Takes the place of `onEvent`: `listener` is
     // called at every event, before the sprite goes.
-    void removeAt(Event last = Event::kLoop, std::function<void()> listener = {});
+    void removeAt(Event last = Event::kLoop, Callback<void()> listener = {});
 
     std::string_view kind() const override { return "sprite"; }
 

@@ -50,7 +50,7 @@ void TextInput::edit(std::string text) {
     setText(std::move(text));
     const auto onEdit = params_.onEdit;  // may close the box
     const std::string edited = params_.text;
-    if (onEdit) onEdit(edited);
+    onEdit(edited);
 }
 
 bool TextInput::isOpen() { return openInput; }
@@ -73,5 +73,5 @@ void TextInput::erase() {
 void TextInput::submit() {
     if (!openInput) return;
     const auto onSubmit = openInput->params_.onSubmit;
-    if (onSubmit) onSubmit();
+    onSubmit();
 }

@@ -1,10 +1,10 @@
 // A box in which the player types, above everything else. One is open at a time; it closes with this object.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Ref.h"
 
@@ -16,8 +16,8 @@ public:
         double size = 12;
         Rect place;  // content units
         Color color;
-        std::function<void(const std::string& text)> onEdit;  // after every key; return adds a line break
-        std::function<void()> onSubmit;                       // the keyboard's own key for "done"
+        Callback<void(const std::string& text)> onEdit;  // after every key; return adds a line break
+        Callback<void()> onSubmit;                       // the keyboard's own key for "done"
     };
     explicit TextInput(Params params);
     TextInput(const TextInput&) = delete;

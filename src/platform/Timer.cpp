@@ -98,8 +98,8 @@ struct Timer::Queue {
             drop(*timer);
         else
             put(timer, nextBeat(timer->place.first, params.duration * speed));
-        if (params.onTick) Errors::protect(params.onTick);
-        if (isLast && timer->isOwned && params.onEnd) Errors::protect(params.onEnd);
+        params.onTick();
+        if (isLast && timer->isOwned) params.onEnd();
     }
 };
 

@@ -1,9 +1,10 @@
 // Delayed and repeated calls on the frame clock.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <utility>
+
+#include "platform/Callback.h"
 
 inline constexpr int kEndless = 0;
 
@@ -16,8 +17,8 @@ public:
     struct Params {
         double duration = 0;  // ms between ticks
         int count = 1;        // ticks until it ends, or kEndless
-        std::function<void()> onTick;
-        std::function<void()> onEnd;  // after the last tick; not when cancelled before it
+        Callback<void()> onTick;
+        Callback<void()> onEnd;  // after the last tick; not when cancelled before it
     };
 
     Timer() = default;

@@ -96,8 +96,8 @@ struct Tween::State {
 
     // The owner of the callback may be gone after any call.
     template <class... Args>
-    void call(const std::function<void(Args...)>& callback, Args... args) const {
-        if (callback && isWanted) Errors::protect([&] { callback(args...); });
+    void call(const Callback<void(Args...)>& callback, Args... args) const {
+        if (isWanted) callback(args...);
     }
 
     // `part` is of the time of the pass.
@@ -164,12 +164,12 @@ struct Tween::State {
         call(params.onLoop);
     }
 
-    void endEarly(const std::function<void()>& how) {
+    void endEarly(const Callback<void()>& how) {
         if (canGoOn()) end(how);
         isOver = true;
     }
 
-    void end(const std::function<void()>& how) {
+    void end(const Callback<void()>& how) {
         isOver = isTelling = true;
         call(params.onStop);
         call(how);

@@ -1,12 +1,12 @@
 // Values that change over time: the place and look of a node, or any other number.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <variant>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Easing.h"
 #include "platform/Node.h"
 
@@ -18,8 +18,8 @@ public:
 
     // A number that can't be pointed at, such as the speed of a body.
     struct Accessor {
-        std::function<double()> read;
-        std::function<void(double)> write;
+        Callback<double()> read;
+        Callback<void(double)> write;
     };
 
     // A number beside those of the node; it must live as long as the node or the tween.
@@ -31,13 +31,13 @@ public:
     // Places at a time in ms. Every pass runs through them from `startT` on, also one that bounces back.
     struct Curve {
         double startT = 0;
-        std::function<Point(double time)> curve;
-        std::function<void(Point)> moveTo;  // left out, it moves the node
+        Callback<Point(double time)> curve;
+        Callback<void(Point)> moveTo;  // left out, it moves the node
     };
 
     struct Mark {
         double part;  // of a pass; one that bounces back comes by at the same place
-        std::function<void()> onReached;
+        Callback<void()> onReached;
     };
 
     // Set what is to change; the rest stays as it is.
@@ -62,13 +62,13 @@ public:
         bool bounce = false;       // every other pass runs back
         Easing::Curve easingBack;  // of those; else they retrace the way
 
-        std::function<void()> onStart;  // after the delay
-        std::function<void(double done)> onStep;
+        Callback<void()> onStart;  // after the delay
+        Callback<void(double done)> onStep;
         std::vector<Mark> marks;
-        std::function<void()> onLoop;      // a pass is over and another follows
-        std::function<void()> onStop;      // completed or cancelled
-        std::function<void()> onCancel;    // after onStop
-        std::function<void()> onComplete;  // after onStop
+        Callback<void()> onLoop;      // a pass is over and another follows
+        Callback<void()> onStop;      // completed or cancelled
+        Callback<void()> onCancel;    // after onStop
+        Callback<void()> onComplete;  // after onStop
     };
 
     static Tween to(Node& node, Params params);

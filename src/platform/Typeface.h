@@ -1,10 +1,10 @@
 // The letters of a font: how far apart they stand and what they look like.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Texture.h"
 
@@ -30,6 +30,6 @@ public:
     static std::shared_ptr<const Typeface> find(std::string_view name);
 
     // Asked first from now on, for every text that is made; answers null for a font that it does not have.
-    using Finder = std::function<std::shared_ptr<const Typeface>(std::string_view name)>;
+    using Finder = Callback<std::shared_ptr<const Typeface>(std::string_view name)>;
     static void setFinder(Finder finder);
 };

@@ -87,7 +87,7 @@ private:
                            &whyNot);
             body.clear();
         }
-        if (onAnswer) onAnswer(whyNot.empty() ? std::optional(std::move(body)) : std::nullopt, whyNot);
+        onAnswer(whyNot.empty() ? std::optional(std::move(body)) : std::nullopt, whyNot);
     }
 
     Params params_;

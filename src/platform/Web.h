@@ -2,12 +2,13 @@
 // is used.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "platform/Callback.h"
 
 // A value as it may stand in an address, whatever it holds, and the value again.
 std::string escapeForAddress(std::string_view value);
@@ -29,7 +30,7 @@ public:
 
         // Once, in a later frame. Nothing when the server can't be reached, refuses or says too much, with
         // the reason in `whyNot`; an empty text when the answer went into a file.
-        std::function<void(const std::optional<std::string>& body, const std::string& whyNot)> onAnswer;
+        Callback<void(const std::optional<std::string>& body, const std::string& whyNot)> onAnswer;
     };
 
     WebRequest();

@@ -1,10 +1,10 @@
 // A page of the web above everything of the program's own, where the device can show one.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 
 // Lies on the screen for as long as it lives.
@@ -18,7 +18,7 @@ public:
         std::string url;
         Rect place;  // content units
         // Told of each address before it is loaded, the first one too; answers whether to load it.
-        std::function<bool(const Address&)> onAddress;
+        Callback<bool(const Address&)> onAddress;
     };
     virtual ~WebView() = default;
 
@@ -27,6 +27,6 @@ public:
     static bool isAvailable();
 
     // A phone, or a test that follows addresses, brings its own.
-    using Maker = std::function<std::unique_ptr<WebView>(Params)>;
+    using Maker = Callback<std::unique_ptr<WebView>(Params)>;
     static void setMaker(Maker maker);
 };

@@ -19,7 +19,7 @@ bool isIn(const Node* node, const Node* group) {
 
 }  // namespace
 
-Subscription listen(Node& node, std::function<void(bool)> listener) {
+Subscription listen(Node& node, Callback<void(bool)> listener) {
     return listeners.add(
         [owner = Ref<Node>(node), listener = std::move(listener)](auto* under, bool forward) {
             if (owner && isIn(under, owner.get())) listener(forward);
@@ -29,8 +29,7 @@ Subscription listen(Node& node, std::function<void(bool)> listener) {
 void turn(Point pointer, bool forward) {
     TouchPath path;
     path.collect(Stage::root(), pointer);
-    if (!path.nodes.empty())
-        listeners.tell([](auto&& tell) { Errors::protect(tell); }, path.nodes.front().get(), forward);
+    if (!path.nodes.empty()) listeners.tell(path.nodes.front().get(), forward);
 }
 
 }  // namespace Wheel

@@ -2,15 +2,14 @@
 // fingers count; see Touches::requestMultitouch.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 
 namespace Wheel {
 
 // Told of each notch while the pointer is over `node` and nothing that lies above it takes touches there.
-Subscription listen(Node& node, std::function<void(bool forward)> listener);
+Subscription listen(Node& node, Callback<void(bool forward)> listener);
 
 void turn(Point pointer, bool forward);  // by one notch; what a window does
 

@@ -11,9 +11,9 @@ namespace {
 // Writes down what it is asked, and answers when the test wants it to.
 struct Network : SocialPlugin {
     std::string asked;
-    std::function<void(const FBEvent&)> tell;
+    Callback<void(const FBEvent&)> tell;
 
-    void listen(std::function<void(const FBEvent&)> listener) override { tell = std::move(listener); }
+    void listen(Callback<void(const FBEvent&)> listener) override { tell = std::move(listener); }
     void login(const std::string&, const Permissions& permissions) override {
         asked += "login" + std::to_string(permissions.size()) + " ";
     }

@@ -37,7 +37,7 @@ protected:
         return std::sqrt(sum / static_cast<double>(count));
     }
 
-    std::function<void(bool)> tellingEnd() {
+    Callback<void(bool)> tellingEnd() {
         return [this](bool completed) { end = completed ? "completed" : "stopped"; };
     }
 

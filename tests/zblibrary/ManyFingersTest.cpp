@@ -139,7 +139,7 @@ protected:
     }
 
     // A short drag, there or back, as far as there is something.
-    static bool follows(Point from, Point way, const std::function<Point()>& place) {
+    static bool follows(Point from, Point way, const Callback<Point()>& place) {
         for (const double direction : {1.0, -1.0}) {
             const Point before = place();
             Touches::press(9, from);

@@ -12,7 +12,7 @@ bool isInsideLetter(char byte) { return (byte & 0xC0) == 0x80; }  // of UTF-8
 
 DialogueText::DialogueText(const Params& line) : LineSpacedText({.line = line}) { anchor = {}; }
 
-void DialogueText::setDialogueText(std::string text, std::function<void()> callback) {
+void DialogueText::setDialogueText(std::string text, Callback<void()> callback) {
     text_ = std::move(text);
     callback_ = std::move(callback);
     shown_ = 0;

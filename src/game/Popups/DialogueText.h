@@ -1,9 +1,9 @@
 // A speech that appears letter by letter.
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/LineSpacedText.h"
 
@@ -14,7 +14,7 @@ public:
     explicit DialogueText(const Params& line);
 
     // `callback` comes when all of it is there; never when another text takes its place.
-    void setDialogueText(std::string text, std::function<void()> callback = {});
+    void setDialogueText(std::string text, Callback<void()> callback = {});
 
     // The rest of this text comes at once, with the next step.
     void setFastTextSpeed() { isFast_ = true; }
@@ -27,5 +27,5 @@ private:
     std::string text_;
     size_t shown_ = 0;  // bytes
     bool isFast_ = false;
-    std::function<void()> callback_;
+    Callback<void()> callback_;
 };

@@ -14,7 +14,7 @@ namespace {
 constexpr Size kBalloonBox{155, 220};
 constexpr Size kContinentBox{155, 240};
 
-ButtonWidget::Params okButton(Size box, std::function<void()> close) {
+ButtonWidget::Params okButton(Size box, Callback<void()> close) {
     return {.style = EquipStyles::button::Blue,
             .label = "Ok",
             .position = {0, box.height / 2 - 20},
@@ -52,7 +52,7 @@ PopupContinentUnlock::PopupContinentUnlock(ZBContentStack& stack, int continent)
     alpha = 1;
 }
 
-void PopupContinentUnlock::animateIn(std::function<void()> onDone) {
+void PopupContinentUnlock::animateIn(Callback<void()> onDone) {
     InfoPopup::animateIn(std::move(onDone));
     playFanfare(kSFXDigSiteRevealed);
 }

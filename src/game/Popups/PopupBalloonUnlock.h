@@ -3,6 +3,7 @@
 
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Popups/InfoPopup.h"
+#include "platform/Callback.h"
 
 class PopupBalloonUnlock : public InfoPopup {
 public:
@@ -14,5 +15,5 @@ public:
     PopupContinentUnlock(ZBContentStack& stack, int continent);
 
 private:
-    void animateIn(std::function<void()> onDone) override;
+    void animateIn(Callback<void()> onDone) override;
 };

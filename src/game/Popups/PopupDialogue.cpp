@@ -112,7 +112,7 @@ void PopupDialogue::onHidden() {
     ZBNotification::notify(kTalkNotification, {});
 }
 
-void PopupDialogue::animateOut(std::function<void()> onDone) {
+void PopupDialogue::animateOut(Callback<void()> onDone) {
     text_->visible = false;
     hush();
     Popup::animateOut(std::move(onDone));
@@ -127,7 +127,7 @@ void PopupDialogue::startDialogue(Dialogue dialogue) {
     isLineShown_ = false;
     isTalking_ = true;
     timers.start("startDialogue", {.duration = dialogue_.startDelay, .onTick = [this] {
-                                       if (dialogue_.onStart) dialogue_.onStart(*this);
+                                       dialogue_.onStart(*this);
                                        sayNext();
                                    }});
 }
@@ -178,7 +178,7 @@ void PopupDialogue::endLastLine() {
         text_->finish();
 }
 
-void PopupDialogue::setTapSpriteVisible(Point place, bool fixTap, std::function<void()> onComplete) {
+void PopupDialogue::setTapSpriteVisible(Point place, bool fixTap, Callback<void()> onComplete) {
     isTapFixed_ = fixTap;
     if (!spriteTap_->visible) spriteTap_->moveTo(kTapPlace);
     spriteTap_->visible = true;

@@ -3,11 +3,11 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <vector>
 
 #include "game/Popups/DialogueText.h"
 #include "game/World/GridConfiguration.h"
+#include "platform/Callback.h"
 #include "platform/Sprite.h"
 #include "zblibrary/life/Popup.h"
 
@@ -23,8 +23,8 @@ public:
     struct Dialogue {
         std::vector<DialogueLine> lines;
         double startDelay = 0;  // ms
-        std::function<void(PopupDialogue&)> onStart;
-        std::function<void()> onFinish;      // after the last line; the box is still open
+        Callback<void(PopupDialogue&)> onStart;
+        Callback<void()> onFinish;           // after the last line; the box is still open
         bool endDialogueWithoutTap = false;  // as soon as the last line is there
     };
     // Works also in a box that has shown another dialogue.
@@ -35,7 +35,7 @@ public:
     void setTouchLocked(bool isLocked) { isTouchLocked_ = isLocked; }
 
     // A hand that asks for a tap; in units of the dialogue box. With `fixTap` it stays when the talk goes on.
-    void setTapSpriteVisible(Point place, bool fixTap = false, std::function<void()> onComplete = {});
+    void setTapSpriteVisible(Point place, bool fixTap = false, Callback<void()> onComplete = {});
     void hideTapSprite();
 
     static Rect area();  // what the box covers of the screen, down to its edge
@@ -46,7 +46,7 @@ public:
 private:
     void onShown() override;
     void onHidden() override;
-    void animateOut(std::function<void()> onDone) override;
+    void animateOut(Callback<void()> onDone) override;
     void onBackKey() override;
 
     void addPortrait(Speaker speaker);

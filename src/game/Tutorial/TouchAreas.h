@@ -3,10 +3,10 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <set>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 
 class TouchAreas : public Group {
@@ -15,11 +15,11 @@ public:
         Point center;  // content units, like the size
         Size size;
         // What it leaves unhandled goes through to what lies below, like everything where it is left out.
-        std::function<bool(const Touch&)> touchListener{};
+        Callback<bool(const Touch&)> touchListener{};
     };
     struct Params {
-        std::vector<Area> areas;                       // a later one lies above an earlier one
-        std::function<void(const Touch&)> onBeside{};  // a finger that comes down beside them
+        std::vector<Area> areas;                  // a later one lies above an earlier one
+        Callback<void(const Touch&)> onBeside{};  // a finger that comes down beside them
     };
     explicit TouchAreas(const Params& params);
 

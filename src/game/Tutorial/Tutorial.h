@@ -2,16 +2,15 @@
 // lesson is due. What it writes down lets a game that was killed at any moment go on.
 #pragma once
 
-#include <functional>
-
 #include "game/Tutorial/Lessons.h"
+#include "platform/Callback.h"
 #include "zblibrary/core/ZBStateMachine.h"
 
 class Tutorial {
 public:
     // Gives a lesson; `find` is the cell whose revelation led to it, if any did. Once its talk is over,
     // finishTalk is due.
-    using Teacher = std::function<void(const Lesson&, Place find)>;
+    using Teacher = Callback<void(const Lesson&, Place find)>;
     explicit Tutorial(Teacher teacher);
 
     // The step where the last game got to. Nothing is taught before the next input.

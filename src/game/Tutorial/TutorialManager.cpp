@@ -300,9 +300,9 @@ void TutorialManager::takeHandOutOfBox() {
     hand_ = hand;
 }
 
-void TutorialManager::closeBox(std::function<void()> onClosed) {
+void TutorialManager::closeBox(Callback<void()> onClosed) {
     if (auto* box = std::exchange(box_, {}).get()) return box->finish(std::move(onClosed));
-    if (onClosed) onClosed();
+    onClosed();
 }
 
 void TutorialManager::release() {
@@ -311,7 +311,7 @@ void TutorialManager::release() {
 }
 
 // A screen that still shows a popup doesn't let the player go. The player can then close it.
-void TutorialManager::askFor(std::function<void()> journey) {
+void TutorialManager::askFor(Callback<void()> journey) {
     release();
     closeBox(journey);
     timers.start("journey", {.duration = kAskAgain,

@@ -5,6 +5,7 @@
 #include <array>
 
 #include "game/Tutorial/Tutorial.h"
+#include "platform/Callback.h"
 #include "zblibrary/life/ZBContentStack.h"
 
 class Fairy;
@@ -34,9 +35,9 @@ private:
     void sendFairy(std::optional<Point> place);
 
     void takeHandOutOfBox();
-    void closeBox(std::function<void()> onClosed = {});
+    void closeBox(Callback<void()> onClosed = {});
     void release();  // every touch is the player's again
-    void askFor(std::function<void()> journey);
+    void askFor(Callback<void()> journey);
 
     Tutorial tutorial_{[this](const Lesson& lesson, Place find) { teach(lesson, find); }};
     Group& lockLayer_;
@@ -45,7 +46,7 @@ private:
     Ref<Fairy> fairy_;
     Ref<Node> hand_;  // a hand that outlived its dialogue box
     Ref<TouchAreas> touchAreas_;
-    int lessons_ = 0;             // given so far
-    std::function<void()> next_;  // the talk that waits until the player has closed a popup
+    int lessons_ = 0;        // given so far
+    Callback<void()> next_;  // the talk that waits until the player has closed a popup
     std::array<Subscription, 2> digging_;
 };

@@ -177,7 +177,7 @@ std::optional<Point> TutorialScreens::placeOfEnergy() {
     return {};
 }
 
-void TutorialScreens::focus(Place cell, std::function<void()> onArrival) {
+void TutorialScreens::focus(Place cell, Callback<void()> onArrival) {
     const auto callBack = [onArrival = std::move(onArrival)](bool) { onArrival(); };
     if (auto* digSite = shown<ScreenGame2>()) return digSite->game().grid().focusCoordinates(cell, callBack);
     if (auto* map = shown<ScreenGame>()) return map->game().grid().focusCoordinates(cell, callBack);

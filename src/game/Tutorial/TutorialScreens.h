@@ -1,10 +1,10 @@
 // What the tutorial finds and does on the screen that is showing. Whatever isn't there is left alone.
 #pragma once
 
-#include <functional>
 #include <optional>
 
 #include "game/Tutorial/Lessons.h"
+#include "platform/Callback.h"
 
 class ScreenGame;
 class ScreenGame2;
@@ -24,7 +24,7 @@ std::optional<Point> placeOfHealth();
 std::optional<Point> placeOfEnergy();
 
 // Moves a cell to the middle of the screen, and calls back even when it can't.
-void focus(Place cell, std::function<void()> onArrival);
+void focus(Place cell, Callback<void()> onArrival);
 
 // What the lesson asks for may have been done before the game was killed.
 bool isDone(const Lesson& lesson);

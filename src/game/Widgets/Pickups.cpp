@@ -72,7 +72,7 @@ void Collectible::addLight() {
     }
 }
 
-void Collectible::popUp(double delay, double landingX, double rise, std::function<void()> onLanded) {
+void Collectible::popUp(double delay, double landingX, double rise, Callback<void()> onLanded) {
     const double way = landingX - x, floor = y;
     scaleTo(kFirstScale);
     upAndDown_ = Tween::to(

@@ -4,10 +4,10 @@
 //     pickups_.spawn({.type = kCollectibleTypeCoin}, 5, cell);
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "game/Player/Rewards.h"
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Timer.h"
@@ -25,7 +25,7 @@ public:
 private:
     friend class Pickups;
     void addLight();
-    void popUp(double delay, double landingX, double rise, std::function<void()> onLanded);
+    void popUp(double delay, double landingX, double rise, Callback<void()> onLanded);
 
     bool isCollected_ = false;
     Timer waiting_;  // to be collected by itself

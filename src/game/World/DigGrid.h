@@ -2,12 +2,12 @@
 // the cells around them, and what lies hidden. Views follow what it reports.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <vector>
 
 #include "game/Player/DigEquipment.h"
 #include "game/World/GridConfiguration.h"
+#include "platform/Callback.h"
 #include "platform/Clock.h"
 #include "platform/Listeners.h"
 
@@ -55,9 +55,9 @@ public:
         GridConfiguration configuration;
         DigEquipment equipment;
         Random& random;
-        std::function<double()> clock = Clock::now;  // ms
+        Callback<double()> clock = Clock::now;  // ms
         // Answers which drops of a broken block lie about.
-        std::function<std::vector<Drop>(std::vector<Drop>)> owe = std::identity{};
+        Callback<std::vector<Drop>(std::vector<Drop>)> owe = std::identity{};
     };
     explicit DigGrid(Params params);
     DigGrid(const DigGrid&) = delete;
@@ -97,7 +97,7 @@ private:
     GridConfiguration site_;
     const DigEquipment equipment_;
     Random& random_;
-    const std::function<double()> clock_;
-    const std::function<std::vector<Drop>(std::vector<Drop>)> owe_;
+    const Callback<double()> clock_;
+    const Callback<std::vector<Drop>(std::vector<Drop>)> owe_;
     std::vector<ExplorationCell> cells_;  // they refer to the states of the site
 };

@@ -44,7 +44,7 @@ private:
     DigVisit& visit_;
 };
 
-DigVisit::DigVisit(DigSiteManager site, Random& random, std::function<double()> clock)
+DigVisit::DigVisit(DigSiteManager site, Random& random, Callback<double()> clock)
     : digSite_(std::move(site)),
       equipment_(DBInfoManager::getDigEquipment()),
       random_(random),

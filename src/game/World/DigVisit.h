@@ -6,6 +6,7 @@
 
 #include "game/World/DigGrid.h"
 #include "game/World/DigSiteManager.h"
+#include "platform/Callback.h"
 #include "zblibrary/core/ZBNotification.h"
 
 struct Game2NotificationInfo {
@@ -20,7 +21,7 @@ inline const Notification<int> kBlueprintFoundNotification{"kBlueprintFoundNotif
 class DigVisit {
 public:
     // Numbers of chance and the clock as for the grid.
-    DigVisit(DigSiteManager site, Random& random, std::function<double()> clock = Clock::now);
+    DigVisit(DigSiteManager site, Random& random, Callback<double()> clock = Clock::now);
 
     DigGrid& grid() { return grid_; }
 

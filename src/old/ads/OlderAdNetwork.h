@@ -2,9 +2,9 @@
 // screen. Today's is zblibrary/ads/AdNetwork.h. What a network lacks stays as it is here.
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Json.h"
 #include "platform/Ref.h"
 #include "zblibrary/ads/BannerNetwork.h"
@@ -13,13 +13,13 @@ namespace old::ads {
 
 class OlderAdNetwork : public Referable {  // a plug-in may live on and report late
 public:
-    virtual void init(const Json& /*info*/, std::function<void()> /*onClick*/ = {},
-                      std::function<void()> /*onClose*/ = {}) {}
-    virtual void showInterstitial(const std::string& /*screen*/,
-                                  std::function<void(bool isLoaded)> /*onLoaded*/) {}
+    virtual void init(const Json& /*info*/, Callback<void()> /*onClick*/ = {},
+                      Callback<void()> /*onClose*/ = {}) {}
+    virtual void showInterstitial(const std::string& /*screen*/, Callback<void(bool isLoaded)> /*onLoaded*/) {
+    }
     virtual void cacheScreen(const std::string& /*screen*/) {}
     virtual void interstitialEnabled(bool /*isEnabled*/) {}
-    virtual void showBanner(const BannerPlace& /*place*/, std::function<void(bool isShown)> /*onLoaded*/) {}
+    virtual void showBanner(const BannerPlace& /*place*/, Callback<void(bool isShown)> /*onLoaded*/) {}
     virtual void hideBanner() {}
 };
 

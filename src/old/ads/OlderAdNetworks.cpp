@@ -31,7 +31,7 @@ Point onDevice(const BannerPlace& place, Size banner) {
 
 }  // namespace
 
-void ZBFlurryAds::init(const Json& info, std::function<void()> onClick, std::function<void()> onClose) {
+void ZBFlurryAds::init(const Json& info, Callback<void()> onClick, Callback<void()> onClose) {
     OlderAdPlugin* const native = plugin("ZBNFlurryAds");
     if (native && onClick) native->registerDidClickCallback(std::move(onClick));
     if (native && onClose) native->registerDidCloseCallback(std::move(onClose));
@@ -50,17 +50,17 @@ void ZBFlurryAds::init(const Json& info, std::function<void()> onClick, std::fun
                   {"testMode", flagIn(info, "testMode")}});
     native->registerAdsLoadedCallback(
         [self = Ref<ZBFlurryAds>(this)](bool isLoaded, const std::string& type) {
-            if (self && type == "banner") ::tell(self->onBanner_, isLoaded);
-            if (self && type == "interstitial") ::tell(self->onInterstitial_, isLoaded);
+            if (self && type == "banner") self->onBanner_(isLoaded);
+            if (self && type == "interstitial") self->onInterstitial_(isLoaded);
         });
     native->setAutorefresh(flagIn(info, "autorefresh"));
 }
 
-void ZBFlurryAds::showInterstitial(const std::string& screen, std::function<void(bool)> onLoaded) {
+void ZBFlurryAds::showInterstitial(const std::string& screen, Callback<void(bool)> onLoaded) {
     OlderAdPlugin* const native = plugin("ZBNFlurryAds");
     if (!native) return;
     onInterstitial_ = std::move(onLoaded);
-    if (interstitialId_.is_null()) return ::tell(onInterstitial_, false);
+    if (interstitialId_.is_null()) return onInterstitial_(false);
     native->showInterstitial(screen);
 }
 
@@ -73,11 +73,11 @@ void ZBFlurryAds::interstitialEnabled(bool isEnabled) {
     if (OlderAdPlugin* const native = plugin("ZBNFlurryAds")) native->interstitialEnabled(isEnabled);
 }
 
-void ZBFlurryAds::showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) {
+void ZBFlurryAds::showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) {
     OlderAdPlugin* const native = plugin("ZBNFlurryAds");
     if (!native) return;
     if (onLoaded) onBanner_ = std::move(onLoaded);
-    if (bannerId_.is_null()) return ::tell(onBanner_, false);
+    if (bannerId_.is_null()) return onBanner_(false);
     const Size banner{0, ZBDevices::platform().tablet ? 90.0 : 50.0};
     native->showBanner(
         {.position = {0, onDevice(place, banner).y}, .id = bannerId_, .place = bannerPosition_});
@@ -87,7 +87,7 @@ void ZBFlurryAds::hideBanner() {
     if (OlderAdPlugin* const native = plugin("ZBNFlurryAds")) native->hideBanner();
 }
 
-void ZBLeadbolt::init(const Json& info, std::function<void()>, std::function<void()>) {
+void ZBLeadbolt::init(const Json& info, Callback<void()>, Callback<void()>) {
     if (std::exchange(isStarted_, true)) return;
     OlderAdPlugin* const native = plugin("ZBNLeadbolt");
     if (!native) return;
@@ -95,12 +95,12 @@ void ZBLeadbolt::init(const Json& info, std::function<void()>, std::function<voi
         throw std::runtime_error("ZBAds :: Error :: ZBLeadbolt requires appId");
     native->init({{"appId", valueIn(info, "appId")}});
     native->registerAdsLoadedCallback([self = Ref<ZBLeadbolt>(this)](bool isLoaded, const std::string& type) {
-        if (self && type == "interstitial") ::tell(self->onInterstitial_, isLoaded);
+        if (self && type == "interstitial") self->onInterstitial_(isLoaded);
     });
     native->registerBlockInterface([] { ZBNotification::notify(kZBWillBlockUI); });
 }
 
-void ZBLeadbolt::showInterstitial(const std::string& screen, std::function<void(bool)> onLoaded) {
+void ZBLeadbolt::showInterstitial(const std::string& screen, Callback<void(bool)> onLoaded) {
     OlderAdPlugin* const native = plugin("ZBNLeadbolt");
     if (!native) return;
     onInterstitial_ = std::move(onLoaded);
@@ -115,7 +115,7 @@ void ZBLeadbolt::interstitialEnabled(bool isEnabled) {
     if (OlderAdPlugin* const native = plugin("ZBNLeadbolt")) native->interstitialEnabled(isEnabled);
 }
 
-void ZBMobclix::init(const Json& info, std::function<void()>, std::function<void()>) {
+void ZBMobclix::init(const Json& info, Callback<void()>, Callback<void()>) {
     OlderAdPlugin* const native = plugin("ZBNMobclix");
     if (!native) return;
     const Platform device = ZBDevices::platform();
@@ -129,12 +129,12 @@ void ZBMobclix::init(const Json& info, std::function<void()>, std::function<void
     }
     native->init(ids);
     native->registerAdsLoadedCallback([self = Ref<ZBMobclix>(this)](bool isShown, const std::string&) {
-        if (self) ::tell(self->onBanner_, isShown);
+        if (self) self->onBanner_(isShown);
     });
     native->setAutorefresh(flagIn(info, "autorefresh"));
 }
 
-void ZBMobclix::showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) {
+void ZBMobclix::showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) {
     OlderAdPlugin* const native = plugin("ZBNMobclix");
     if (!native) return;
     if (onLoaded) onBanner_ = std::move(onLoaded);

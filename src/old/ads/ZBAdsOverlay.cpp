@@ -42,9 +42,7 @@ ZBAdsOverlay::ZBAdsOverlay(Params params)
          .onRelease = [this] { buy(); }});
 }
 
-void ZBAdsOverlay::onEnter() {
-    if (params_.showFullWebView) params_.showFullWebView({0, 0, 320, 320});
-}
+void ZBAdsOverlay::onEnter() { params_.showFullWebView({0, 0, 320, 320}); }
 
 void ZBAdsOverlay::buy() {
     const auto closeOn = [this](const auto& notification) {
@@ -58,7 +56,7 @@ void ZBAdsOverlay::buy() {
 
 void ZBAdsOverlay::close() {
     purchase_.clear();
-    if (params_.hideFull) params_.hideFull();
+    params_.hideFull();
     Scenes::uncover();
 }
 

@@ -1,10 +1,10 @@
 // A scene over the game that frames an ad of the earlier service, with a way to buy ads off.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Scene.h"
 
@@ -14,8 +14,8 @@ class ZBAdsOverlay : public Scene {
 public:
     struct Params {
         // The service's two operations, which are handed in.
-        std::function<void(const Rect& frame)> showFullWebView;
-        std::function<void()> hideFull;
+        Callback<void(const Rect& frame)> showFullWebView;
+        Callback<void()> hideFull;
         std::string removeAdsProductName{};
     };
     explicit ZBAdsOverlay(Params params);

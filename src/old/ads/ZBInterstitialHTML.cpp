@@ -38,14 +38,13 @@ ZBInterstitialHTML::~ZBInterstitialHTML() {
     if (group_) group_->remove();
 }
 
-void ZBInterstitialHTML::init(const Json& info, std::function<void()> onClick,
-                              std::function<void()> onClose) {
+void ZBInterstitialHTML::init(const Json& info, Callback<void()> onClick, Callback<void()> onClose) {
     info_ = info.is_object() ? info : Json::object();
     onClick_ = std::move(onClick);
     onClose_ = std::move(onClose);
 }
 
-void ZBInterstitialHTML::fetch(std::function<void(bool)> onAnswer) {
+void ZBInterstitialHTML::fetch(Callback<void(bool)> onAnswer) {
     onAnswers_.push_back(std::move(onAnswer));
     if (onAnswers_.size() > 1) return;  // the page is on its way
     std::string params;
@@ -73,11 +72,11 @@ void ZBInterstitialHTML::cacheScreen(const std::string&) {
     fetch([this](bool isThere) { isCached_ = isThere; });
 }
 
-void ZBInterstitialHTML::showInterstitial(const std::string&, std::function<void(bool)> onLoaded) {
+void ZBInterstitialHTML::showInterstitial(const std::string&, Callback<void(bool)> onLoaded) {
     const auto answer = [this, onLoaded = std::move(onLoaded)](bool isThere) {
         const bool canShow = isThere && WebView::isAvailable() && !group_;  // one at a time
         if (canShow) open();
-        if (onLoaded) onLoaded(canShow);
+        onLoaded(canShow);
     };
     if (isCached_) return answer(true);
     fetch(answer);
@@ -98,7 +97,7 @@ void ZBInterstitialHTML::open() {
                            .onAddress = [this](const WebView::Address& next) {
                                if (next.url == address()) return true;
                                close([this, url = next.url] {
-                                   ::tell(onClick_);
+                                   onClick_();
                                    Dialog::openAddress(url);  // none of this device's own files
                                });
                                return false;
@@ -106,12 +105,12 @@ void ZBInterstitialHTML::open() {
 }
 
 // Later: it may be the page that calls.
-void ZBInterstitialHTML::close(const std::function<void()>& tell) {
+void ZBInterstitialHTML::close(const Callback<void()>& tell) {
     Frame::atEnd([self = Ref<ZBInterstitialHTML>(this), tell] {
         if (!self || !self->group_) return;
         self->group_->remove();
         self->view_.reset();
-        if (tell) tell();
+        tell();
     });
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "old/ads/OlderAdNetwork.h"
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Web.h"
 #include "platform/WebView.h"
@@ -17,20 +18,19 @@ public:
     ~ZBInterstitialHTML() override;
 
     // `requestUrl`, `requestType` ("GET" or "POST") and `requestParams`.
-    void init(const Json& info, std::function<void()> onClick = {},
-              std::function<void()> onClose = {}) override;
+    void init(const Json& info, Callback<void()> onClick = {}, Callback<void()> onClose = {}) override;
     void cacheScreen(const std::string& screen) override;
-    void showInterstitial(const std::string& screen, std::function<void(bool)> onLoaded) override;
+    void showInterstitial(const std::string& screen, Callback<void(bool)> onLoaded) override;
 
 private:
-    void fetch(std::function<void(bool isThere)> onAnswer);
+    void fetch(Callback<void(bool isThere)> onAnswer);
     void open();
-    void close(const std::function<void()>& tell);
+    void close(const Callback<void()>& tell);
 
     Json info_ = Json::object();
-    std::function<void()> onClick_, onClose_;
+    Callback<void()> onClick_, onClose_;
     bool isCached_ = false;
-    std::vector<std::function<void(bool isThere)>> onAnswers_;
+    std::vector<Callback<void(bool isThere)>> onAnswers_;
     WebRequest request_;
     Ref<Group> group_;
     std::unique_ptr<WebView> view_;

@@ -70,7 +70,7 @@ void LevelBar::levelUp(LevelUp up) {
                             play(up.sound);
                             setLevelString(up.level);
                             setPercentComplete({});
-                            if (up.callback) up.callback();
+                            up.callback();
                         }});
 }
 

@@ -3,11 +3,11 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Tween.h"
 #include "zblibrary/widgets/LevelBar.h"
 
@@ -32,7 +32,7 @@ public:
     struct Filling {
         double percent = 0;
         Noise sound{};
-        std::function<void()> callback{};
+        Callback<void()> callback{};
     };
     void setPercentComplete(Filling filling);
 
@@ -40,7 +40,7 @@ public:
         int level = 1;
         Noise sound{};
         Noise barSound{};
-        std::function<void()> callback{};
+        Callback<void()> callback{};
     };
     void levelUp(LevelUp up);
 
@@ -66,7 +66,7 @@ private:
     Image* fill_;
     std::optional<double> percent_;
     bool isBusy_ = false;
-    std::deque<std::function<void()>> waiting_;
+    std::deque<Callback<void()>> waiting_;
     std::vector<const SoundInfo*> sounds_;
     Tween filling_;
 };

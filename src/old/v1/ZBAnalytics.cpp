@@ -43,7 +43,7 @@ void start(Config config, ZBStore store) {
     Errors::warn("Using old analytics !!!");
     state.emplace().config = std::move(config);
     const auto key = state->config.keys.find(store);
-    if (state->config.init) state->config.init(key == state->config.keys.end() ? "" : key->second);
+    state->config.init(key == state->config.keys.end() ? "" : key->second);
     state->errors = Errors::onUnhandled([](const std::string& error) {
         if (state->toldErrors.insert(error).second) log("orvaneError", {{"error", error}});
     });

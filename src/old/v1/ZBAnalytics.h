@@ -2,12 +2,12 @@
 // "-".
 #pragma once
 
-#include <functional>
 #include <map>
 #include <optional>
 #include <string>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "zblibrary/device/ZBStore.h"
 
 namespace old::v1::ZBAnalytics {
@@ -16,8 +16,8 @@ using EventParams = std::map<std::string, std::string>;
 
 struct Config {
     std::map<ZBStore, std::string> keys;  // of the event log, for each store
-    std::function<void(const std::string& key)> init;
-    std::function<void(const std::string& event, const EventParams& params)> logEvent;
+    Callback<void(const std::string& key)> init;
+    Callback<void(const std::string& event, const EventParams& params)> logEvent;
 };
 
 // Logs every unhandled error, too, once. In a debug build events are only printed.

@@ -18,7 +18,7 @@ ZBFB::ZBFB(SocialPlugin& plugin, Config config)
     : config_(std::move(config)),
       line_(plugin, config_.appId, {.login = kPermissions, .showsErrors = true}) {}
 
-void ZBFB::ask(FBRequest request, Callback callback) {
+void ZBFB::ask(FBRequest request, OnResponse callback) {
     if (callback)
         request.callback = [callback = std::move(callback)](const FBAnswer& answer) {
             callback(answer.response);
@@ -26,14 +26,14 @@ void ZBFB::ask(FBRequest request, Callback callback) {
     line_.makeRequest(std::move(request));
 }
 
-void ZBFB::login(Callback callback, SocialPlugin::Permissions permissions) {
+void ZBFB::login(OnResponse callback, SocialPlugin::Permissions permissions) {
     ask({.type = FBRequest::Type::kLogin, .permissions = std::move(permissions)}, std::move(callback));
 }
 
-void ZBFB::logout(Callback callback) { ask({.type = FBRequest::Type::kLogout}, std::move(callback)); }
+void ZBFB::logout(OnResponse callback) { ask({.type = FBRequest::Type::kLogout}, std::move(callback)); }
 bool ZBFB::didLogin() { return ZBSettings::read("kZBFBDidLogin", false); }
 
-void ZBFB::postToWall(SocialPlugin::Parameters info, Callback callback, const std::string& userId) {
+void ZBFB::postToWall(SocialPlugin::Parameters info, OnResponse callback, const std::string& userId) {
     if (!callback)
         callback = [](const Json& response) {
             if (response.is_object())
@@ -46,7 +46,8 @@ void ZBFB::postToWall(SocialPlugin::Parameters info, Callback callback, const st
         std::move(callback));
 }
 
-void ZBFB::postPhotoToUserAlbum(const std::string& baseDir, const std::string& fileName, Callback callback) {
+void ZBFB::postPhotoToUserAlbum(const std::string& baseDir, const std::string& fileName,
+                                OnResponse callback) {
     const Json source{{"baseDir", baseDir}, {"filename", fileName}, {"type", "image"}};
     ask({.path = "me/photos",
          .httpMethod = "POST",
@@ -58,42 +59,42 @@ void ZBFB::postPhotoToUserAlbum(const std::string& baseDir, const std::string& f
 void ZBFB::showDialog() { ask({.type = FBRequest::Type::kDialog, .path = "stream.publish"}, {}); }
 void ZBFB::getPlatformInfo() { ask({.path = "platform"}, {}); }
 
-void ZBFB::getUserInfo(Callback callback, const std::string& userId) {
+void ZBFB::getUserInfo(OnResponse callback, const std::string& userId) {
     ask({.path = escapeForAddress(userId), .response = Response::kJson},
         [this, callback = std::move(callback), userId](const Json& response) {
             if (userId == "me" && response.is_object() && response.value("id", Json()).is_string())
                 userId_ = response.at("id");
-            if (callback) callback(response);
+            callback(response);
         });
 }
 
-void ZBFB::getUserFriends(Callback callback, const std::string& userId) {
+void ZBFB::getUserFriends(OnResponse callback, const std::string& userId) {
     ask({.path = escapeForAddress(userId) + "/friends", .response = Response::kList}, std::move(callback));
 }
 
-void ZBFB::getUserFriendsWithApp(Callback callback, const std::string& userId) {
+void ZBFB::getUserFriendsWithApp(OnResponse callback, const std::string& userId) {
     ask({.path = escapeForAddress(userId) + "/friends?fields=name,installed",
          .response = Response::kList,
          .filters = {{"installed", true}}},
         std::move(callback));
 }
 
-void ZBFB::likeObject(const std::string& objectId, Callback callback) {
+void ZBFB::likeObject(const std::string& objectId, OnResponse callback) {
     line_.makeRequest({.path = escapeForAddress(objectId) + "/likes",
                        .httpMethod = "POST",
                        .callback = [callback = std::move(callback)](const FBAnswer& answer) {
-                           if (callback) callback(answer.isDone() ? Json::array() : answer.response);
+                           callback(answer.isDone() ? Json::array() : answer.response);
                        }});
 }
 
-void ZBFB::withUser(std::function<void()> action) {
+void ZBFB::withUser(Callback<void()> action) {
     if (!userId_.empty()) return action();
     getUserInfo([this, action = std::move(action)](const Json&) {
         if (!userId_.empty()) action();
     });
 }
 
-void ZBFB::post(const std::string& path, std::function<void(const Json&)> onEnd) {
+void ZBFB::post(const std::string& path, Callback<void(const Json&)> onEnd) {
     auto& request = posts_.emplace_back();
     request = WebRequest(
         {.url = fmt::format("{}{}/{}&access_token={}", config_.address, escapeForAddress(userId_), path,
@@ -109,15 +110,13 @@ void ZBFB::post(const std::string& path, std::function<void(const Json&)> onEnd)
          }});
 }
 
-void ZBFB::setScore(double score, std::function<void()> callback) {
+void ZBFB::setScore(double score, Callback<void()> callback) {
     withUser([this, score, callback = std::move(callback)] {
-        post(fmt::format("scores?score={}", score), [callback](const Json&) {
-            if (callback) callback();
-        });
+        post(fmt::format("scores?score={}", score), [callback](const Json&) { callback(); });
     });
 }
 
-void ZBFB::completeAchievement(const std::string& achievementURL, std::function<void(bool)> callback) {
+void ZBFB::completeAchievement(const std::string& achievementURL, Callback<void(bool)> callback) {
     withUser([this, achievementURL, callback = std::move(callback)] {
         std::string address;  // as it is, but for what would end it
         for (const char letter : achievementURL)
@@ -129,7 +128,7 @@ void ZBFB::completeAchievement(const std::string& achievementURL, std::function<
             const Json error = answer.is_object() ? answer.value("error", Json()) : Json();
             const bool didComplete =
                 error.is_null() || (error.is_object() && error.value("code", Json()) == kHasItAlready);
-            if (callback) callback(didComplete);
+            callback(didComplete);
         });
     });
 }

@@ -2,11 +2,11 @@
 // the line; errors are shown to the player.
 #pragma once
 
-#include <functional>
 #include <list>
 #include <string>
 
 #include "old/SocialLine.h"
+#include "platform/Callback.h"
 #include "platform/Web.h"
 
 namespace old::v1 {
@@ -18,36 +18,37 @@ public:
         std::string appToken;  // never on the console
         std::string address;   // of the network, with a slash at its end
     };
-    using Callback = std::function<void(const Json& response)>;
+    using OnResponse = Callback<void(const Json& response)>;
 
     ZBFB(SocialPlugin& plugin, Config config);
 
-    void login(Callback callback = {}, SocialPlugin::Permissions permissions = kPermissions);
-    void logout(Callback callback = {});
+    void login(OnResponse callback = {}, SocialPlugin::Permissions permissions = kPermissions);
+    void logout(OnResponse callback = {});
     bool isLoggedIn() const { return line_.isLoggedIn(); }
     static bool didLogin();
 
     // Without a callback the player is told.
-    void postToWall(SocialPlugin::Parameters info, Callback callback = {}, const std::string& userId = "me");
+    void postToWall(SocialPlugin::Parameters info, OnResponse callback = {},
+                    const std::string& userId = "me");
     void postPhotoToUserAlbum(const std::string& baseDir, const std::string& fileName,
-                              Callback callback = {});
+                              OnResponse callback = {});
     void showDialog();
     void getPlatformInfo();
-    void getUserInfo(Callback callback = {}, const std::string& userId = "me");
-    void getUserFriends(Callback callback, const std::string& userId = "me");
-    void getUserFriendsWithApp(Callback callback, const std::string& userId = "me");
-    void likeObject(const std::string& objectId, Callback callback = {});
+    void getUserInfo(OnResponse callback = {}, const std::string& userId = "me");
+    void getUserFriends(OnResponse callback, const std::string& userId = "me");
+    void getUserFriendsWithApp(OnResponse callback, const std::string& userId = "me");
+    void likeObject(const std::string& objectId, OnResponse callback = {});
 
-    void setScore(double score, std::function<void()> callback = {});
+    void setScore(double score, Callback<void()> callback = {});
     void completeAchievement(const std::string& achievementURL,
-                             std::function<void(bool didComplete)> callback = {});
+                             Callback<void(bool didComplete)> callback = {});
 
     static const SocialPlugin::Permissions kPermissions;
 
 private:
-    void ask(FBRequest request, Callback callback);
-    void withUser(std::function<void()> action);
-    void post(const std::string& path, std::function<void(const Json& answer)> onEnd);
+    void ask(FBRequest request, OnResponse callback);
+    void withUser(Callback<void()> action);
+    void post(const std::string& path, Callback<void(const Json& answer)> onEnd);
 
     Config config_;
     std::string userId_;

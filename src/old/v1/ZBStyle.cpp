@@ -31,7 +31,7 @@ using Category = StyleSheet::Category<Record> StyleSheet::*;
 template <class Record>
 std::optional<Record> find(const Style<Record>& style, Category<Record> category, const StyleSheet* sheet) {
     if (const auto* record = std::get_if<Record>(&style)) return *record;
-    if (const auto* build = std::get_if<std::function<Record()>>(&style)) return (*build)();
+    if (const auto* build = std::get_if<Callback<Record()>>(&style)) return (*build)();
     const auto& records = (sheet ? *sheet : defaultSheet()).*category;
     const auto found = records.find(std::get<std::string>(style));
     return found == records.end() ? std::nullopt : std::optional(found->second);

@@ -2,7 +2,6 @@
 // and all are placed by a reference point.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -12,6 +11,7 @@
 #include <vector>
 
 #include "old/v1/LevelBar.h"
+#include "platform/Callback.h"
 #include "platform/Json.h"
 #include "platform/Screen.h"
 #include "zblibrary/scroll/ParallaxGroup.h"
@@ -42,7 +42,7 @@ Point anchorOf(ReferencePoint point);
 
 // A record, something that builds one, or the id of one in the style sheet.
 template <class Record>
-using Style = std::variant<std::string, Record, std::function<Record()>>;
+using Style = std::variant<std::string, Record, Callback<Record()>>;
 
 struct LegacyTextStyle {
     std::string font;

@@ -41,9 +41,7 @@ const Json& errorsIn(const Json& answer) {
     return errors != answer.end() && errors->is_array() ? *errors : none;
 }
 
-void tell(const ZBTwitter::Callback& callback, const ZBTwitter::Result& result) {
-    if (callback) callback(result);
-}
+void tell(const ZBTwitter::OnResult& callback, const ZBTwitter::Result& result) { callback(result); }
 
 }  // namespace
 
@@ -54,7 +52,7 @@ ZBTwitter::ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets)
 }
 
 // One call after the other: each has the web, the page and the player for itself.
-void ZBTwitter::inTurn(Callback callback, Call call) {
+void ZBTwitter::inTurn(OnResult callback, Call call) {
     calls_.push_back([self = Ref<ZBTwitter>(this), callback = std::move(callback), call = std::move(call)] {
         call([self, callback](const Result& result) {
             Errors::protect([&] { tell(callback, result); });
@@ -88,8 +86,7 @@ void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
 }
 
 void ZBTwitter::askApi(const std::string& method, const std::string& path, OAuth1::Parameters parameters,
-                       const OAuth1::Credentials& token,
-                       std::function<void(const std::optional<Json>&)> answer) {
+                       const OAuth1::Credentials& token, Callback<void(const std::optional<Json>&)> answer) {
     ask({.method = method,
          .url = config_.address + "/1.1/" + path,
          .parameters = std::move(parameters),
@@ -102,13 +99,13 @@ void ZBTwitter::askApi(const std::string& method, const std::string& path, OAuth
         });
 }
 
-void ZBTwitter::restoreSavedAccessToken(Callback callback, bool backgroundRequest) {
+void ZBTwitter::restoreSavedAccessToken(OnResult callback, bool backgroundRequest) {
     inTurn(std::move(callback),
-           [this, backgroundRequest](const Callback& done) { restore(done, backgroundRequest); });
+           [this, backgroundRequest](const OnResult& done) { restore(done, backgroundRequest); });
 }
 
-void ZBTwitter::login(Callback callback, bool skipRestore) {
-    inTurn(std::move(callback), [this, skipRestore](const Callback& done) {
+void ZBTwitter::login(OnResult callback, bool skipRestore) {
+    inTurn(std::move(callback), [this, skipRestore](const OnResult& done) {
         if (skipRestore)
             signIn(done);
         else
@@ -117,7 +114,7 @@ void ZBTwitter::login(Callback callback, bool skipRestore) {
 }
 
 void ZBTwitter::logout() {
-    inTurn({}, [this](const Callback& done) {
+    inTurn({}, [this](const OnResult& done) {
         token_ = {};
         screenName_.clear();
         keepToken();
@@ -125,8 +122,8 @@ void ZBTwitter::logout() {
     });
 }
 
-void ZBTwitter::tweet(const std::string& message, Callback callback) {
-    inTurn(std::move(callback), [this, message](const Callback& done) {
+void ZBTwitter::tweet(const std::string& message, OnResult callback) {
+    inTurn(std::move(callback), [this, message](const OnResult& done) {
         if (isLoggedIn()) return confirm(message, done);
         restoreOrSignIn([this, message, done](const Result& result) {
             if (result.isError)
@@ -142,7 +139,7 @@ void ZBTwitter::keepToken() {
     secrets_->save(kTokenFile, toText(token));
 }
 
-void ZBTwitter::restore(const Callback& callback, bool inBackground) {
+void ZBTwitter::restore(const OnResult& callback, bool inBackground) {
     const auto saved = secrets_->load(kTokenFile);
     const Json token = saved ? parseJson(*saved).value_or(Json::object()) : Json::object();
     const OAuth1::Credentials credentials{textIn(token, "token"), textIn(token, "secret")};
@@ -162,7 +159,7 @@ void ZBTwitter::restore(const Callback& callback, bool inBackground) {
            });
 }
 
-void ZBTwitter::restoreOrSignIn(const Callback& callback) {
+void ZBTwitter::restoreOrSignIn(const OnResult& callback) {
     restore(
         [this, callback](const Result& result) {
             if (result.isError)
@@ -173,7 +170,7 @@ void ZBTwitter::restoreOrSignIn(const Callback& callback) {
         false);
 }
 
-void ZBTwitter::signIn(const Callback& callback) {
+void ZBTwitter::signIn(const OnResult& callback) {
     const auto fail = [callback](const std::string& message) {
         ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
         callback({.isError = true, .message = message});
@@ -193,7 +190,7 @@ void ZBTwitter::signIn(const Callback& callback) {
         });
 }
 
-void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Callback& callback) {
+void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const OnResult& callback) {
     const auto cancel = [callback] { callback({.isError = true, .message = "User cancelled login."}); };
     page_ = WebView::open(
         {.url = config_.address + "/oauth/authenticate?oauth_token=" + escapeForAddress(requestToken.key),
@@ -205,7 +202,7 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Callback
                      query == std::string::npos ? "" : std::string_view(address.url).substr(query + 1));
                  // A token that nobody asked for would sign the player in as somebody else.
                  const bool isOurs = valueOf(answer, "oauth_token") == requestToken.key;
-                 close(isOurs ? std::function<void()>([=, this] { exchange(requestToken, answer, callback); })
+                 close(isOurs ? Callback<void()>([=, this] { exchange(requestToken, answer, callback); })
                               : cancel);
                  return false;
              }
@@ -217,7 +214,7 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Callback
 }
 
 // Later: it is the page that calls.
-void ZBTwitter::close(std::function<void()> then) {
+void ZBTwitter::close(Callback<void()> then) {
     Frame::atEnd([self = Ref<ZBTwitter>(this), then = std::move(then)] {
         if (!self || !self->page_) return;
         self->page_.reset();
@@ -226,7 +223,7 @@ void ZBTwitter::close(std::function<void()> then) {
 }
 
 void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
-                         const Callback& callback) {
+                         const OnResult& callback) {
     ask({.method = "POST",
          .url = config_.address + "/oauth/access_token",
          .token = requestToken,
@@ -247,7 +244,7 @@ void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::
         });
 }
 
-void ZBTwitter::confirm(const std::string& message, const Callback& callback) {
+void ZBTwitter::confirm(const std::string& message, const OnResult& callback) {
     Dialog::show({.title = "Twitter",
                   .message = fmt::format("The following message will be posted to {}'s timeline:\n{}",
                                          screenName_, message),
@@ -259,7 +256,7 @@ void ZBTwitter::confirm(const std::string& message, const Callback& callback) {
                   }});
 }
 
-void ZBTwitter::post(const std::string& message, const Callback& callback) {
+void ZBTwitter::post(const std::string& message, const OnResult& callback) {
     ::ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
     cover_ = Dialog::cover();
     askApi("POST", "statuses/update.json", {{"status", message}}, token_,

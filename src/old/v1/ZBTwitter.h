@@ -3,13 +3,13 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 
 #include "old/v1/OAuth1.h"
 #include "old/v1/SecretStore.h"
+#include "platform/Callback.h"
 #include "platform/Dialog.h"
 #include "platform/Json.h"
 #include "platform/Ref.h"
@@ -30,38 +30,38 @@ public:
         std::string message{};
         bool expected = false;  // the player has been told why
     };
-    using Callback = std::function<void(const Result&)>;
+    using OnResult = Callback<void(const Result&)>;
 
     explicit ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets = SecretStore::inDocuments());
 
     // These wait for each other. Nobody hears of one that was under way when the client ended.
-    void restoreSavedAccessToken(Callback callback = {}, bool backgroundRequest = false);
+    void restoreSavedAccessToken(OnResult callback = {}, bool backgroundRequest = false);
     // With the saved token, else on the service's page.
-    void login(Callback callback = {}, bool skipRestore = false);
+    void login(OnResult callback = {}, bool skipRestore = false);
     void logout();
     bool isLoggedIn() const { return !token_.key.empty(); }
     const std::string& getScreenName() const { return screenName_; }
 
-    void tweet(const std::string& message, Callback callback = {});  // signs in first, and asks
+    void tweet(const std::string& message, OnResult callback = {});  // signs in first, and asks
 
 private:
-    using Call = std::function<void(const Callback& done)>;
-    void inTurn(Callback callback, Call call);
+    using Call = Callback<void(const OnResult& done)>;
+    void inTurn(OnResult callback, Call call);
     void goOn();
 
-    using Answer = std::function<void(const std::optional<std::string>& body, const std::string& whyNot)>;
+    using Answer = Callback<void(const std::optional<std::string>& body, const std::string& whyNot)>;
     void ask(OAuth1::Request request, Answer answer);
     void askApi(const std::string& method, const std::string& path, OAuth1::Parameters parameters,
-                const OAuth1::Credentials& token, std::function<void(const std::optional<Json>&)> answer);
-    void restore(const Callback& callback, bool inBackground);
-    void restoreOrSignIn(const Callback& callback);
-    void signIn(const Callback& callback);
-    void openPage(const OAuth1::Credentials& requestToken, const Callback& callback);
+                const OAuth1::Credentials& token, Callback<void(const std::optional<Json>&)> answer);
+    void restore(const OnResult& callback, bool inBackground);
+    void restoreOrSignIn(const OnResult& callback);
+    void signIn(const OnResult& callback);
+    void openPage(const OAuth1::Credentials& requestToken, const OnResult& callback);
     void exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
-                  const Callback& callback);
-    void confirm(const std::string& message, const Callback& callback);
-    void post(const std::string& message, const Callback& callback);
-    void close(std::function<void()> then);
+                  const OnResult& callback);
+    void confirm(const std::string& message, const OnResult& callback);
+    void post(const std::string& message, const OnResult& callback);
+    void close(Callback<void()> then);
     void keepToken();
 
     Config config_;
@@ -70,8 +70,8 @@ private:
     std::string screenName_;
     WebRequest request_;
     std::unique_ptr<WebView> page_;
-    std::deque<std::function<void()>> calls_;  // the first is under way
-    Dialog::Cover cover_;                      // until the answer has come
+    std::deque<Callback<void()>> calls_;  // the first is under way
+    Dialog::Cover cover_;                 // until the answer has come
 };
 
 }  // namespace old::v1

@@ -96,7 +96,7 @@ void ZBFB::showRequestDialog(FBOperationParams params) {
 void ZBFB::getPermissions(FBOperationParams params) {
     const auto known = permissions_.find(params.userId);
     if (known != permissions_.end() && !params.invalidateCache) {
-        if (params.callback) params.callback(FBAnswer(known->second));
+        params.callback(FBAnswer(known->second));
         return;
     }
     line_.makeRequest({.path = userOf(params) + "/permissions",
@@ -105,7 +105,7 @@ void ZBFB::getPermissions(FBOperationParams params) {
                        .callback = [this, user = params.userId,
                                     callback = std::move(params.callback)](const FBAnswer& answer) {
                            if (answer.isDone()) permissions_.insert_or_assign(user, answer);
-                           if (callback) callback(answer);
+                           callback(answer);
                        }});
 }
 
@@ -145,7 +145,7 @@ void ZBFB::getReceivedRequests(FBOperationParams params) {
 
 void ZBFB::deleteRequest(const std::string& id, FBCallback callback) {
     if (id.empty()) {
-        if (callback) callback({FBAnswer::Outcome::kError});
+        callback({FBAnswer::Outcome::kError});
         return;
     }
     makeWithToken(line_, kActions, callback, [this, id = escapeForAddress(id)] {

@@ -2,9 +2,9 @@
 // all. networks/All.cpp lists those that there are.
 #pragma once
 
-#include <functional>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "platform/Errors.h"
 #include "platform/Json.h"
 #include "zblibrary/ads/BannerNetwork.h"
@@ -18,9 +18,9 @@ public:
 
     // What a manager wants to hear from now on.
     struct Callbacks {
-        std::function<void()> blockUI{};  // an ad is about to cover the screen
-        std::function<void()> close{};    // the interstitial has closed
-        std::function<void(const InterstitialNetwork::Ad&)> invalidate{};  // an ad can't be shown any more
+        Callback<void()> blockUI{};                                   // an ad is about to cover the screen
+        Callback<void()> close{};                                     // the interstitial has closed
+        Callback<void(const InterstitialNetwork::Ad&)> invalidate{};  // an ad can't be shown any more
     };
 
     // Called by every manager that uses the network, with its own callbacks; the first call starts it.

@@ -1,8 +1,7 @@
 // The shape of every network that has banners.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 
 // Where a banner lies, whatever its size: the anchor is a part of it, 0 to 1 in both directions, and lies at
@@ -17,6 +16,6 @@ public:
     virtual ~BannerNetwork() = default;
 
     // `onLoaded` hears whether there is one, at once, later or never.
-    virtual void showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) = 0;
+    virtual void showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) = 0;
     virtual void hideBanner() = 0;  // also a banner that has not come yet
 };

@@ -1,8 +1,7 @@
 // The shape of every network that has videos with a reward for the player.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Json.h"
 
 class IncentivizedNetwork {
@@ -16,5 +15,5 @@ public:
 
     // One with a sound of its own tells of its start and end; see VideoNotifications.h. `onClose` hears,
     // later, whether the video was watched to its end.
-    virtual void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) = 0;
+    virtual void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) = 0;
 };

@@ -1,9 +1,10 @@
 // The shape of every network that has full-screen ads.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
+
+#include "platform/Callback.h"
 
 // An ad that is ready to be shown, once. Its network knows it again by its address.
 struct Interstitial {
@@ -17,7 +18,7 @@ public:
     using Ad = std::shared_ptr<const Interstitial>;
 
     // Answers when the ad is ready, or with null when there is none; at once, later or never.
-    using Answer = std::function<void(const Ad&)>;
+    using Answer = Callback<void(const Ad&)>;
     virtual void prepareInterstitial(const std::string& screen, Answer answer) = 0;
 
     virtual void displayInterstitial(const Ad& ad, const std::string& screen) = 0;

@@ -150,12 +150,12 @@ void ignorePendingInterstitial() { ZBInterstitial::ignorePendingInterstitial(); 
 
 bool hasIncentivizedOfferAvailable() { return ZBIncentivizedInterstitial::hasOfferAvailable(); }
 
-void showIncentivizedOffer(std::function<void(bool)> onClose, bool showCloseButton) {
+void showIncentivizedOffer(Callback<void(bool)> onClose, bool showCloseButton) {
     if (!onClose)
         throw std::invalid_argument(
             "ZBAds :: Error :: showIncentivizedInterstitial requires a callback function");
     // Networks may hand copies of it around and report an end twice: a reward is paid once.
-    const auto waiting = std::make_shared<std::function<void(bool)>>(std::move(onClose));
+    const auto waiting = std::make_shared<Callback<void(bool)>>(std::move(onClose));
     ZBIncentivizedInterstitial::showIncentivizedInterstitial(
         [waiting](bool isWatched) {
             if (const auto onlyOnce = std::exchange(*waiting, nullptr))

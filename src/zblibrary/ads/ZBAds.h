@@ -1,9 +1,9 @@
 // Ads as the maker's server orders them; without its document there are none.
 #pragma once
 
-#include <functional>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "zblibrary/ads/ZBAdsConfig.h"
 
@@ -44,7 +44,7 @@ void ignorePendingInterstitial();
 
 // A video for a reward. `onClose` hears, once at most, whether it was watched to its end.
 bool hasIncentivizedOfferAvailable();
-void showIncentivizedOffer(std::function<void(bool)> onClose, bool showCloseButton = true);
+void showIncentivizedOffer(Callback<void(bool)> onClose, bool showCloseButton = true);
 
 // A network's page with other games; see ZBAdsMoreGames.h for its end.
 bool hasMoreGamesNetwork();

@@ -50,7 +50,7 @@ void addNetwork(const AdsDocument::Network& entry, AdNetwork& network) {
 
 bool hasOfferAvailable() { return !available().empty(); }
 
-void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) {
+void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) {
     const std::vector<Entry> offers = available();
     if (offers.empty()) return reportAd("ZBAds :: Warning :: No incentivized offer at the moment");
     std::vector<AdsDocument::Share> shares;

@@ -1,8 +1,7 @@
 // Videos that the player chooses to watch for a reward, from whichever network has one.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/AdsDocument.h"
 
@@ -14,6 +13,6 @@ void stop();
 void addNetwork(const AdsDocument::Network& entry, AdNetwork& network);  // which must outlive this service
 
 bool hasOfferAvailable();
-void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton);
+void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton);
 
 }  // namespace ZBIncentivizedInterstitial

@@ -36,7 +36,7 @@ struct State {
 Service<State> state{"ZBAnalytics"};
 
 // What was sent before the start: damaged settings, say.
-std::vector<std::function<void(AnalyticsTracker&)>> early;
+std::vector<Callback<void(AnalyticsTracker&)>> early;
 
 // Tells the tracker, or keeps its own copy of the hit until there is one.
 template <class... Args>

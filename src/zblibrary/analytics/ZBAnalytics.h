@@ -2,13 +2,13 @@
 // line on the console.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/analytics/AnalyticsTracker.h"
 #include "zblibrary/device/ZBStore.h"
 
@@ -28,7 +28,7 @@ struct ZBAnalyticsConfig {
     std::string url{};          // of a document that says how many in a hundred players report
 
     // Left out: the console's. It must outlive the service.
-    std::function<AnalyticsTracker&(ZBStore)> tracker{};
+    Callback<AnalyticsTracker&(ZBStore)> tracker{};
 };
 
 namespace ZBAnalytics {

@@ -6,10 +6,10 @@
 //     ZBAudio::playSound(kBGMTitle);
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Sound.h"
 
 // One entry of a table of sounds, which the service knows by its address: play the entry, not a copy.
@@ -41,7 +41,7 @@ struct PlayParams {
     double pitch = 1;
     // False when it was stopped. Never called for a sound that doesn't play, so nothing may wait for it. It
     // knows of no owner: hold what may be gone by then with a Ref.
-    std::function<void(bool completed)> onComplete;
+    Callback<void(bool completed)> onComplete;
 };
 
 // Returns the channel; 0 when it is switched off or muted, or can't be played. Of the same sound only one

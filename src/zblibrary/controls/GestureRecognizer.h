@@ -4,12 +4,12 @@
 //     gestures.start();
 #pragma once
 
-#include <functional>
 #include <map>
 #include <optional>
 #include <set>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 
@@ -28,7 +28,7 @@ enum class Gesture {
 class GestureRecognizer {
 public:
     // `fingers`: their touches as they were last, the first one first.
-    using Callback = std::function<void(Gesture gesture, const std::vector<Touch>& fingers)>;
+    using Callback = ::Callback<void(Gesture gesture, const std::vector<Touch>& fingers)>;
 
     struct Params {
         Node& parentGroup;  // hears the touches, and keeps them from what lies beneath

@@ -66,7 +66,7 @@ void Latchable::finishTouch() {
 
 bool Latchable::touch(const Touch& touch) {
     if (!isActive_ || isTravelling_ || state() == State::kDead) return false;
-    tell(onTouched, touch);
+    onTouched(touch);
     if (!isActive_) return false;
     if (!parent()) return true;  // the listener has removed it
     const Point place = parent()->contentToLocal(touch.position);
@@ -88,11 +88,11 @@ bool Latchable::touch(const Touch& touch) {
 void Latchable::meet(Physics::Body& other, bool begins) {
     const bool isHeard = isActive_ && state() != State::kDead;
     const Ref<Physics::Body> met(other);
-    if (isHeard) tell(onCollision, other, begins);
+    if (isHeard) onCollision(other, begins);
     auto* latch = dynamic_cast<Latch*>(met.get());  // null: the listener has ended it
     if (!latch || latch->latchType.empty()) return;
     if (!begins || latchesTo.contains(latch->latchType)) count(*latch, begins ? 1 : -1);
-    if (isHeard) tell(begins ? onHoverLatch : onUnhoverLatch, *latch);
+    if (isHeard) (begins ? onHoverLatch : onUnhoverLatch)(*latch);
 }
 
 void Latchable::count(Latch& latch, int change) {
@@ -142,7 +142,7 @@ void Latchable::latchTo(Latch* latch) {
     isTravelling_ = true;
     if (!isThere(latch)) {
         wait(0, kMostWaits);
-        return tell(onLatch, nullptr);
+        return onLatch(nullptr);
     }
     latchJoint_.emplace(*body_, position() + offset_, joint_);
     latchJoint_->setTarget(latch->position());
@@ -151,7 +151,7 @@ void Latchable::latchTo(Latch* latch) {
         wait(0, kMostWaits);
     else
         wait(Frame::duration() + kFirstWait, 1);
-    tell(onLatch, latch);
+    onLatch(latch);
 }
 
 void Latchable::wait(double ms, int waits) {
@@ -171,5 +171,5 @@ void Latchable::travel(int waits) {
 
 void Latchable::arrive() {
     isTravelling_ = false;
-    tell(onDidLatch, isThere(current_.get()) ? current_.get() : nullptr);
+    onDidLatch(isThere(current_.get()) ? current_.get() : nullptr);
 }

@@ -9,13 +9,13 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <set>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Physics.h"
 #include "zblibrary/life/ZBGameObject.h"
@@ -60,12 +60,12 @@ public:
     std::set<std::string> latchesTo;
     Latch& body() { return *body_; }  // with a type, it is a latch for others
 
-    std::function<void(const Touch&)> onTouched;
-    std::function<void(Physics::Body& other, bool begins)> onCollision;
-    std::function<void(Latch&)> onHoverLatch;  // of any type
-    std::function<void(Latch&)> onUnhoverLatch;
-    std::function<void(Latch*)> onLatch;     // it sets out; null where there is no latch any more
-    std::function<void(Latch*)> onDidLatch;  // it can be dragged again
+    Callback<void(const Touch&)> onTouched;
+    Callback<void(Physics::Body& other, bool begins)> onCollision;
+    Callback<void(Latch&)> onHoverLatch;  // of any type
+    Callback<void(Latch&)> onUnhoverLatch;
+    Callback<void(Latch*)> onLatch;     // it sets out; null where there is no latch any more
+    Callback<void(Latch*)> onDidLatch;  // it can be dragged again
 
     std::string_view kind() const override { return "latchable"; }
 

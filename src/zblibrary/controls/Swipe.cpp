@@ -7,7 +7,7 @@ namespace {
 
 class Swipes {
 public:
-    Swipes(Node& node, std::function<void(Swipe, const Touch&)> onSwipe, SwipeParams params)
+    Swipes(Node& node, Callback<void(Swipe, const Touch&)> onSwipe, SwipeParams params)
         : node_(node), onSwipe_(std::move(onSwipe)), params_(params) {}
 
     void follow(const Touch& touch) {
@@ -40,7 +40,7 @@ private:
     }
 
     Ref<Node> node_;
-    std::function<void(Swipe, const Touch&)> onSwipe_;
+    Callback<void(Swipe, const Touch&)> onSwipe_;
     SwipeParams params_;
     std::int64_t touch_ = 0;  // the latest; they count up
     double startTime_ = 0;
@@ -49,8 +49,7 @@ private:
 
 }  // namespace
 
-Subscription listenForSwipes(Node& node, std::function<void(Swipe, const Touch&)> onSwipe,
-                             SwipeParams params) {
+Subscription listenForSwipes(Node& node, Callback<void(Swipe, const Touch&)> onSwipe, SwipeParams params) {
     const auto swipes = std::make_shared<Swipes>(node, std::move(onSwipe), params);
     return node.listenToTouches([swipes](const Touch& touch) {
         swipes->follow(touch);

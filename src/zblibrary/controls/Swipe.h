@@ -3,9 +3,9 @@
 //     swipes_ = listenForSwipes(page, [this](Swipe swipe, const Touch&) { turn(swipe); });
 #pragma once
 
-#include <functional>
 #include <limits>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 
@@ -20,5 +20,5 @@ struct SwipeParams {
 
 // For as long as the subscription lives. A slanting touch tells two, the horizontal one first; the rest of a
 // touch that has swiped is ignored. What lies beneath the node gets the touch, too.
-Subscription listenForSwipes(Node& node, std::function<void(Swipe, const Touch&)> onSwipe,
+Subscription listenForSwipes(Node& node, Callback<void(Swipe, const Touch&)> onSwipe,
                              SwipeParams params = {});

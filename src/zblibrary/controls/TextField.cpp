@@ -145,5 +145,5 @@ void TextField::setText(const std::string& text) {
 void TextField::edit(const std::string& text) {
     if (text.find('\n') != std::string::npos) return closeInput();
     setText(text);
-    if (params_.callback) params_.callback(params_.text.text);
+    params_.callback(params_.text.text);
 }

@@ -1,12 +1,12 @@
 // A text that the player can change: a tap opens a box to type in.
 #pragma once
 
-#include <functional>
 #include <limits>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Text.h"
@@ -32,7 +32,7 @@ public:
         WrappedTextParams text;
         Point position;
         size_t maxLength = std::numeric_limits<size_t>::max();  // bytes; no character is cut in two
-        std::function<void(const std::string& text)> callback;  // after every edit
+        Callback<void(const std::string& text)> callback;       // after every edit
     };
     explicit TextField(Params params);
     ~TextField() override { closeInput(); }

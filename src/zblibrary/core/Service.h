@@ -1,13 +1,14 @@
 // What a service keeps between its start and its stop, and the order in which services end.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <ranges>
 #include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
+
+#include "platform/Callback.h"
 
 // As std::optional, but whoever asks too early is told which service has not started.
 template <class State>
@@ -39,7 +40,7 @@ private:
 class RunningServices {
 public:
     template <class Start>
-    void start(Start&& start, std::function<void()> stop) {
+    void start(Start&& start, Callback<void()> stop) {
         start();
         stops_.push_back(std::move(stop));
     }
@@ -49,5 +50,5 @@ public:
     }
 
 private:
-    std::vector<std::function<void()>> stops_;
+    std::vector<Callback<void()>> stops_;
 };

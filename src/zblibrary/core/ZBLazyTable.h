@@ -5,17 +5,18 @@
 //     levels.get(7);
 #pragma once
 
-#include <functional>
 #include <map>
 #include <optional>
 #include <utility>
 #include <variant>
 #include <vector>
 
+#include "platform/Callback.h"
+
 template <class Key, class Value>
 class ZBLazyTable {
 public:
-    using Thunk = std::function<Value()>;
+    using Thunk = Callback<Value()>;
 
     void set(const Key& key, Value value) { entries_.insert_or_assign(key, std::move(value)); }
     void set(const Key& key, Thunk thunk) { entries_.insert_or_assign(key, std::move(thunk)); }

@@ -1,18 +1,18 @@
 // Names at intervals which of the tracked objects are still alive.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Ref.h"
 #include "platform/Timer.h"
 
 class ZBLeakDetector {
 public:
     struct Config {
-        double delay = 500;                               // ms
-        std::function<void(const std::string&)> print{};  // left out: to the console
+        double delay = 500;                          // ms
+        Callback<void(const std::string&)> print{};  // left out: to the console
     };
     void start(Config config);
     void start() { start(Config{}); }

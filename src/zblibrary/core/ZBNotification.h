@@ -85,7 +85,7 @@ Subscription listen(const Question<Answer, Payload...>& question, Listener liste
 template <class... Payload>
 void notifyFor(const Notification<Payload...>& notification, const Phases& phases,
                const std::type_identity_t<Payload>&... payload) {
-    notification.listeners.tell(phases, payload...);
+    notification.listeners.tellBy([](auto&& call) { call(); }, phases, payload...);
 }
 template <class... Payload>
 void notify(const Notification<Payload...>& notification, const std::type_identity_t<Payload>&... payload) {

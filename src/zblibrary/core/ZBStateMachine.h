@@ -6,23 +6,24 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <map>
 #include <memory>
 #include <stdexcept>
 #include <utility>
 #include <variant>
 
+#include "platform/Callback.h"
+
 template <class State, class Input, class Params = std::monostate>
 class ZBStateMachine {
 public:
     struct Transition {
         State state;
-        std::function<void(const Params&, State from, State to)> onTransition{};
+        Callback<void(const Params&, State from, State to)> onTransition{};
     };
     struct StateRecord {
-        std::function<void(const Params&)> onEnter{};
-        std::function<void(const Params&)> onExit{};
+        Callback<void(const Params&)> onEnter{};
+        Callback<void(const Params&)> onExit{};
         std::map<Input, Transition> transitionTable{};
     };
     struct Definition {

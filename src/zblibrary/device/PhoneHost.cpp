@@ -12,7 +12,7 @@ namespace {
 
 struct Host {
     bool isThere;
-    std::function<Json(const Json&)> answer;
+    Callback<Json(const Json&)> answer;
 };
 std::map<std::string, std::vector<std::shared_ptr<Host>>, std::less<>> hosts;  // the latest last
 std::map<std::string, Listeners<const Json&>, std::less<>> listeners;
@@ -30,19 +30,18 @@ Json ask(std::string_view event, const Json& fields) {
     return answer;
 }
 
-Subscription on(std::string_view event, std::function<void(const Json& fields)> listener) {
+Subscription on(std::string_view event, Callback<void(const Json& fields)> listener) {
     return listeners[std::string(event)].add(std::move(listener));
 }
 
-Subscription answer(std::string_view event, std::function<Json(const Json& fields)> listener) {
+Subscription answer(std::string_view event, Callback<Json(const Json& fields)> listener) {
     const auto& host =
         hosts[std::string(event)].emplace_back(std::make_shared<Host>(Host{true, std::move(listener)}));
     return Subscription(std::shared_ptr<bool>(host, &host->isThere));
 }
 
 void tell(std::string_view event, const Json& fields) {
-    if (const auto found = listeners.find(event); found != listeners.end())
-        found->second.tell([](auto&& call) { Errors::protect(call); }, fields);
+    if (const auto found = listeners.find(event); found != listeners.end()) found->second.tell(fields);
 }
 
 }  // namespace PhoneHost

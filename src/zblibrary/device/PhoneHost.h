@@ -3,10 +3,10 @@
 // at once in the service that asks.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "platform/Json.h"
 #include "platform/Listeners.h"
 
@@ -16,10 +16,10 @@ namespace PhoneHost {
 Json ask(std::string_view event, const Json& fields = Json::object());
 
 // Hears what the host tells.
-Subscription on(std::string_view event, std::function<void(const Json& fields)> listener);
+Subscription on(std::string_view event, Callback<void(const Json& fields)> listener);
 
 // The host's side: the latest one that answers an event is asked, and everybody who listens is told.
-Subscription answer(std::string_view event, std::function<Json(const Json& fields)> listener);
+Subscription answer(std::string_view event, Callback<Json(const Json& fields)> listener);
 void tell(std::string_view event, const Json& fields = Json::object());
 
 }  // namespace PhoneHost

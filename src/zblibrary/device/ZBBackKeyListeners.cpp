@@ -17,7 +17,7 @@ namespace {
 
 struct Entry {
     bool listening;
-    std::function<void()> call;
+    Callback<void()> call;
 };
 
 struct State {
@@ -64,7 +64,7 @@ void confirmExitApp() {
                   }});
 }
 
-Subscription insertBackKeyListener(std::function<void()> listener, int place) {
+Subscription insertBackKeyListener(Callback<void()> listener, int place) {
     forgetWhoHasLeft();
     const auto entry = std::make_shared<Entry>(Entry{true, std::move(listener)});
     auto& entries = state->entries;
@@ -72,7 +72,7 @@ Subscription insertBackKeyListener(std::function<void()> listener, int place) {
     return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
 }
 
-Subscription addBackKeyListener(std::function<void()> listener) {
+Subscription addBackKeyListener(Callback<void()> listener) {
     removeAllBackKeyListeners();
     return insertBackKeyListener(std::move(listener));
 }

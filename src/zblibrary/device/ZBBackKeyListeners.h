@@ -2,8 +2,7 @@
 // itself.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 
 namespace ZBBackKeyListeners {
@@ -12,10 +11,10 @@ void start();
 void stop();
 
 // In front of all others, or at another place counted from 1, for as long as the subscription lives.
-Subscription insertBackKeyListener(std::function<void()> listener, int place = 1);
+Subscription insertBackKeyListener(Callback<void()> listener, int place = 1);
 
 // In the place of all others, who are forgotten.
-Subscription addBackKeyListener(std::function<void()> listener);
+Subscription addBackKeyListener(Callback<void()> listener);
 void removeAllBackKeyListeners();
 
 // Asks the player whether he wants to quit.

@@ -16,12 +16,10 @@ namespace ZBInternet {
 namespace {
 
 struct Question {
-    std::function<void()> online;
-    std::function<void()> offline;
+    Callback<void()> online;
+    Callback<void()> offline;
 
-    void answer(bool isOnline) const {
-        if (const auto& action = isOnline ? online : offline) Errors::protect(action);
-    }
+    void answer(bool isOnline) const { (isOnline ? online : offline)(); }
 };
 
 struct State {
@@ -58,7 +56,7 @@ void stop() {
     state.reset();
 }
 
-std::optional<bool> executeIfInternet(std::function<void()> online, std::function<void()> offline) {
+std::optional<bool> executeIfInternet(Callback<void()> online, Callback<void()> offline) {
     Question question{std::move(online), std::move(offline)};
     const auto isOnline = state->isOnline;
     if (isOnline)

@@ -1,10 +1,10 @@
 // Whether the web can be reached, asked once a run.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/WebView.h"
 
 namespace ZBInternet {
@@ -16,7 +16,7 @@ void stop();
 
 // Calls one of the two at once when the answer is known, and tells which. Else they wait for it, the latest
 // pair first.
-std::optional<bool> executeIfInternet(std::function<void()> online, std::function<void()> offline);
+std::optional<bool> executeIfInternet(Callback<void()> online, Callback<void()> offline);
 
 // A page above the game; in a simulator a plain rectangle in its place. A second one takes the place of the
 // first.

@@ -2,9 +2,10 @@
 // stores/StoreOfBuild.h.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
+
+#include "platform/Callback.h"
 
 // As the store lists it, in the player's language and currency.
 struct OnlineProduct {
@@ -27,8 +28,8 @@ struct Transaction {
 // Answers always come later, never from inside the call that asked.
 class StoreAdapter {
 public:
-    using TransactionListener = std::function<void(const Transaction&)>;
-    using ProductsListener = std::function<void(const std::vector<OnlineProduct>&)>;
+    using TransactionListener = Callback<void(const Transaction&)>;
+    using ProductsListener = Callback<void(const std::vector<OnlineProduct>&)>;
 
     virtual ~StoreAdapter() = default;
 
@@ -40,7 +41,7 @@ public:
     virtual void purchase(const std::string& productId) = 0;
 
     // Earlier purchases come again as transactions. A store that knows when that was all calls `onEnd`.
-    virtual void restore(std::function<void()> onEnd) = 0;
+    virtual void restore(Callback<void()> onEnd) = 0;
 
     // A store tells of a transaction again, until it hears that it was handled.
     virtual void finishTransaction(const Transaction&) {}

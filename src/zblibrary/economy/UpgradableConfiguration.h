@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/economy/Product.h"
 
 // `Info` is the game's own record of a level: its texts and what it gives.
@@ -26,6 +27,6 @@ struct UpgradableConfiguration {
 
     // For all levels, in place of what each of them says.
     int maxLevel = 0;  // 0: as many as `levels` has
-    std::function<Info(int level)> allInfo;
-    std::function<std::optional<CreditList>(int level, std::string_view currency)> allChargeCredits;
+    Callback<Info(int level)> allInfo;
+    Callback<std::optional<CreditList>(int level, std::string_view currency)> allChargeCredits;
 };

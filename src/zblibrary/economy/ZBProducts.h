@@ -2,20 +2,20 @@
 // asks nobody and tells nobody; players buy through ZBShop.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/economy/Product.h"
 
 namespace ZBProducts {
 
 // Another place for the counts of purchases. What it doesn't know, the file keeps.
 struct PurchaseCounts {
-    std::function<std::optional<int>(const std::string& product)> read;
-    std::function<bool(const std::string& product, int count)> write;  // false: it doesn't know the product
+    Callback<std::optional<int>(const std::string& product)> read;
+    Callback<bool(const std::string& product, int count)> write;  // false: it doesn't know the product
 };
 
 void start(std::vector<Product> catalogue, PurchaseCounts counts = {});

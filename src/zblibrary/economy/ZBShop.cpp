@@ -57,7 +57,7 @@ void notAvailable(std::optional<Product> product) {
          }});
 }
 
-void waitForStore(std::string_view timer, std::function<void()> onTimeout, bool blockInterface) {
+void waitForStore(std::string_view timer, Callback<void()> onTimeout, bool blockInterface) {
     state->timers.start(timer, {.duration = kTimeoutTime, .onTick = std::move(onTimeout)});
     if (!blockInterface) ZBShopTransaction::cover();
 }
@@ -102,7 +102,7 @@ struct Question {
     const char* accepted;
 };
 
-void ask(const Product& product, const Question& question, std::function<void()> onAccept) {
+void ask(const Product& product, const Question& question, Callback<void()> onAccept) {
     Dialog::show({.title = question.title,
                   .message = question.message,
                   .buttons = {"Maybe later...", "Yes, please!"},

@@ -121,7 +121,7 @@ void purchaseProductById(const std::string& productId) {
     state->adapter->purchase(productId);
 }
 
-void restorePurchases(std::function<void()> onEnd) {
+void restorePurchases(Callback<void()> onEnd) {
     if (!canMakePurchases("Restoring your purchases is")) return;
     state->beingConsumed.clear();
     state->adapter->restore([onEnd = std::move(onEnd)] {

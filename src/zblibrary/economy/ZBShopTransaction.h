@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/economy/StoreAdapter.h"
 
@@ -32,7 +33,7 @@ void giveUpLoading();
 const OnlineProducts* getOnlineProductsList();
 
 void purchaseProductById(const std::string& productId);
-void restorePurchases(std::function<void()> onEnd);  // which not every store tells
+void restorePurchases(Callback<void()> onEnd);  // which not every store tells
 void consumePurchase(const std::string& productId);
 
 // Over the screen, until the shop or the store says that it is done.

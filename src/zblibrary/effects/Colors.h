@@ -2,9 +2,9 @@
 // and the tint of a picture.
 #pragma once
 
-#include <functional>
 #include <optional>
 
+#include "platform/Callback.h"
 #include "platform/Tween.h"
 
 // One without an alpha leaves that of the thing alone.
@@ -21,7 +21,7 @@ struct ColorTransition {
     double time = 1000;  // ms
     double delay = 0;
     Easing::Curve easing = Easing::linear;
-    std::function<void()> onComplete;
+    Callback<void()> onComplete;
 };
 
 // The alpha changes only when both colours have one, and stays at the first one's when that alone has.

@@ -133,18 +133,18 @@ void FileEmitter::finish() {
     isEmitting_ = false;
     ending_ = Timer(
         {.duration = (file_.lifespan.value + file_.lifespan.variance) * 1000, .onTick = [this] { end(); }});
-    if (const auto tell = onStopped) tell();
+    onStopped();
 }
 
 void FileEmitter::end() {
-    if (const auto tell = onEnded) tell();
+    onEnded();
     for (const Completion& completion : std::exchange(completions_, {})) {
-        if (completion.callback) completion.callback();
+        completion.callback();
         if (!completion.keepAlive) remove();
     }
 }
 
-void FileEmitter::addOnComplete(std::function<void()> callback, bool keepAlive) {
+void FileEmitter::addOnComplete(Callback<void()> callback, bool keepAlive) {
     completions_.push_back({std::move(callback), keepAlive});
 }
 

@@ -5,11 +5,11 @@
 //     smoke.start();
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Files.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
@@ -64,11 +64,11 @@ public:
     void pause();
     void resume();
 
-    std::function<void()> onStopped;  // nothing new comes: its time was over, or it was stopped
-    std::function<void()> onEnded;    // and so much later that the last particle is gone
+    Callback<void()> onStopped;  // nothing new comes: its time was over, or it was stopped
+    Callback<void()> onEnded;    // and so much later that the last particle is gone
 
     // At its end calls back, once, and then removes the emitter unless it is to stay.
-    void addOnComplete(std::function<void()> callback, bool keepAlive = false);
+    void addOnComplete(Callback<void()> callback, bool keepAlive = false);
 
     Rect box() const override { return {}; }
     void draw(Painter& painter) const override;
@@ -93,7 +93,7 @@ private:
     Timer duration_;
     Timer ending_;
     struct Completion {
-        std::function<void()> callback;
+        Callback<void()> callback;
         bool keepAlive;
     };
     std::vector<Completion> completions_;

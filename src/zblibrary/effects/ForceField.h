@@ -4,8 +4,7 @@
 //     wind.rotation = 90;  // it blows to the right
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "zblibrary/effects/ParticleType.h"
 
@@ -36,8 +35,8 @@ public:
     bool isEnabled = true;
 
     // A particle is in the hands of one field at a time: between two that overlap it tells nobody.
-    std::function<void(const Particle&)> onEnter;
-    std::function<void(const Particle&)> onLeave;
+    Callback<void(const Particle&)> onEnter;
+    Callback<void(const Particle&)> onLeave;
 
     std::string_view kind() const override { return "force field"; }
 };

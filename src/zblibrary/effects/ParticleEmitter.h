@@ -14,6 +14,7 @@
 #include <memory>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "zblibrary/effects/ParticleFlight.h"
 #include "zblibrary/effects/ParticleType.h"
@@ -73,7 +74,7 @@ public:
     void clearParticles();
 
     // Told before it goes. Nobody is told once the emitter has gone.
-    std::function<void(const Particle&)> onParticleKilled;
+    Callback<void(const Particle&)> onParticleKilled;
 
     Rect box() const override { return {}; }
     std::string_view kind() const override { return "emitter"; }

@@ -180,20 +180,15 @@ void pushBody(Flying& particle, const Near& near, Point way, double distance) {
     if (near.mode == ForceField::Mode::kRedirect) particle.body->setVelocity(near.direction * strength);
 }
 
-// The listener may replace itself.
-void tell(const std::function<void(const Particle&)>& listener, const Particle& particle) {
-    Errors::protect([&particle, listener] { listener(particle); });
-}
-
 // It is in the hands of one field at a time.
 void track(Flying& particle, ForceField& field, bool isInside) {
     const bool wasTracked = particle.field && particle.field->isEnabled;
     if (isInside) {
         particle.field = field;
-        if (!wasTracked && field.onEnter) tell(field.onEnter, particle);
+        if (!wasTracked) field.onEnter(particle);
     } else if (particle.field.get() == &field) {
         particle.field = {};
-        if (field.onLeave) tell(field.onLeave, particle);
+        field.onLeave(particle);
     }
 }
 
@@ -372,7 +367,7 @@ void ParticleFlight::findFields() {
 }
 
 void ParticleFlight::tellDeath(const Flying& particle) {
-    if (emitter_ && emitter_->onParticleKilled) tell(emitter_->onParticleKilled, particle);
+    if (emitter_) emitter_->onParticleKilled(particle);
 }
 
 const Flying* ParticleFlight::particleAt(Point local) const {

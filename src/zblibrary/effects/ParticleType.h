@@ -2,11 +2,11 @@
 // points straight up. A variation is the most that chance adds to the value before it.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Physics.h"
 #include "platform/Sprite.h"
@@ -90,7 +90,7 @@ struct ParticleType {
     double bounciness = 1;          // what a bounce leaves of the speed
     int fxID = 0;                   // of the force fields that act on it
 
-    std::function<bool(const Particle&, const Touch&)> onTouch;
+    Callback<bool(const Particle&, const Touch&)> onTouch;
 };
 
 // One that is on its way.

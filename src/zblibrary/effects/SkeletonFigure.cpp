@@ -82,13 +82,13 @@ void SkeletonFigure::begin(Layer& layer, Track& track, Entry entry) {
     if (entry.mixTime > 0) entry.mixedFrom = pose_;
     const Playing playing = entry;
     const auto ended = std::exchange(track.current, std::move(entry));
-    if (ended) tell(layer.state.onEnd, *ended);
-    tell(layer.state.onStart, playing);
+    if (ended) layer.state.onEnd(*ended);
+    layer.state.onStart(playing);
 }
 
 void SkeletonFigure::clear(Layer& layer, Track& track) {
     track.next.clear();
-    if (const auto ended = std::exchange(track.current, {})) tell(layer.state.onEnd, *ended);
+    if (const auto ended = std::exchange(track.current, {})) layer.state.onEnd(*ended);
 }
 
 void SkeletonFigure::stopAllAnimations() {
@@ -150,7 +150,7 @@ void SkeletonFigure::run() {
 void SkeletonFigure::advance() {
     const double now = Clock::now();
     const double seconds = (now - std::exchange(lastTime_, now).value_or(now)) / 1000 * timeScale;
-    tell(onFrame);
+    onFrame();
     for (Layer& layer : layers_ | std::views::reverse)
         for (auto& [number, track] : layer.tracks)
             if (track.current) advance(layer, track, seconds);
@@ -199,13 +199,13 @@ void SkeletonFigure::show(Layer& layer, Track& track) {
         for (const auto& event : animation.events) {
             const double due = pass * duration + event.time;
             if (due <= before || due > time) continue;
-            tell(layer.state.onEvent, playing, event.name);
-            tell(onEvent, event.name);
+            layer.state.onEvent(playing, event.name);
+            onEvent(event.name);
             if (!isOn()) return;
         }
     if (loops <= loopsBefore || (!loop && before >= duration)) return;
-    tell(layer.state.onComplete, playing, loops);
-    tell(onComplete, loops);
+    layer.state.onComplete(playing, loops);
+    onComplete(loops);
 }
 
 // What the animation has not begun to change stays as it is. While it mixes, `part` of the way from the pose

@@ -7,7 +7,6 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -15,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "zblibrary/effects/SkeletonData.h"
@@ -35,10 +35,10 @@ public:
     struct State {
         std::string name;
         std::vector<std::string> animations;
-        std::function<void(const Playing&)> onStart;
-        std::function<void(const Playing&)> onEnd;                  // it left its track, complete or not
-        std::function<void(const Playing&, int loops)> onComplete;  // or one pass of a loop
-        std::function<void(const Playing&, const std::string& event)> onEvent;
+        Callback<void(const Playing&)> onStart;
+        Callback<void(const Playing&)> onEnd;                  // it left its track, complete or not
+        Callback<void(const Playing&, int loops)> onComplete;  // or one pass of a loop
+        Callback<void(const Playing&, const std::string& event)> onEvent;
     };
 
     // The time in which the pose of one animation gives way to the next.
@@ -73,9 +73,9 @@ public:
     double timeScale = 1;
 
     // Of every state.
-    std::function<void(int loops)> onComplete;              // an animation, or one pass of a loop, is over
-    std::function<void(const std::string& event)> onEvent;  // before the end of the same frame's animation
-    std::function<void()> onFrame;                          // before each step
+    Callback<void(int loops)> onComplete;              // an animation, or one pass of a loop, is over
+    Callback<void(const std::string& event)> onEvent;  // before the end of the same frame's animation
+    Callback<void()> onFrame;                          // before each step
 
     Rect box() const override;  // around all that shows
     void draw(Painter& painter) const override;

@@ -71,7 +71,7 @@ void rotationLoop(Owner& owner, Node& node, std::string_view name, RotationLoop 
 void shakeLoop(Owner& owner, Node& node, std::string_view name, ShakeLoop shake) {
     if (shake.loops == 0) {
         node.moveTo(shake.rest);
-        if (shake.onComplete) shake.onComplete();
+        shake.onComplete();
         return;
     }
     const auto away = [&] { return randomBetween(-shake.intensity, shake.intensity); };

@@ -2,10 +2,10 @@
 // before.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "platform/Tween.h"
 #include "zblibrary/motion/Tasks.h"
 
@@ -21,7 +21,7 @@ struct Pop {
     double yScaleMax = 1.2;
     double xScale = 1;  // -1 for what looks the other way; the largest is then -1.2
     double yScale = 1;
-    std::function<void()> onComplete;
+    Callback<void()> onComplete;
 };
 void pop(Owner& owner, Node& node, std::string_view name, Pop pop);
 
@@ -31,7 +31,7 @@ struct ScaleLoop {
     double xScale = 1;
     double yScale = 1;
     int loops = 0;
-    std::function<void()> onComplete;
+    Callback<void()> onComplete;
 };
 void scaleLoop(Owner& owner, Node& node, std::string_view name, ScaleLoop loop);
 
@@ -40,7 +40,7 @@ struct FadeLoop {
     std::optional<double> initialAlpha;  // left out: from the alpha that it has
     double finalAlpha = 1;
     int loops = 0;
-    std::function<void()> onComplete;
+    Callback<void()> onComplete;
 };
 void fadeLoop(Owner& owner, Node& node, std::string_view name, FadeLoop loop);
 
@@ -49,7 +49,7 @@ struct FadeInAndOut {
     double alphaIn = 1;
     double timeOut = 0;
     double alphaOut = 0;
-    std::function<void()> onComplete;
+    Callback<void()> onComplete;
 };
 void fadeInAndOut(Owner& owner, Node& node, std::string_view name, FadeInAndOut fade);
 
@@ -58,7 +58,7 @@ struct ScaleAndFade {
     double xScale = 1;
     double yScale = 1;
     double alpha = 0;
-    std::function<void()> onComplete;
+    Callback<void()> onComplete;
 };
 void scaleAndFade(Owner& owner, Node& node, std::string_view name, ScaleAndFade change);
 
@@ -67,7 +67,7 @@ struct RotationLoop {
     double time = 0;
     double rotation = 360;
     int loops = 0;
-    std::function<void()> onComplete;
+    Callback<void()> onComplete;
 };
 void rotationLoop(Owner& owner, Node& node, std::string_view name, RotationLoop loop);
 
@@ -77,7 +77,7 @@ struct ShakeLoop {
     double speed = 1;      // units a millisecond
     double intensity = 1;  // units away from rest, at most, across and down
     int loops = 0;         // moves, or Tween::kForever
-    std::function<void()> onComplete;
+    Callback<void()> onComplete;
 };
 void shakeLoop(Owner& owner, Node& node, std::string_view name, ShakeLoop shake);
 

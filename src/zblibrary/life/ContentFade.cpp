@@ -11,18 +11,18 @@ ContentFade::ContentFade(ZBContentStack& stack, Params params)
     alpha = params_.initialAlpha;
 }
 
-void ContentFade::animateIn(std::function<void()> onDone) {
+void ContentFade::animateIn(Callback<void()> onDone) {
     tweens.start(Tween::to(
         *this, {.alpha = params_.fadeInAlpha, .time = params_.fadeInTime, .onStop = std::move(onDone)}));
 }
 
 void ContentFade::onOpened() {
     alpha = params_.fadeInAlpha;
-    if (params_.onFadeIn) Errors::protect(params_.onFadeIn);
+    params_.onFadeIn();
     finish(std::move(params_.onFadeOut));
 }
 
-void ContentFade::animateOut(std::function<void()> onDone) {
+void ContentFade::animateOut(Callback<void()> onDone) {
     tweens.start(Tween::to(
         *this, {.alpha = params_.fadeOutAlpha, .time = params_.fadeOutTime, .onStop = std::move(onDone)}));
 }

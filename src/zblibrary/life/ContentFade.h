@@ -2,8 +2,7 @@
 // offers the two usual ways.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "zblibrary/life/ZBContentStack.h"
 
 class ContentFade : public ZBContent {
@@ -12,17 +11,17 @@ public:
         double initialAlpha = 0;
         double fadeInTime = 0;  // ms until the colour covers the screen
         double fadeInAlpha = 1;
-        std::function<void()> onFadeIn;  // the screen is covered
-        double fadeOutTime = 0;          // ms until it is uncovered
+        Callback<void()> onFadeIn;  // the screen is covered
+        double fadeOutTime = 0;     // ms until it is uncovered
         double fadeOutAlpha = 0;
-        std::function<void()> onFadeOut;  // the fade has left its stack
+        Callback<void()> onFadeOut;  // the fade has left its stack
         Color color{0, 0, 0, 1};
     };
     ContentFade(ZBContentStack& stack, Params params);
 
 protected:
-    void animateIn(std::function<void()> onDone) override;
-    void animateOut(std::function<void()> onDone) override;
+    void animateIn(Callback<void()> onDone) override;
+    void animateOut(Callback<void()> onDone) override;
     void onOpened() override;
 
 private:

@@ -17,7 +17,7 @@ void play(const SoundInfo* sound) {
 
 }  // namespace
 
-void Popup::animateIn(std::function<void()> onDone) {
+void Popup::animateIn(Callback<void()> onDone) {
     tweens.start("fade", Tween::to(*this, {.alpha = 1, .time = kFadeTime}));
     content.scaleTo(kClosedScale);
     tweens.start("scale", Tween::to(content, {.xScale = 1,
@@ -27,7 +27,7 @@ void Popup::animateIn(std::function<void()> onDone) {
                                               .onStop = std::move(onDone)}));
 }
 
-void Popup::animateOut(std::function<void()> onDone) {
+void Popup::animateOut(Callback<void()> onDone) {
     tweens.start("scale",
                  Tween::to(content, {.xScale = kClosedScale, .yScale = kClosedScale, .time = kCloseTime}));
     tweens.start("fade", Tween::to(*this, {.alpha = 0, .time = kFadeTime, .onStop = std::move(onDone)}));
@@ -41,7 +41,7 @@ BoxPopup::BoxPopup(ZBContentStack& stack, Frame frame)
     insert(newBackground({kBackdrop}), 0).keepTouches();
 }
 
-void BoxPopup::animateIn(std::function<void()> onDone) {
+void BoxPopup::animateIn(Callback<void()> onDone) {
     Popup::animateIn(std::move(onDone));
     play(frame_.look.openSound);
 }

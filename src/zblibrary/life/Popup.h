@@ -11,8 +11,7 @@
 //     popups.pushContentAndStart<Shop>().whenClosed([this] { resume(); });
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Screen.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/life/ZBContentStack.h"
@@ -30,8 +29,8 @@ protected:
         content.moveTo(place);
     }
 
-    void animateIn(std::function<void()> onDone) override;
-    void animateOut(std::function<void()> onDone) override;
+    void animateIn(Callback<void()> onDone) override;
+    void animateOut(Callback<void()> onDone) override;
 
     Group& content;
     double openTime = 300;  // ms
@@ -83,7 +82,7 @@ protected:
 
     Group& box;  // its origin is its middle
 
-    void animateIn(std::function<void()> onDone) override;
+    void animateIn(Callback<void()> onDone) override;
 
 private:
     const Frame frame_;

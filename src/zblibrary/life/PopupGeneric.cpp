@@ -42,12 +42,10 @@ PopupGeneric::PopupGeneric(ZBContentStack& stack, Params params)
                                .onRelease = [this, index] { closeWith(index); }});
         place += kBetweenButtons;
     }
-    if (params_.furnish) params_.furnish(box);
+    params_.furnish(box);
 }
 
 void PopupGeneric::closeWith(int button) {
     if (params_.look.buttonSound) ZBAudio::playSound(*params_.look.buttonSound);
-    finish([callback = params_.callback, button] {
-        if (callback) callback(button);
-    });
+    finish([callback = params_.callback, button] { callback(button); });
 }

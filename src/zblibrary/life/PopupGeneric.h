@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/life/Popup.h"
 
 class PopupGeneric : public BoxPopup {
@@ -23,12 +24,12 @@ public:
         PopupLook look;
         std::string title;
         TextStyle titleStyle;
-        std::vector<Button> buttons;               // one at least
-        Size size{220, 150};                       // wider where the buttons need it
-        std::function<void(Group& box)> furnish;   // adds to the box, whose origin is its middle
-        std::function<void(int button)> callback;  // it has closed by this button; 1 is the first
-        bool noSound = false;                      // when it opens
-        int backButtonIndex = 1;                   // which one the back key stands for
+        std::vector<Button> buttons;          // one at least
+        Size size{220, 150};                  // wider where the buttons need it
+        Callback<void(Group& box)> furnish;   // adds to the box, whose origin is its middle
+        Callback<void(int button)> callback;  // it has closed by this button; 1 is the first
+        bool noSound = false;                 // when it opens
+        int backButtonIndex = 1;              // which one the back key stands for
     };
     PopupGeneric(ZBContentStack& stack, Params params);
 

@@ -31,7 +31,7 @@ void ZBContent::onStop() {
     onHidden();
 }
 
-void ZBContent::finish(std::function<void()> onClosed) {
+void ZBContent::finish(Callback<void()> onClosed) {
     if (onClosed) whenClosed(std::move(onClosed));
     if (!parent()) return hasLeft();  // somebody else has popped it already
     if (phase_ == Phase::kClosing || phase_ == Phase::kStopped) return;
@@ -45,18 +45,18 @@ void ZBContent::finish(std::function<void()> onClosed) {
 }
 
 // One that fails counts as finished, or the screen would stay locked.
-void ZBContent::animate(Animation animation, const std::function<void()>& onDone) {
+void ZBContent::animate(Animation animation, const Callback<void()>& onDone) {
     if (!Errors::protect([&] { (this->*animation)(onDone); })) onDone();
 }
 
 void ZBContent::hasLeft() {
-    for (const auto& call : std::exchange(whenClosed_, {})) Errors::protect(call);
+    for (const auto& call : std::exchange(whenClosed_, {})) call();
 }
 
-void ZBContent::animateIn(std::function<void()> onDone) {
+void ZBContent::animateIn(Callback<void()> onDone) {
     tweens.start("open", Tween::to(*this, {.alpha = 1, .onStop = std::move(onDone)}));
 }
 
-void ZBContent::animateOut(std::function<void()> onDone) {
+void ZBContent::animateOut(Callback<void()> onDone) {
     tweens.start("close", Tween::to(*this, {.alpha = 0, .onStop = std::move(onDone)}));
 }

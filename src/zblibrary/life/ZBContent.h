@@ -1,9 +1,9 @@
 // A popup, a dialogue, a fade: what lies over a screen for a while, on its content stack.
 #pragma once
 
-#include <functional>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "zblibrary/life/ZBGameObject.h"
 
@@ -16,12 +16,12 @@ public:
 
     // Closes it, takes it off its stack and only then calls back, so that the next content can be pushed
     // there.
-    void finish(std::function<void()> onClosed = {});
+    void finish(Callback<void()> onClosed = {});
 
     // Heard when it has left its stack, whoever closed it:
     //
     //     popups.pushContentAndStart<Shop>().whenClosed([this] { resume(); });
-    void whenClosed(std::function<void()> listener) { whenClosed_.push_back(std::move(listener)); }
+    void whenClosed(Callback<void()> listener) { whenClosed_.push_back(std::move(listener)); }
 
     // From its start until it begins to close.
     bool isActive() const { return phase_ == Phase::kOpening || phase_ == Phase::kOpen; }
@@ -38,8 +38,8 @@ protected:
     virtual void setBeneath(bool /*isBeneath*/) {}
 
     // How it appears and goes. Both must call back once, whether they come to their end or are cancelled.
-    virtual void animateIn(std::function<void()> onDone);
-    virtual void animateOut(std::function<void()> onDone);
+    virtual void animateIn(Callback<void()> onDone);
+    virtual void animateOut(Callback<void()> onDone);
 
     ZBContentStack& contentStack;
 
@@ -47,8 +47,8 @@ private:
     friend ZBContentStack;
     enum class Phase { kBuilt, kOpening, kOpen, kClosing, kStopped };
 
-    using Animation = void (ZBContent::*)(std::function<void()> onDone);
-    void animate(Animation animation, const std::function<void()>& onDone);
+    using Animation = void (ZBContent::*)(Callback<void()> onDone);
+    void animate(Animation animation, const Callback<void()>& onDone);
 
     void onStart() final;
     void onStop() final;
@@ -56,5 +56,5 @@ private:
 
     Phase phase_ = Phase::kBuilt;
     bool willPop_ = false;  // as soon as it lies on top of its stack
-    std::vector<std::function<void()>> whenClosed_;
+    std::vector<Callback<void()>> whenClosed_;
 };

@@ -17,7 +17,7 @@ ZBContentLoading::ZBContentLoading(ZBContentStack& stack, Params params)
     lamps.play();
 }
 
-void ZBContentLoading::animateIn(std::function<void()> onDone) {
+void ZBContentLoading::animateIn(Callback<void()> onDone) {
     alpha = 1;
     onDone();
 }

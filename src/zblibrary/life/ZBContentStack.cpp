@@ -58,7 +58,7 @@ void ZBContentStack::followTop() {
     }
 }
 
-void ZBContentStack::showLoading(std::function<void()> next) {
+void ZBContentStack::showLoading(Callback<void()> next) {
     if (ZBDevices::platform().simulator) return next();
     pushContentAndStart<ZBContentLoading>({.callback = std::move(next)});
 }

@@ -7,6 +7,7 @@
 #include <memory>
 #include <utility>
 
+#include "platform/Callback.h"
 #include "zblibrary/life/ZBContent.h"
 
 // A covered content goes on running. The topmost one alone is touched and hears the back key, and only while
@@ -88,7 +89,7 @@ private:
     void takeBackKey();        // before all others
     void followTop();          // lets fingers through, or not, and shows what it covers no more
 
-    void showLoading(std::function<void()> next);
+    void showLoading(Callback<void()> next);
     int fromBottom(int place) const;
 
     // What is pushed while the stack is being emptied goes too, without ever having started or telling that

@@ -22,7 +22,7 @@ constexpr double kShortestFill = 10;
 
 Ref<Cover> shown;
 
-void show(const Params& params, std::function<void()> onFull) {
+void show(const Params& params, Callback<void()> onFull) {
     hideLoadingScreen();
     auto& screen = Stage::top().add<Cover>();
     shown = screen;

@@ -59,7 +59,7 @@ void ZBAchievementsDisplay::addBanner(const AchievementDefinition::Info& info) {
     banner_ = banner;
 }
 
-void ZBAchievementsDisplay::move(const Animation& animation, std::function<void()> onComplete) {
+void ZBAchievementsDisplay::move(const Animation& animation, Callback<void()> onComplete) {
     moving_ = Tween::to(*banner_, {.x = animation.to.x,
                                    .y = animation.to.y,
                                    .time = animation.animationTime,

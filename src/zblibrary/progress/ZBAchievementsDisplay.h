@@ -6,6 +6,7 @@
 
 #include <deque>
 
+#include "platform/Callback.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
 #include "zblibrary/progress/ZBAchievementsManager.h"
@@ -50,7 +51,7 @@ private:
     }
     void showNext();
     void addBanner(const AchievementDefinition::Info& info);
-    void move(const Animation& animation, std::function<void()> onComplete);
+    void move(const Animation& animation, Callback<void()> onComplete);
 
     Params params_;
     std::deque<AchievementDefinition::Info> waiting_;

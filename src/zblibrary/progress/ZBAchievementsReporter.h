@@ -1,18 +1,18 @@
 // Tells the networks what the player has achieved, for as long as it lives.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <utility>
 
+#include "platform/Callback.h"
 #include "zblibrary/progress/ZBAchievementsManager.h"
 
 class ZBAchievementsReporter {
 public:
     // Left out: there is no such network, or nobody is logged in.
     struct Params {
-        std::function<void(const std::string& achievementID, bool showBanner)> unlockAchievement{};
-        std::function<void(const std::string& facebookURL)> completeAchievement{};
+        Callback<void(const std::string& achievementID, bool showBanner)> unlockAchievement{};
+        Callback<void(const std::string& facebookURL)> completeAchievement{};
     };
     explicit ZBAchievementsReporter(Params params)
         : listening_(ZBNotification::listen(

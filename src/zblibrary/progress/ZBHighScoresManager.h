@@ -18,6 +18,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Errors.h"
 #include "platform/Json.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -33,11 +34,11 @@ public:
 
     struct Category {
         size_t size = 10;  // how many are kept, of the latest and of the best
-        std::function<bool(const Score&, const Score&)> sort = usualSort();  // is the first the better one?
+        Callback<bool(const Score&, const Score&)> sort = usualSort();  // is the first the better one?
         Scores initialScores{};
 
-        std::string leaderboard{};  // where each score is posted; left out: nowhere
-        std::function<double(const Score&)> leaderboardValue{};  // of a record
+        std::string leaderboard{};                          // where each score is posted; left out: nowhere
+        Callback<double(const Score&)> leaderboardValue{};  // of a record
     };
     struct Params {
         std::string filename{};  // a file of their own; left out: the settings
@@ -45,7 +46,7 @@ public:
         // One that isn't there has the usual values.
         std::map<std::string, Category, std::less<>> categories{};
         // Who posts to the leaderboards: `ZBGameNetwork::postHighScore`, say. Left out: nobody does.
-        std::function<void(const std::string& leaderboard, double value)> postHighScore{};
+        Callback<void(const std::string& leaderboard, double value)> postHighScore{};
     };
     explicit ZBHighScoresManager(Params params) : params_(std::move(params)) {
         for (const auto& [name, category] : params_.categories)
@@ -78,7 +79,7 @@ private:
         Scores highScores;
     };
 
-    static std::function<bool(const Score&, const Score&)> usualSort() {
+    static Callback<bool(const Score&, const Score&)> usualSort() {
         if constexpr (requires(const Score& score) { score > score; }) return kSortDescending;
         return {};
     }

@@ -9,16 +9,16 @@
 //     levels_.increaseExperience(120);  // level 2
 #pragma once
 
-#include <functional>
 #include <limits>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Ref.h"
 #include "zblibrary/core/ZBNotification.h"
 
 // The experience from the level before up to `level`, given that of the level before.
-using ExperienceProgression = std::function<double(int level, double previousStep)>;
+using ExperienceProgression = Callback<double(int level, double previousStep)>;
 
 ExperienceProgression geometricProgression(double base,
                                            double ceiling = std::numeric_limits<double>::infinity());

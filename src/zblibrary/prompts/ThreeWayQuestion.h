@@ -1,9 +1,9 @@
 // "No" for ever, "not now" and "yes": the shape of the questions that ask a player for a favour.
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Json.h"
 
 struct ThreeWayQuestion {
@@ -11,9 +11,9 @@ struct ThreeWayQuestion {
     std::string message;
     std::string yes;
     std::string notNow;
-    std::string no;                // empty: left out
-    std::string hit;               // counts the answers under this name
-    std::function<bool()> accept;  // answers whether it could be done
+    std::string no;           // empty: left out
+    std::string hit;          // counts the answers under this name
+    Callback<bool()> accept;  // answers whether it could be done
 
     // Told to whoever listens to the prompts, with the payload.
     const char* acceptedEvent;

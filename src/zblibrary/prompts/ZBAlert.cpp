@@ -99,7 +99,7 @@ bool displayAlert(const std::string& title) {
                   .buttons = alert.buttons,
                   .onClose = [title, callback = alert.callback](int button) {
                       if (state) state->open.erase(title);
-                      if (callback) callback(button);
+                      callback(button);
                   }});
     return true;
 }

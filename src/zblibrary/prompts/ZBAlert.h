@@ -4,10 +4,11 @@
 //     ZBAlert::displayAlert("New caves");
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
+
+#include "platform/Callback.h"
 
 namespace ZBAlert {
 
@@ -15,7 +16,7 @@ struct Alert {
     std::string title{};  // also its name
     std::string message{};
     std::vector<std::string> buttons{};
-    std::function<void(int button)> callback{};
+    Callback<void(int button)> callback{};
     std::optional<int> timesToDisplay{};   // in all; left out: no limit
     int timesPerSession = 1;               // 0: no limit
     std::optional<double> timeInterval{};  // minutes before the first time, and between two

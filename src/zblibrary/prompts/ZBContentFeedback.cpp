@@ -156,7 +156,7 @@ void ZBContentFeedback::vote() {
     finish(params_.stars[selectedIndex_ - 1].action);
 }
 
-void ZBContentFeedback::animateIn(std::function<void()> onDone) {
+void ZBContentFeedback::animateIn(Callback<void()> onDone) {
     constexpr double kFadeTime = 200;  // ms; the box comes after it
     box_.scaleTo(kClosedScale);
     tweens.start("alphaTransition", Tween::to(*this, {.alpha = 1, .time = kFadeTime}));
@@ -168,7 +168,7 @@ void ZBContentFeedback::animateIn(std::function<void()> onDone) {
                                                      .onStop = std::move(onDone)}));
 }
 
-void ZBContentFeedback::animateOut(std::function<void()> onDone) {
+void ZBContentFeedback::animateOut(Callback<void()> onDone) {
     constexpr double kShrinkTime = 150;
     tweens.start("scaleTransition",
                  Tween::to(box_, {.xScale = kClosedScale, .yScale = kClosedScale, .time = kShrinkTime}));

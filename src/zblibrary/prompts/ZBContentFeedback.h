@@ -2,10 +2,10 @@
 // the others for a letter.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/life/ZBContent.h"
 #include "zblibrary/widgets/StateButton.h"
 #include "zblibrary/widgets/StateImage.h"
@@ -13,8 +13,8 @@
 class ZBContentFeedback : public ZBContent {
 public:
     struct Star {
-        std::string label;             // while it is the last one that shines
-        std::function<void()> action;  // for this many stars, after the box has closed
+        std::string label;        // while it is the last one that shines
+        Callback<void()> action;  // for this many stars, after the box has closed
     };
     struct Params {
         std::string title = "Hi! How would you rate your experience in this game so far?";
@@ -30,8 +30,8 @@ private:
     void vote();
 
     void onShown() override;
-    void animateIn(std::function<void()> onDone) override;
-    void animateOut(std::function<void()> onDone) override;
+    void animateIn(Callback<void()> onDone) override;
+    void animateOut(Callback<void()> onDone) override;
     void onBackKey() override { later(); }
 
     Params params_;

@@ -1,22 +1,22 @@
 // An alert with a button for each thing that the player may do next.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Dialog.h"
 
 struct ZBFeedbackDialogue {
     struct Action {
         std::string buttonLabel;
-        std::function<void()> action;
+        Callback<void()> action;
     };
     std::string title;
     std::string message;
     std::vector<Action> actions;
-    std::function<void()> cancel{};  // when none of them was chosen
+    Callback<void()> cancel{};  // when none of them was chosen
 
     void show() const {
         std::vector<std::string> buttons;
@@ -27,7 +27,7 @@ struct ZBFeedbackDialogue {
                       .onClose = [actions = actions, cancel = cancel](int button) {
                           const auto& chosen =
                               button > 0 ? actions[static_cast<size_t>(button) - 1].action : cancel;
-                          if (chosen) chosen();
+                          chosen();
                       }});
     }
 };

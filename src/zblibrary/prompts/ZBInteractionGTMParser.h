@@ -5,18 +5,18 @@
 //      "action": {"config": "askForFriends", "params": {"title": "Friends"}}}
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 
+#include "platform/Callback.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
 
 struct InteractionActions {
-    std::map<std::string, std::function<void(const Json& params)>> action{};
+    std::map<std::string, Callback<void(const Json& params)>> action{};
 
     // Go before the usual ones of the same name.
-    std::map<std::string, std::function<Json(const Json& kept, const Json& payload)>> update{};
-    std::map<std::string, std::function<Interactions::Condition(const Json& target)>> condition{};
+    std::map<std::string, Callback<Json(const Json& kept, const Json& payload)>> update{};
+    std::map<std::string, Callback<Interactions::Condition(const Json& target)>> condition{};
 };
 
 namespace ZBInteractionGTMParser {

@@ -130,7 +130,7 @@ void notify(std::string_view event, const Json& payload) {
         heard->second.tell(payload);
 }
 
-Subscription listen(std::string_view event, std::function<void(const Json&)> listener) {
+Subscription listen(std::string_view event, Callback<void(const Json&)> listener) {
     return state->listeners[std::string(event)].add(std::move(listener));
 }
 
@@ -144,11 +144,11 @@ bool perform(std::string_view id, const Json& params) {
         return !condition || condition(usage.value(criterion.first, Json()), usage);
     });
     if (!isDue || !interaction.action) return isDue;
-    if (interaction.beforeAction) interaction.beforeAction(usageOf(name));
+    interaction.beforeAction(usageOf(name));
     Json completed = interaction.params;
     if (params.is_object()) completed.update(params, true);
     interaction.action(completed);
-    if (interaction.afterAction) interaction.afterAction(usageOf(name));
+    interaction.afterAction(usageOf(name));
     state->usage.save(Saving::kLater);
     return true;
 }

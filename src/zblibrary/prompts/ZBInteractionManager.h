@@ -13,25 +13,26 @@
 #include <string>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "platform/Json.h"
 #include "platform/Listeners.h"
 
 struct InteractionCriterion {
     // What is kept of an event, given what was kept before; left out: nothing.
-    std::function<Json(const Json& kept, const Json& payload)> update{};
+    Callback<Json(const Json& kept, const Json& payload)> update{};
 
     // Left out: holds always. `usage` is what the interaction keeps of all its events.
-    std::function<bool(const Json& kept, const Json& usage)> condition{};
+    Callback<bool(const Json& kept, const Json& usage)> condition{};
 
     bool resets = false;  // forgets what was kept when the interaction is reset
 };
 
 struct Interaction {
     std::map<std::string, InteractionCriterion> criteria{};  // by the name of the event
-    std::function<void(const Json& params)> action{};
+    Callback<void(const Json& params)> action{};
     Json params = Json::object();  // of the action, where whoever performs it gives none
-    std::function<void(Json& usage)> beforeAction{};
-    std::function<void(Json& usage)> afterAction{};
+    Callback<void(Json& usage)> beforeAction{};
+    Callback<void(Json& usage)> afterAction{};
 };
 
 // The usual criteria. What has never happened counts as 0, or as a flag that is down.
@@ -42,7 +43,7 @@ Json flag(const Json& kept, const Json& payload);         // up, unless the even
 Json flagVersion(const Json& kept, const Json& payload);  // one for each build
 Json value(const Json& kept, const Json& payload);        // what the event says
 
-using Condition = std::function<bool(const Json& kept, const Json& usage)>;
+using Condition = Callback<bool(const Json& kept, const Json& usage)>;
 Condition equals(const Json& target);
 Condition greater(double target);      // or equal
 Condition multiple(double target);     // never of 0
@@ -69,7 +70,7 @@ void addInteraction(std::string id, Interaction interaction);  // in place of on
 
 // Tells of an event, such as "acceptedRating".
 void notify(std::string_view event, const Json& payload = {});
-Subscription listen(std::string_view event, std::function<void(const Json& payload)> listener);
+Subscription listen(std::string_view event, Callback<void(const Json& payload)> listener);
 
 // Runs the action if all criteria hold; answers whether they did.
 bool perform(std::string_view id, const Json& params = Json::object());

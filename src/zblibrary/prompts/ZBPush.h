@@ -1,8 +1,9 @@
 // Messages that the maker sends to players' phones: registers the device, and opens what a message points to.
 #pragma once
 
-#include <functional>
 #include <string>
+
+#include "platform/Callback.h"
 
 // Provided by a phone as "push"; see NativePlugin.h.
 class PushPlugin {
@@ -12,8 +13,8 @@ public:
         bool isActive = false;  // the player was in the game when it came
     };
     virtual ~PushPlugin() = default;
-    virtual void listen(std::function<void(const std::string& deviceToken)> onRegistration,
-                        std::function<void(const Message&)> onMessage) = 0;
+    virtual void listen(Callback<void(const std::string& deviceToken)> onRegistration,
+                        Callback<void(const Message&)> onMessage) = 0;
 };
 
 struct ZBPushConfig {

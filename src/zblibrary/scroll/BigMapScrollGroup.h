@@ -9,6 +9,7 @@
 // its map is kept up to date.
 #pragma once
 
+#include "platform/Callback.h"
 #include "zblibrary/scroll/ScrolledMap.h"
 
 class BigMapScrollGroup : public ScrolledMap {
@@ -33,9 +34,9 @@ public:
         Bars bars{};
 
         // Each answers whether the map may do so.
-        std::function<bool()> onStartMoving;      // glide on after a finger has left it
-        std::function<bool(Point way)> onMoving;  // make this step, before the borders limit it
-        std::function<bool()> onStopMoving;       // end a flick; asked whenever something would
+        Callback<bool()> onStartMoving;      // glide on after a finger has left it
+        Callback<bool(Point way)> onMoving;  // make this step, before the borders limit it
+        Callback<bool()> onStopMoving;       // end a flick; asked whenever something would
     };
     explicit BigMapScrollGroup(Params params);
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Touch.h"
@@ -26,13 +26,13 @@ public:
     struct Params {
         Node& area;  // must lie above the buttons
         double slip = Drag::kMoveSensitivity;
-        std::function<Point(Point way)> along;  // the part of a way that it can follow
+        Callback<Point(Point way)> along;  // the part of a way that it can follow
 
         // Moves as far as it can and answers how far: the finger finds it again where it has left it.
-        std::function<Point(Point step)> onStep;
+        Callback<Point(Point step)> onStep;
 
         // A drag is over, or cancelled. The list may change how it glides on.
-        std::function<void(const Touch&)> onEnd{};
+        Callback<void(const Touch&)> onEnd{};
     };
     explicit DragAndFling(Params params);
     DragAndFling(const DragAndFling&) = delete;

@@ -8,11 +8,11 @@
 #pragma once
 
 #include <compare>
-#include <functional>
 #include <optional>
 #include <set>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/scroll/StageSpawner.h"
 #include "zblibrary/style/Image.h"
 
@@ -33,10 +33,10 @@ struct GridStyle {
 
     // In place of `images`: how many there are, and a function that knows them.
     GridCell lastImage{0, 0};
-    std::function<GridImageInfo(GridCell image)> getImageForCoordinates{};
+    Callback<GridImageInfo(GridCell image)> getImageForCoordinates{};
 
     // Where in the group, from the bottom, a picture goes; on top when there is no answer.
-    std::function<std::optional<int>(Node& picture, GridCell cell)> getZIndexForItem{};
+    Callback<std::optional<int>(Node& picture, GridCell cell)> getZIndexForItem{};
 
     Size size{320, 480};  // of a cell; pictures keep their own, so give it theirs
 

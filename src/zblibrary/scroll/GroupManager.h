@@ -3,10 +3,10 @@
 // it himself calls `update`.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 
 class GroupManager : public Group {
@@ -14,7 +14,7 @@ public:
     struct Element {
         Rect place;                 // in the group's units
         bool isForeground = false;  // in front of all that is there when it comes, not behind it
-        std::function<std::unique_ptr<Node>()> create;
+        Callback<std::unique_ptr<Node>()> create;
     };
     explicit GroupManager(std::vector<Element> elements);
 

@@ -5,9 +5,9 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <map>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Timer.h"
 #include "zblibrary/scroll/ScrolledMap.h"
@@ -16,8 +16,8 @@ class MapTaps {
 public:
     struct Params {
         const ScrolledMap& map;
-        Node& field;                       // on it, whose touches these are
-        std::function<void(Point)> onAct;  // in content units
+        Node& field;                  // on it, whose touches these are
+        Callback<void(Point)> onAct;  // in content units
     };
     explicit MapTaps(Params params) : params_(std::move(params)) {}
 

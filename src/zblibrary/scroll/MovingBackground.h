@@ -7,11 +7,11 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "zblibrary/style/Image.h"
 
@@ -26,7 +26,7 @@ public:
     };
     struct ImageInfo {
         ImageParams image;
-        std::function<std::unique_ptr<Node>()> newImage;  // in place of it
+        Callback<std::unique_ptr<Node>()> newImage;  // in place of it
         // Along the strip: the gap to the picture that comes next. Across it: how far that one is shifted
         // when it comes in later.
         Range offsetX;

@@ -4,9 +4,9 @@
 
 #include <array>
 #include <cstdint>
-#include <functional>
 #include <optional>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
@@ -31,9 +31,9 @@ public:
     };
     struct Params {
         Style style;
-        Rect borders;                        // of the map
-        std::function<bool()> isControlled;  // by fingers
-        std::function<void(Point)> onDrag;   // how far the map has to go
+        Rect borders;                   // of the map
+        Callback<bool()> isControlled;  // by fingers
+        Callback<void(Point)> onDrag;   // how far the map has to go
     };
     explicit ScrollBars(Params params);
 

@@ -5,13 +5,13 @@
 // borders. Items are counted from 0.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
@@ -53,17 +53,17 @@ public:
     struct Params {
         TableViewStyle style;
         int numItems = 0;
-        std::function<std::unique_ptr<Node>(Place place)> itemCallback;           // once for each item
+        Callback<std::unique_ptr<Node>(Place place)> itemCallback;                // once for each item
         Point center{Screen::content().width / 2, Screen::content().height / 2};  // the focus point
         int initialFocus = 0;
         bool disableLazy = false;  // builds all items at once, not as they come near the screen
 
         // Of a list that is built at once: how many items follow each header.
         std::vector<int> sectionSizes;
-        std::function<std::unique_ptr<Node>(int section)> sectionHeaderCallback;
+        Callback<std::unique_ptr<Node>(int section)> sectionHeaderCallback;
 
         // An item has got the focus, or lost it. The first item gets it while the list is being made.
-        std::function<void(Node& item, bool hasFocus)> onFocus;
+        Callback<void(Node& item, bool hasFocus)> onFocus;
     };
     explicit ScrollList(Params params);
     ~ScrollList() override;
@@ -92,7 +92,7 @@ public:
 
     // An item may also remove itself, or go to another group. `animation` shows how it goes and must then
     // call back; left out, it shrinks.
-    using Animation = std::function<void(Node& item, std::function<void()> onDone)>;
+    using Animation = Callback<void(Node& item, Callback<void()> onDone)>;
     void removeItemFromList(Place place, bool animated = false, Animation animation = {});
 
     void alignWithMinBorder();

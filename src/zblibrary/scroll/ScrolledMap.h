@@ -5,11 +5,11 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "zblibrary/scroll/ScrollBars.h"
@@ -40,7 +40,7 @@ public:
     Rect box() const override;
 
 protected:
-    using OnFocused = std::function<void(bool cancelled)>;
+    using OnFocused = Callback<void(bool cancelled)>;
 
     struct Ground {
         Rect borders;

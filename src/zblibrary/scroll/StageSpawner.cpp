@@ -76,7 +76,7 @@ void StageSpawner::removeParamsFromBuffer(const Ref<Planned>& planned) {
 void StageSpawner::updateBuffer() {
     if (std::ssize(buffer_) >= configuration_.minimumBufferSize) return;
     ZBNotification::notify(kStageNotification, StagePhase::kLowBuffer, nullptr, this);
-    if (const auto refill = configuration_.addNewItemParamsToBuffer) refill(*this);
+    configuration_.addNewItemParamsToBuffer(*this);
 }
 
 std::unique_ptr<StageSpawner::Planned> StageSpawner::takeFromBuffer(const Planned& description) {
@@ -153,6 +153,6 @@ void StageSpawner::removeAllItemsFromStage() {
 }
 
 void StageSpawner::finish() {
-    if (const auto onFinish = configuration_.onFinish) onFinish(*this);
+    configuration_.onFinish(*this);
     removeAllItemsFromStage();
 }

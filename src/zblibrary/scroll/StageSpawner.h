@@ -6,11 +6,11 @@
 //     stage.update();  // whenever the world has moved
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/style/Insets.h"
@@ -19,7 +19,7 @@ struct StageItemParams {
     Rect trigger;                      // in the group's units; may be a mere point
     std::optional<int> triggerTick{};  // updates to wait from the first one that finds the trigger in frame
     bool isRemovable = false;          // dropped when it is out of frame before it was built
-    std::function<std::unique_ptr<Node>()> newItem{};  // left out, or null: it shows nothing
+    Callback<std::unique_ptr<Node>()> newItem{};  // left out, or null: it shows nothing
 };
 
 class StageSpawner {
@@ -54,8 +54,8 @@ public:
         Insets stageOffset = Insets::all(30);  // where items are built
         ExitOffsets stageExitOffset{};         // items outside of both are removed
 
-        std::function<void(StageSpawner&)> addNewItemParamsToBuffer{};
-        std::function<void(StageSpawner&)> onFinish{};
+        Callback<void(StageSpawner&)> addNewItemParamsToBuffer{};
+        Callback<void(StageSpawner&)> onFinish{};
     };
     struct Params {
         Group& group;  // must outlive the stage

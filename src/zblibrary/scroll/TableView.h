@@ -10,11 +10,11 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Timer.h"
@@ -26,8 +26,8 @@ class TableView : public Group {
 public:
     struct Params {
         int count = 0;
-        std::function<std::unique_ptr<Node>(int index)> callback;  // the content of a row, from its top left
-        std::function<void(int index)> onRelease;                  // after a tap
+        Callback<std::unique_ptr<Node>(int index)> callback;  // the content of a row, from its top left
+        Callback<void(int index)> onRelease;                  // after a tap
 
         double rowSize = 60;  // height
         double top = 20;      // left free above the list, and below it

@@ -4,15 +4,16 @@
 
 #include <utility>
 
+#include "platform/Callback.h"
 #include "platform/Timer.h"
 #include "zblibrary/social/SocialPlugin.h"
 
 class NoSocialNetwork : public SocialPlugin {
 public:
-    void listen(std::function<void(const FBEvent&)> listener) override { listener_ = std::move(listener); }
+    void listen(Callback<void(const FBEvent&)> listener) override { listener_ = std::move(listener); }
     void login(const std::string&, const Permissions&) override {
         answer_ = ServiceTimer({.onTick = [this] {
-            if (listener_) listener_({.phase = FBEvent::Phase::kLoginFailed});
+            listener_({.phase = FBEvent::Phase::kLoginFailed});
         }});
     }
 
@@ -23,6 +24,6 @@ public:
     void publishInstall(const std::string&) override {}
 
 private:
-    std::function<void(const FBEvent&)> listener_;
+    Callback<void(const FBEvent&)> listener_;
     ServiceTimer answer_;
 };

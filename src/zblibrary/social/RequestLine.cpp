@@ -32,7 +32,7 @@ std::string_view nameOf(FBEvent::Phase phase) {
 }
 
 void tell(const FBCallback& callback, const FBAnswer& answer) {
-    if (callback) Errors::protect("Failed on request callback", [&] { callback(answer); });
+    callback.during("Failed on request callback", answer);
 }
 
 // Nobody is logged in, so it is never sent.
@@ -151,7 +151,7 @@ void RequestLine::hearSession(const FBEvent& event) {
     isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
     token_ = isLoggedIn_ ? event.token : "";
     granted_.clear();
-    if (params_.onSession) params_.onSession(isLoggedIn_);
+    params_.onSession(isLoggedIn_);
     if (isLoggedIn_) {
         readPermissions(std::exchange(current_->callback, {}));
         return finish({});

@@ -3,11 +3,11 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <map>
 #include <optional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Dialog.h"
 #include "platform/Json.h"
 #include "platform/Ref.h"
@@ -28,7 +28,7 @@ struct FBAnswer {
 
     bool isDone() const { return outcome == Outcome::kDone; }
 };
-using FBCallback = std::function<void(const FBAnswer&)>;
+using FBCallback = Callback<void(const FBAnswer&)>;
 
 struct FBRequest {
     enum class Type { kLogin, kLogout, kRequest, kDialog };
@@ -62,8 +62,8 @@ public:
     struct Params {
         SocialPlugin& plugin;
         std::string appId{};
-        double timeoutTime = 300'000;                      // ms
-        std::function<void(bool isLoggedIn)> onSession{};  // told before those who wait
+        double timeoutTime = 300'000;                 // ms
+        Callback<void(bool isLoggedIn)> onSession{};  // told before those who wait
     };
     explicit RequestLine(Params params) : params_(std::move(params)) {}
 
@@ -100,7 +100,7 @@ private:
 // Makes the request only once the player has permitted it: its path holds his token.
 template <class Line>
 void makeWithToken(Line& line, const SocialPlugin::Permissions& permissions, const FBCallback& callback,
-                   std::function<FBRequest()> build) {
+                   Callback<FBRequest()> build) {
     const auto isSettled = [&line, permissions] {
         return line.isGranted(permissions) && !line.token().empty();
     };

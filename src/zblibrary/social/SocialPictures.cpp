@@ -12,7 +12,7 @@
 namespace {
 
 void tell(const SocialPictures::OnPicture& callback, const std::optional<std::string>& filename) {
-    Errors::protect("Failed in downloadPictureCallback callback", [&] { callback(filename); });
+    callback.during("Failed in downloadPictureCallback callback", filename);
 }
 
 // Two pictures never share a name, whatever the network calls them; the same one may.

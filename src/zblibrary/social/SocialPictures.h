@@ -2,7 +2,6 @@
 // the run.
 #pragma once
 
-#include <functional>
 #include <list>
 #include <map>
 #include <optional>
@@ -10,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Json.h"
 #include "platform/Timer.h"
@@ -26,13 +26,12 @@ struct FBPictureParams {
 // Those of one client. Nobody hears of a picture that was under way when it ended.
 class SocialPictures {
 public:
-    explicit SocialPictures(std::function<void(FBRequest)> makeRequest)
-        : makeRequest_(std::move(makeRequest)) {}
+    explicit SocialPictures(Callback<void(FBRequest)> makeRequest) : makeRequest_(std::move(makeRequest)) {}
     SocialPictures(const SocialPictures&) = delete;
     SocialPictures& operator=(const SocialPictures&) = delete;
 
     // With the name of the file; nothing when there is no picture.
-    using OnPicture = std::function<void(const std::optional<std::string>& filename)>;
+    using OnPicture = Callback<void(const std::optional<std::string>& filename)>;
     void getPicture(const FBPictureParams& params, OnPicture callback);
 
     // One after the other, so that a long list doesn't flood the network. A user is a record with its `id`.
@@ -40,7 +39,7 @@ public:
         Json user;
         std::optional<std::string> picture;
     };
-    using OnPictures = std::function<void(const std::vector<UserPicture>&)>;
+    using OnPictures = Callback<void(const std::vector<UserPicture>&)>;
     void getUserListPictures(const Json& userList, FBPictureParams params, OnPictures callback);
 
     void forget();  // whose pictures are known
@@ -61,7 +60,7 @@ private:
     void download(const std::string& address, const OnPicture& callback);
     void goOn(PictureList& list);
 
-    std::function<void(FBRequest)> makeRequest_;
+    Callback<void(FBRequest)> makeRequest_;
     std::map<std::string, std::string> addresses_;  // by what was asked for; empty when there is no picture
     std::map<std::string, std::string> files_;      // by address
     std::list<Download> downloads_;

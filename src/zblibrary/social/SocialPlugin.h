@@ -1,10 +1,11 @@
 // The social network's software on a phone; see NativePlugin.h.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <set>
 #include <string>
+
+#include "platform/Callback.h"
 
 inline constexpr auto kSocialPlugin = "Facebook";  // the name that a phone provides it under
 
@@ -28,7 +29,7 @@ public:
     virtual ~SocialPlugin() = default;
 
     // The latest listener hears every event from now on.
-    virtual void listen(std::function<void(const FBEvent&)> listener) = 0;
+    virtual void listen(Callback<void(const FBEvent&)> listener) = 0;
 
     virtual void login(const std::string& appId, const Permissions& permissions) = 0;
     virtual void logout() = 0;

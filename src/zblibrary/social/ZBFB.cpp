@@ -52,7 +52,7 @@ struct State {
     std::map<std::string, FBAnswer> permissions;  // by user
     SocialPictures pictures{makeRequest};
     RequestLine line;
-    std::vector<std::function<void()>> later;
+    std::vector<Callback<void()>> later;
     ServiceTimer laterTimer;
 };
 Service<State> state{"ZBFB"};
@@ -92,7 +92,7 @@ void askInstead(const FBOperationParams& params) {
                  isShared
                      ? fmt::format("DummyZBFB: would send a '{}' analytics.", kLabel)
                      : fmt::format("DummyZBFB: would send a 'FB-Error ({}): <err msg>' analytics.", kLabel));
-             if (callback) callback({isShared ? FBAnswer::Outcome::kDone : FBAnswer::Outcome::kCancelled});
+             callback({isShared ? FBAnswer::Outcome::kDone : FBAnswer::Outcome::kCancelled});
          }});
 }
 
@@ -145,7 +145,7 @@ bool didLogin() { return ZBSettings::read(kDidLogin, false); }
 void getPermissions(FBOperationParams params) {
     const auto known = state->permissions.find(params.userId);
     if (known != state->permissions.end() && !params.invalidateCache) {
-        if (params.callback) params.callback(FBAnswer(known->second));
+        params.callback(FBAnswer(known->second));
         return;
     }
     makeRequest({.path = escapedUser(params) + "/permissions",
@@ -153,7 +153,7 @@ void getPermissions(FBOperationParams params) {
                  .response = Response::kList,
                  .callback = [user = params.userId, callback = params.callback](const FBAnswer& answer) {
                      if (answer.isDone()) state->permissions.insert_or_assign(user, answer);
-                     if (callback) callback(answer);
+                     callback(answer);
                  }});
 }
 
@@ -207,7 +207,7 @@ bool getEnableScoreSync() {
     return isEnabled.is_boolean() ? isEnabled.get<bool>() : state->line.isGranted(kPublish);
 }
 
-void setEnableScoreSync(bool isEnabled, std::function<void(bool)> callback) {
+void setEnableScoreSync(bool isEnabled, Callback<void(bool)> callback) {
     if (isEnabled && !state->line.isGranted(kPublish))
         return login({.permissions = kPublish, .callback = [callback = std::move(callback)](const FBAnswer&) {
                           const bool isGranted = state->line.isGranted(kPublish);
@@ -264,7 +264,7 @@ void showRequestDialog(FBOperationParams params) {
 }
 void deleteRequest(const std::string& id, FBCallback callback) {
     if (id.empty()) {
-        if (callback) callback({FBAnswer::Outcome::kError});
+        callback({FBAnswer::Outcome::kError});
         return;
     }
     makeWithToken(state->line, kPublish, callback, [id = escapeForAddress(id)] {

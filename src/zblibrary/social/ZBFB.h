@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/social/SocialPictures.h"
 
 struct ZBFBConfig {
@@ -66,7 +67,7 @@ void getUserFriendsWithoutApp(FBOperationParams params);
 
 // Whether scores go to the network: the player's own word, or else what he has permitted.
 bool getEnableScoreSync();
-void setEnableScoreSync(bool isEnabled, std::function<void(bool isEnabled)> callback);
+void setEnableScoreSync(bool isEnabled, Callback<void(bool isEnabled)> callback);
 void setScore(double score, FBOperationParams params);  // nothing at all happens while that is off
 void getScore(FBOperationParams params);
 void deleteScore(FBOperationParams params);

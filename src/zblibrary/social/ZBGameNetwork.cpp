@@ -38,7 +38,7 @@ std::string nameIn(const std::map<std::string, std::string>& names, const std::s
     return found == names.end() ? "" : found->second;
 }
 
-void report(const std::string& id, std::function<void(bool isDone)> callback = {}) {
+void report(const std::string& id, Callback<void(bool isDone)> callback = {}) {
     const StoredAchievement& achievement = state->achievements.at(id);
     const std::string name = nameIn(state->config.achievements, id);
     if (!state->network || achievement.sent || name.empty()) return;
@@ -49,7 +49,7 @@ void report(const std::string& id, std::function<void(bool isDone)> callback = {
                                               state->achievements.at(id).sent = true;
                                               save();
                                           }
-                                          if (callback) callback(isDone);
+                                          callback(isDone);
                                       });
 }
 
@@ -76,7 +76,7 @@ void start(ZBGameNetworkConfig config) {
 
 void stop() { state.reset(); }
 
-void unlockAchievement(const std::string& id, bool showBanner, std::function<void(bool)> callback) {
+void unlockAchievement(const std::string& id, bool showBanner, Callback<void(bool)> callback) {
     const auto found = state->achievements.find(id);
     if (found == state->achievements.end()) return;
     found->second.showBanner = showBanner;

@@ -8,17 +8,18 @@
 //          .completeAchievement = ZBFB::completeAchievement});
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
+
+#include "platform/Callback.h"
 
 // Provided by a phone as "gamecenter"; see NativePlugin.h.
 class GameNetworkPlugin {
 public:
     virtual ~GameNetworkPlugin() = default;
-    virtual void init(std::function<void(bool isLoggedIn)> onReady) = 0;
+    virtual void init(Callback<void(bool isLoggedIn)> onReady) = 0;
     virtual void unlockAchievement(const std::string& gamecenterID, bool showBanner,
-                                   std::function<void(bool isDone)> onAnswer) = 0;
+                                   Callback<void(bool isDone)> onAnswer) = 0;
     virtual void postHighScore(const std::string& gamecenterID, double score) = 0;
     virtual void showAchievements() = 0;
     virtual void showLeaderboards(const std::string& gamecenterID, const std::string& timeScope) = 0;
@@ -37,7 +38,7 @@ void stop();
 
 // The callback hears what the network answers, if it is asked.
 void unlockAchievement(const std::string& id, bool showBanner = true,
-                       std::function<void(bool isDone)> callback = {});
+                       Callback<void(bool isDone)> callback = {});
 bool isAchievUnlocked(const std::string& id);
 const std::map<std::string, std::string>& getAchievArray();
 

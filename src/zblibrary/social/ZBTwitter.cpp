@@ -13,11 +13,9 @@
 
 bool ZBTwitter::canTraceTweet() { return ZBDevices::platform().ios; }
 
-void ZBTwitter::tweet(const Tweet& tweet, const std::string& page, std::function<void(Result)> callback) {
+void ZBTwitter::tweet(const Tweet& tweet, const std::string& page, Callback<void(Result)> callback) {
     ZBAnalytics::sendSocialHit("Twitter", "ZB-Post Tweet");
-    const auto tell = [callback = std::move(callback)](Result result) {
-        if (callback) callback(result);
-    };
+    const auto tell = [callback = std::move(callback)](Result result) { callback(result); };
     if (canTraceTweet()) {
         if (auto* const sheet = NativePlugin<ShareSheetPlugin>::find("Twitter"))
             return sheet->share(tweet,

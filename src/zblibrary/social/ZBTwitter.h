@@ -1,9 +1,10 @@
 // Shares a message in the phone's own sheet where it has one, else on the network's page in the browser.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
+
+#include "platform/Callback.h"
 
 struct Tweet {
     std::string message{};
@@ -15,7 +16,7 @@ struct Tweet {
 class ShareSheetPlugin {
 public:
     virtual ~ShareSheetPlugin() = default;
-    virtual void share(const Tweet& tweet, std::function<void(bool isSent)> onClose) = 0;
+    virtual void share(const Tweet& tweet, Callback<void(bool isSent)> onClose) = 0;
 };
 
 namespace ZBTwitter {
@@ -28,6 +29,6 @@ struct Result {
 bool canTraceTweet();
 
 // `page` is where the browser composes a message, "https://.../intent/tweet"; a setting of the game.
-void tweet(const Tweet& tweet, const std::string& page, std::function<void(Result)> callback = {});
+void tweet(const Tweet& tweet, const std::string& page, Callback<void(Result)> callback = {});
 
 }  // namespace ZBTwitter

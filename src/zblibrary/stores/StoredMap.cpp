@@ -18,7 +18,7 @@ void StoredMap::save(Saving saving) {
 
 void StoredMap::write(Files::Durability durability) {
     if (std::exchange(isWriting_, true)) return;  // a listener has saved something: it goes with the rest
-    willSave.tell([](auto&& call) { Errors::protect(call); });
+    willSave.tell();
     isWriting_ = false;
     ZBTableToFile::write(values, fileName_, durability);
 }

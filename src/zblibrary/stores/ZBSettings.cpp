@@ -56,8 +56,6 @@ void remove(std::string_view key, Saving saving) {
 
 void save() { state->stored.save(); }
 
-Subscription willSave(std::function<void()> listener) {
-    return state->stored.willSave.add(std::move(listener));
-}
+Subscription willSave(Callback<void()> listener) { return state->stored.willSave.add(std::move(listener)); }
 
 }  // namespace ZBSettings

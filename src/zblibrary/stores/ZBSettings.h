@@ -2,10 +2,10 @@
 // was never written reads as the game's default.
 #pragma once
 
-#include <functional>
 #include <string_view>
 #include <utility>
 
+#include "platform/Callback.h"
 #include "platform/Json.h"
 #include "platform/Listeners.h"
 #include "zblibrary/stores/StoredMap.h"
@@ -41,7 +41,7 @@ void remove(std::string_view key, Saving saving = Saving::kNow);
 void save();
 
 // Called before every save, so that an owner can write the record that he changes in place.
-Subscription willSave(std::function<void()> listener);
+Subscription willSave(Callback<void()> listener);
 
 }  // namespace ZBSettings
 

@@ -1,18 +1,18 @@
 // Values that can be changed from afar without a new build, each with a safe default in the resources.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Json.h"
 
 namespace ZBTagsManager {
 
 // Answers with the value that was published for a key, if any; `model` is the default that it should be like.
-using Container = std::function<std::optional<Json>(std::string_view key, const Json& model)>;
+using Container = Callback<std::optional<Json>(std::string_view key, const Json& model)>;
 
 // Later files override earlier ones, key by key. Without a container every value is the default.
 void start(const std::vector<std::string>& fileList, Container container = {});

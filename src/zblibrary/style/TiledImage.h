@@ -1,10 +1,10 @@
 // One picture again and again, side by side: a line, a column or a block.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Sprite.h"
 #include "zblibrary/style/Image.h"
 
@@ -34,7 +34,7 @@ public:
     void setFillColor(const Color& color);
 
 protected:
-    using Maker = std::function<std::unique_ptr<Picture>()>;
+    using Maker = Callback<std::unique_ptr<Picture>()>;
     TiledImage(const Tiling& tiling, const Maker& makeTile);
 
 private:

@@ -1,10 +1,10 @@
 // A short text that rises, grows and fades away: "+5". Good for one play, then its owner removes it.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <utility>
 
+#include "platform/Callback.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
 #include "zblibrary/widgets/StyledText.h"
@@ -20,7 +20,7 @@ public:
         : StyledText({.style = params.style, .label = params.label, .position = params.position}) {}
 
     // `callback` comes once, when it has faded or was stopped.
-    void play(std::function<void()> callback = {}) {
+    void play(Callback<void()> callback = {}) {
         rising_ = Tween::to(*this, {.y = y - 20,
                                     .xScale = 1.2,
                                     .yScale = 1.2,

@@ -3,26 +3,28 @@
 
 #include <concepts>
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "zblibrary/style/ButtonStyle.h"
 #include "zblibrary/widgets/StyledText.h"
 
 // What to do at a touch. Whoever doesn't care which one it was takes no parameter.
-class TouchAction : public std::function<void(const Touch&)> {
+class TouchAction : public Callback<void(const Touch&)> {
 public:
-    using function::function;
-    TouchAction() = default;
-    TouchAction(function action) : function(std::move(action)) {}
+    using Callback::Callback;
     template <std::invocable Action>
-    TouchAction(Action action) {
-        if constexpr (std::same_as<Action, std::function<void()>>)
-            if (!action) return;
-        function::operator=([action = std::move(action)](const Touch&) { action(); });
+    TouchAction(Action action) : Callback(forAny(std::move(action))) {}
+
+private:
+    template <class Action>
+    static Callback forAny(Action action) {
+        if constexpr (std::same_as<Action, ::Callback<void()>>)
+            if (!action) return {};
+        return [action = std::move(action)](const Touch&) { action(); };
     }
 };
 
@@ -38,11 +40,11 @@ public:
         // Only for a touch that began on the button.
         TouchAction onPress;
         TouchAction onRelease;  // ended on the button
-        std::function<void(const Touch&, bool isInside)> onDrag;
+        Callback<void(const Touch&, bool isInside)> onDrag;
 
         // Instead of these: every touch event that reaches the button, also the end of a touch that began
         // elsewhere. One that leaves the button and ends there is cancelled.
-        std::function<void(const Touch&)> onEvent;
+        Callback<void(const Touch&)> onEvent;
     };
     explicit ButtonWidget(Params params);
 

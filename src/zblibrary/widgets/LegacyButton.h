@@ -3,11 +3,11 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "zblibrary/widgets/StyledText.h"
 
@@ -33,9 +33,9 @@ public:
         std::string name;
 
         // They answer whether they keep the touch. `onEvent` stands for both of the others.
-        std::function<bool(const Touch&)> onPress;
-        std::function<bool(const Touch&)> onRelease;
-        std::function<bool(const Event&)> onEvent;
+        Callback<bool(const Touch&)> onPress;
+        Callback<bool(const Touch&)> onRelease;
+        Callback<bool(const Event&)> onEvent;
     };
     explicit LegacyButton(Params params);
 

@@ -1,12 +1,12 @@
 // Old buttons in one place: each release shows the next one. StateButton is the usual way.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <stdexcept>
 #include <utility>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/widgets/LegacyButton.h"
 
 class LegacyToggle : public Group {
@@ -14,8 +14,8 @@ public:
     struct Button {
         std::unique_ptr<Node> picture;
         std::unique_ptr<Node> pressed;
-        std::function<void()> onPress{};
-        std::function<void()> onRelease{};  // the next one is shown already
+        Callback<void()> onPress{};
+        Callback<void()> onRelease{};  // the next one is shown already
     };
     // At least two; `visibleButton` counts from 0.
     explicit LegacyToggle(std::vector<Button> buttons, size_t visibleButton = 0) {
@@ -23,8 +23,8 @@ public:
             throw std::invalid_argument("ERROR : ZBStateButton : new - two buttons needed");
         for (size_t i = 0; i < buttons.size(); ++i) {
             Button& each = buttons[i];
-            const auto call = [](const std::function<void()>& action) {
-                if (action) action();
+            const auto call = [](const Callback<void()>& action) {
+                action();
                 return false;
             };
             buttons_.push_back(&add<LegacyButton>(

@@ -38,7 +38,7 @@ void LevelBar::setPercentComplete(Filling filling) {
         return;
     }
     isBusy_ = true;
-    if (filling.onStart) filling.onStart();
+    filling.onStart();
     if (!isBusy_) return;  // it was stopped there
     const double empty = params_.minX.value_or(params_.maxX - fill_->width());
     const double place = empty + filling.percent / 100 * (params_.maxX - empty);
@@ -57,7 +57,7 @@ void LevelBar::complete(const Filling& filling, double place) {
     fill_->x = place;
     isBusy_ = false;
     if (filling.sound.sound) ZBAudio::stopSound(*filling.sound.sound);
-    if (filling.onComplete) filling.onComplete();
+    filling.onComplete();
     if (isBusy_ || waiting_.empty()) return;
     const auto next = std::move(waiting_.front());
     waiting_.pop_front();

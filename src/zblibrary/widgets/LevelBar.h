@@ -2,11 +2,11 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <optional>
 #include <set>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Tween.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/style/Image.h"
@@ -51,8 +51,8 @@ public:
         Noise sound;  // while it fills
         bool notAnimated = false;
         double timeFactor = 12;  // ms a percent
-        std::function<void()> onStart;
-        std::function<void()> onComplete;
+        Callback<void()> onStart;
+        Callback<void()> onComplete;
     };
     void setPercentComplete(Filling filling);
 
@@ -61,8 +61,8 @@ public:
         int level = 1;
         Noise sound;  // with the new level
         Noise barSound;
-        std::function<void()> onStart;
-        std::function<void()> onComplete;
+        Callback<void()> onStart;
+        Callback<void()> onComplete;
     };
     void levelUp(LevelUp up);
 
@@ -89,7 +89,7 @@ private:
     Image* fill_;
     double percent_;
     bool isBusy_ = false;
-    std::deque<std::function<void()>> waiting_;
+    std::deque<Callback<void()>> waiting_;
     std::set<const SoundInfo*> sounds_;  // that it has played
     Tween filling_;
 };

@@ -61,7 +61,7 @@ LifeBar::LifeBar(Params params) : params_(std::move(params)) {
     setValue(params_.initialValue);
 }
 
-void LifeBar::setValue(double value, bool animated, std::function<void()> onComplete) {
+void LifeBar::setValue(double value, bool animated, Callback<void()> onComplete) {
     moving_ = {};
     const double before = std::exchange(value_, value);
     if (label_) count(value, value - before, animated);
@@ -91,7 +91,7 @@ void LifeBar::count(double value, double change, bool animated) {
     label_->setValue(value, {.time = time});
 }
 
-void LifeBar::run(size_t from, size_t to, double part, bool animated, std::function<void()> onComplete) {
+void LifeBar::run(size_t from, size_t to, double part, bool animated, Callback<void()> onComplete) {
     if (from == to) return show(to, part, animated, std::move(onComplete));
     const bool isFilling = from < to;
     show(from, isFilling ? 1 : 0, animated, [=, this, onComplete = std::move(onComplete)] {
@@ -111,14 +111,14 @@ Point LifeBar::targetFor(double part) const {
     return {scaled(whole.x, params_.orientation.x), scaled(whole.y, params_.orientation.y)};
 }
 
-void LifeBar::show(size_t index, double part, bool animated, std::function<void()> onArrived) {
+void LifeBar::show(size_t index, double part, bool animated, Callback<void()> onArrived) {
     if (params_.animate) return params_.animate(*this, index, part, animated, std::move(onArrived));
     const Animation animation = params_.animation;
     const bool moves = animation == Animation::kMove || animation == Animation::kMoveMask;
     const bool isMask = animation == Animation::kMoveMask || animation == Animation::kScaleMask;
     Mask* cover = fillGroup_->mask.get();
     if (isMask && !cover) {  // its picture is lost, and all shows
-        if (onArrived) onArrived();
+        onArrived();
         return;
     }
 
@@ -133,7 +133,7 @@ void LifeBar::show(size_t index, double part, bool animated, std::function<void(
     if (!animated) {
         *across = target.x;
         *down = target.y;
-        if (onArrived) onArrived();
+        onArrived();
         return;
     }
     const double way = std::hypot(target.x - *across, target.y - *down);

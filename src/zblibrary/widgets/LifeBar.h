@@ -1,11 +1,11 @@
 // A value worth several pictures in one place, filled one after the other: a life of more than one full bar.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Tween.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/style/Insets.h"
@@ -17,8 +17,8 @@ public:
     enum class Animation { kMove, kMoveMask, kScaleFill, kScaleMask };
 
     // Shows a part (0 to 1) of the fill of that number in a way of its own, and calls `onArrived` then.
-    using Animate = std::function<void(LifeBar& bar, size_t fill, double part, bool animated,
-                                       std::function<void()> onArrived)>;
+    using Animate =
+        Callback<void(LifeBar& bar, size_t fill, double part, bool animated, Callback<void()> onArrived)>;
 
     // "7/20": counts along with the fill.
     struct Label {
@@ -54,7 +54,7 @@ public:
     explicit LifeBar(Params params);
 
     // `onComplete` comes when the last fill has arrived, unless a stop or another value comes first.
-    void setValue(double value, bool animated = false, std::function<void()> onComplete = {});
+    void setValue(double value, bool animated = false, Callback<void()> onComplete = {});
     double value() const { return value_; }
 
     void stop();
@@ -63,8 +63,8 @@ public:
 
 private:
     // Brings the fills from one to the other, one after the other; the last one to `part`.
-    void run(size_t from, size_t to, double part, bool animated, std::function<void()> onComplete);
-    void show(size_t fill, double part, bool animated, std::function<void()> onArrived);
+    void run(size_t from, size_t to, double part, bool animated, Callback<void()> onComplete);
+    void show(size_t fill, double part, bool animated, Callback<void()> onArrived);
     Point targetFor(double part) const;  // place or scale, whatever the animation changes
     void count(double value, double change, bool animated);
 

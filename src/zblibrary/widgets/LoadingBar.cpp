@@ -37,7 +37,7 @@ void LoadingBar::addFill(Group& fills, const Fill& fill) {
     pieces_.push_back({&image, empty, full, fill.animation, fill.animate, fill.speed * params_.speed, {}});
 }
 
-void LoadingBar::setValue(double value, bool animated, std::function<void()> onComplete) {
+void LoadingBar::setValue(double value, bool animated, Callback<void()> onComplete) {
     const double range = params_.maxValue - params_.minValue;
     if (range == 0) {
         value_ = 0;
@@ -47,7 +47,7 @@ void LoadingBar::setValue(double value, bool animated, std::function<void()> onC
     setPercent(std::max(0.0, (value - params_.minValue) / range), animated, std::move(onComplete));
 }
 
-void LoadingBar::setPercent(double part, bool animated, std::function<void()> onComplete) {
+void LoadingBar::setPercent(double part, bool animated, Callback<void()> onComplete) {
     percent_ = part;
     std::vector<Tween> before;
     for (Piece& piece : pieces_) before.push_back(std::exchange(piece.moving, {}));
@@ -60,7 +60,7 @@ void LoadingBar::setPercent(double part, bool animated, std::function<void()> on
     for (Tween& moving : before) moving.cancel();
 }
 
-void LoadingBar::show(Piece& piece, double part, bool animated, std::function<void()> onArrived) {
+void LoadingBar::show(Piece& piece, double part, bool animated, Callback<void()> onArrived) {
     if (piece.animate) return piece.animate(*this, *piece.image, part, animated, std::move(onArrived));
     const auto between = [part](Point from, Point to) { return from + (to - from) * part; };
     const Point position = between(piece.empty.position, piece.full.position);

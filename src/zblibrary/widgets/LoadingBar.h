@@ -1,11 +1,11 @@
 // A bar that shows a value between two others: pictures that move or grow behind a mask.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Tween.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/style/Insets.h"
@@ -15,8 +15,8 @@ public:
     enum class Animation { kMove, kScale };
 
     // Shows a part (0 to 1) of a fill in a way of its own, and calls `onArrived` when it is there.
-    using Animate = std::function<void(LoadingBar& bar, Image& fill, double part, bool animated,
-                                       std::function<void()> onArrived)>;
+    using Animate =
+        Callback<void(LoadingBar& bar, Image& fill, double part, bool animated, Callback<void()> onArrived)>;
 
     struct Fill {
         ImageParams image;
@@ -47,8 +47,8 @@ public:
 
     // A value above the range drives the fill beyond its full length, one below it leaves the bar empty.
     // `onComplete` comes when it has arrived, or when a later value takes over.
-    void setValue(double value, bool animated = false, std::function<void()> onComplete = {});
-    void setPercent(double part, bool animated = false, std::function<void()> onComplete = {});  // 0 to 1
+    void setValue(double value, bool animated = false, Callback<void()> onComplete = {});
+    void setPercent(double part, bool animated = false, Callback<void()> onComplete = {});  // 0 to 1
     double value() const { return value_; }
     double percent() const { return percent_; }  // the part that was set last
 
@@ -71,7 +71,7 @@ private:
         Tween moving;
     };
     void addFill(Group& fills, const Fill& fill);
-    void show(Piece& piece, double part, bool animated, std::function<void()> onArrived);
+    void show(Piece& piece, double part, bool animated, Callback<void()> onArrived);
 
     Params params_;
     std::vector<Piece> pieces_;

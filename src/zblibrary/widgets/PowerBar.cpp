@@ -34,7 +34,7 @@ void PowerBar::run(int left, double towards, std::optional<int> finalCount,
                   [=, this] { run(left - 1, 100 - towards, finalCount, finalValue); });
 }
 
-void PowerBar::animateMarker(Point place, std::function<void()> onComplete) {
+void PowerBar::animateMarker(Point place, Callback<void()> onComplete) {
     const Point way = place - marker_->position();
     moving_ = Tween::to(*marker_, {.x = place.x,
                                    .y = place.y,
@@ -66,6 +66,6 @@ double PowerBar::getValue() const {
 }
 
 void PowerBar::tell(Phase phase) const {
-    if (const auto listener = onEvent) listener(phase);
+    onEvent(phase);
     ZBNotification::notify(kPowerBar, {*this, phase, getValue()});
 }

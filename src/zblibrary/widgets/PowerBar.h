@@ -1,9 +1,9 @@
 // A gauge for a well-timed tap: a marker runs back and forth along a bar, and counts where it is stopped.
 #pragma once
 
-#include <functional>
 #include <optional>
 
+#include "platform/Callback.h"
 #include "platform/Tween.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/style/Image.h"
@@ -35,10 +35,10 @@ public:
     void setValue(double value);
     double getValue() const;
     Point getMarkerPositionForValue(double value) const { return start_ + (end_ - start_) * (value / 100); }
-    void animateMarker(Point place, std::function<void()> onComplete = {});
+    void animateMarker(Point place, Callback<void()> onComplete = {});
 
     enum class Phase { kStart, kPause, kResume, kStop };
-    std::function<void(Phase)> onEvent;
+    Callback<void(Phase)> onEvent;
 
 private:
     void run(int left, double towards, std::optional<int> finalCount, std::optional<double> finalValue);

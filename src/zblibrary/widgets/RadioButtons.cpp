@@ -11,7 +11,7 @@ RadioButtons::RadioButtons(Params params)
         // A tap on the selected one changes nothing.
         button.unselected.onRelease = [this, index, own = button.unselected.onRelease](const Touch& touch) {
             selectButton(index);
-            if (own) own(touch);
+            own(touch);
         };
         buttons_.push_back(&add<StateButton<bool>>(
             {.states = {{true, std::move(button.selected)}, {false, std::move(button.unselected)}},
@@ -24,14 +24,14 @@ void RadioButtons::selectButton(int index) {
     auto& button = *buttons_.at(static_cast<size_t>(index - 1));  // first: if there is none, nothing changes
     deselectAllButtons();
     button.setState(true);
-    if (onSelect_) onSelect_(index);
+    onSelect_(index);
 }
 
 void RadioButtons::deselectButton(int index, bool force) {
     auto& button = *buttons_.at(static_cast<size_t>(index - 1));
     if (!button.currentState() || (!force && selectedButtonsCount() == 1)) return;
     button.setState(false);
-    if (onDeselect_) onDeselect_(index);
+    onDeselect_(index);
 }
 
 void RadioButtons::deselectAllButtons() {

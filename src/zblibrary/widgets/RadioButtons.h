@@ -5,9 +5,9 @@
 //                        .onSelectButton = [](int index) { ... }});
 #pragma once
 
-#include <functional>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/widgets/StateButton.h"
 
 class RadioButtons : public Group {
@@ -20,8 +20,8 @@ public:
         std::vector<Button> buttons;
         Point buttonOffset{100, 0};  // from one to the next
         // Not told of the one that is selected at the beginning.
-        std::function<void(int index)> onSelectButton;
-        std::function<void(int index)> onDeselectButton;
+        Callback<void(int index)> onSelectButton;
+        Callback<void(int index)> onDeselectButton;
         int initialIndex = 1;  // counted from 1; 0: none
     };
     explicit RadioButtons(Params params);
@@ -38,6 +38,6 @@ public:
 
 private:
     std::vector<StateButton<bool>*> buttons_;
-    std::function<void(int)> onSelect_;
-    std::function<void(int)> onDeselect_;
+    Callback<void(int)> onSelect_;
+    Callback<void(int)> onDeselect_;
 };

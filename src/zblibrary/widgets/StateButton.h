@@ -6,11 +6,11 @@
 //                             .initialState = isOn})
 #pragma once
 
-#include <functional>
 #include <ranges>
 #include <utility>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 template <class State>
@@ -20,7 +20,7 @@ public:
         std::vector<std::pair<State, ButtonWidget::Params>> states;
         State initialState{};
         Point position;
-        std::function<void(const State&)> onSwitch;  // a switch: each release goes on to the next state
+        Callback<void(const State&)> onSwitch;  // a switch: each release goes on to the next state
     };
     explicit StateButton(Params params) : state_(params.initialState) {
         moveTo(params.position);

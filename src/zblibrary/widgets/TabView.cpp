@@ -50,12 +50,12 @@ void TabView::setContentIndex(int index) {
     if (!params_.ignoreReferencePoint) content->anchor = {0, 0};
     content->moveTo({0, 0});
     content_ = contentView_.insert(std::move(content));
-    if (params_.onInsert) params_.onInsert(*content_);
+    params_.onInsert(*content_);
 }
 
 void TabView::removeTabViewContent() {
     if (!content_) return;
-    if (params_.onRemove) params_.onRemove(*content_);
+    params_.onRemove(*content_);
     if (content_) content_->remove();
 }
 

@@ -2,12 +2,12 @@
 // chosen and gone with the next. Tabs are counted from 0.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StateButton.h"
@@ -41,10 +41,10 @@ public:
         int initialContentIndex = 0;
 
         // Null when there is nothing to show: then nothing changes.
-        std::function<std::unique_ptr<Node>(int index)> contentCallback;
+        Callback<std::unique_ptr<Node>(int index)> contentCallback;
         // It is shown; the first one already while the view is made.
-        std::function<void(Node& content)> onInsert;
-        std::function<void(Node& content)> onRemove;  // about to go
+        Callback<void(Node& content)> onInsert;
+        Callback<void(Node& content)> onRemove;  // about to go
     };
     explicit TabView(Params params);
 

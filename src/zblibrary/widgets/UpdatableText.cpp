@@ -53,7 +53,7 @@ void UpdatableText::setValue(double value, Count count) {
     const double steps = count.tick >= 1 && count.time > 0 ? count.time / count.tick : 1;
     if (steps <= 1) {
         show(value);
-        if (count.onComplete) count.onComplete();
+        count.onComplete();
         return;
     }
     const double from = value_;
@@ -68,6 +68,6 @@ void UpdatableText::setValue(double value, Count count) {
                                   .onStep = showStep,
                                   .onComplete = [this, value, onComplete = std::move(count.onComplete)] {
                                       show(value);
-                                      if (onComplete) onComplete();
+                                      onComplete();
                                   }});
 }

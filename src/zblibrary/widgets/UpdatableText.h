@@ -1,9 +1,9 @@
 // A number that counts to its new value before the player's eyes.
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Tween.h"
 #include "zblibrary/widgets/StyledText.h"
 
@@ -25,7 +25,7 @@ public:
     struct Count {
         double time = 0;   // ms; 0 shows the new value at once
         double tick = 20;  // ms between two steps; the first comes at once
-        std::function<void()> onComplete;
+        Callback<void()> onComplete;
     };
     // Ends a count that is running where it stands. Nothing else happens when the value is the one shown.
     void setValue(double value, Count count);

@@ -22,7 +22,7 @@ private:
 };
 
 Ref<Group> shown;
-std::function<void()> cleanShown;
+Callback<void()> cleanShown;
 
 }  // namespace
 
@@ -38,13 +38,13 @@ Group& open(Subscription backKey) {
     return group.add<Place>();
 }
 
-void setClean(std::function<void()> clean) { cleanShown = std::move(clean); }
+void setClean(Callback<void()> clean) { cleanShown = std::move(clean); }
 
-void closePopUp(std::function<void()> then) {
+void closePopUp(Callback<void()> then) {
     const auto clean = std::exchange(cleanShown, {});
     if (shown && clean) clean();
     if (shown) shown->remove();
-    if (then) then();
+    then();
 }
 
 }  // namespace ZBPopUp

@@ -5,21 +5,21 @@
 //     ZBPopUp::openPopUp<Calendar>(today);
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <utility>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 
 namespace ZBPopUp {
 
 // Removes it and then calls `then`, also when nothing is open.
-void closePopUp(std::function<void()> then = {});
+void closePopUp(Callback<void()> then = {});
 
 // An empty group above the sheet, which holds the back key; what was open before has closed.
 Group& open(Subscription backKey);
-void setClean(std::function<void()> clean);
+void setClean(Callback<void()> clean);
 
 // A popup may have a function clean(), which is called before it goes.
 template <class T, class... Args>

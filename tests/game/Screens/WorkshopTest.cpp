@@ -60,7 +60,7 @@ TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
 }
 
 TEST_F(Workshop, CallsToTheForgeWhenACraftEndsWhereverThePlayerLooks) {
-    const std::function<bool(const Node&)> calls = [&](const Node& node) {
+    const Callback<bool(const Node&)> calls = [&](const Node& node) {
         if (!node.visible) return false;
         const auto* group = dynamic_cast<const Group*>(&node);
         return dynamic_cast<const AlertIcon*>(&node) ||

@@ -217,7 +217,7 @@ TEST_F(TutorialScreen, LeadsToTheEndingWithItsLastTalk) {
 }
 
 TEST_F(TutorialScreen, ForgesOnWhereverTheGameIsKilled) {
-    using Listen = std::function<Subscription(std::function<void(ListCellForge*)>)>;
+    using Listen = Callback<Subscription(Callback<void(ListCellForge*)>)>;
     const auto at = [](const auto& deed) -> Listen {
         return [&deed](auto listener) { return ZBNotification::listen(deed, std::move(listener)); };
     };

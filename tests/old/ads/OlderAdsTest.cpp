@@ -21,16 +21,16 @@ using namespace old::ads;
 // Writes down what it is asked for.
 struct Recorder : OlderAdPlugin {
     std::string said;
-    std::function<void(bool, const std::string&)> report;
+    Callback<void(bool, const std::string&)> report;
 
     void init(const Json& ids) override { said += "init " + ids.dump() + " "; }
     void showBanner(const Banner& banner) override {
         said += "banner " + std::to_string(static_cast<int>(banner.position.x)) + "," +
                 std::to_string(static_cast<int>(banner.position.y)) + banner.place + " ";
     }
-    void registerDidClickCallback(std::function<void()>) override { said += "click "; }
-    void registerDidCloseCallback(std::function<void()>) override { said += "close "; }
-    void registerAdsLoadedCallback(std::function<void(bool, const std::string&)> callback) override {
+    void registerDidClickCallback(Callback<void()>) override { said += "click "; }
+    void registerDidCloseCallback(Callback<void()>) override { said += "close "; }
+    void registerAdsLoadedCallback(Callback<void(bool, const std::string&)> callback) override {
         report = std::move(callback);
     }
     void showInterstitial(const std::string&) override { said += "interstitial "; }

@@ -81,7 +81,7 @@ protected:
                           .webURL = "https://game.example/back",
                           .address = server.url().substr(0, server.url().size() - 1)});
     }
-    ZBTwitter::Callback keep() {
+    ZBTwitter::OnResult keep() {
         result.reset();
         return [this](const ZBTwitter::Result& told) { result = told; };
     }

@@ -20,8 +20,8 @@ struct RecordingAdPlugin : AdPlugin {
                          banner.onPhone ? "phone" : banner.tabletSize, toText(banner.id)));
     }
     void hideBanner() override { note("hide"); }
-    void registerBannerLoadedCallback(std::function<void(bool)> callback) override { onBanner = callback; }
-    void registerBlockInterface(std::function<void()> callback) override {
+    void registerBannerLoadedCallback(Callback<void(bool)> callback) override { onBanner = callback; }
+    void registerBlockInterface(Callback<void()> callback) override {
         note("block");
         onBlock = callback;
     }
@@ -30,7 +30,7 @@ struct RecordingAdPlugin : AdPlugin {
     void showInterstitial(const std::string& placement) override { note("show " + placement); }
     bool hasInterstitialReady(const std::string&) override { return hasInterstitial; }
     void registerInterstitialLoadedCallback(OnInterstitial callback) override { onInterstitial = callback; }
-    void registerInterstitialClosedCallback(std::function<void()> callback) override {
+    void registerInterstitialClosedCallback(Callback<void()> callback) override {
         note("close");
         onClosed = callback;
     }
@@ -42,20 +42,18 @@ struct RecordingAdPlugin : AdPlugin {
         onThisVideoEnd = std::move(onEnd);
     }
     void registerIncentivizedVideoCallback(OnVideoEnd callback) override { onVideoEnd = callback; }
-    void registerVideoCallbacks(std::function<void()> start, std::function<void()> stop) override {
+    void registerVideoCallbacks(Callback<void()> start, Callback<void()> stop) override {
         onVideoStart = start;
         onVideoStop = stop;
     }
 
     void showMoreGames() override { note("more"); }
-    void registerMoreGamesClosedCallback(std::function<void()> callback) override {
-        onMoreGamesClosed = callback;
-    }
+    void registerMoreGamesClosedCallback(Callback<void()> callback) override { onMoreGamesClosed = callback; }
 
     bool hasInterstitial = true;
     bool hasVideo = true;
-    std::function<void(bool)> onBanner;
+    Callback<void(bool)> onBanner;
     OnInterstitial onInterstitial;
     OnVideoEnd onVideoEnd, onThisVideoEnd;
-    std::function<void()> onBlock, onClosed, onVideoStart, onVideoStop, onMoreGamesClosed;
+    Callback<void()> onBlock, onClosed, onVideoStart, onVideoStop, onMoreGamesClosed;
 };

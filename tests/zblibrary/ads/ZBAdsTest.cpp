@@ -245,7 +245,7 @@ struct Videos : AdNetwork, IncentivizedNetwork {
     bool init(const Json&, const Callbacks&) override { return true; }
     IncentivizedNetwork* videos() override { return this; }
     bool hasOfferAvailable() const override { return hasOne; }
-    void showIncentivizedInterstitial(std::function<void(bool)>, bool) override { isChosen = true; }
+    void showIncentivizedInterstitial(Callback<void(bool)>, bool) override { isChosen = true; }
     bool hasOne;
     bool isChosen = false;
 };

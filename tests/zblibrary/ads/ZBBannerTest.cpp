@@ -16,7 +16,7 @@ struct Banners : AdNetwork, BannerNetwork {
     Banners(char itsName, BannerMood itsMood) : name(itsName), mood(itsMood) {}
     bool init(const Json&, const Callbacks&) override { return true; }
     BannerNetwork* banners() override { return this; }
-    void showBanner(const BannerPlace&, std::function<void(bool)> onLoaded) override {
+    void showBanner(const BannerPlace&, Callback<void(bool)> onLoaded) override {
         bannerStory += {'+', name};
         if (mood == BannerMood::kBroken) throw std::runtime_error("a broken network");
         if (mood == BannerMood::kSilent)
@@ -27,7 +27,7 @@ struct Banners : AdNetwork, BannerNetwork {
     void hideBanner() override { bannerStory += {'-', name}; }
     char name;
     BannerMood mood;
-    std::function<void(bool)> lateAnswer;
+    Callback<void(bool)> lateAnswer;
 };
 
 // Only the first network is ever drawn, the others follow it.

@@ -14,7 +14,7 @@ struct Movements : testing::Test {
     Node& icon = stage.add<Rectangle>({.size = {10, 10}});
     UtilsTransitions::Owner tweens;
     int completed = 0;
-    std::function<void()> complete = [this] { ++completed; };
+    Callback<void()> complete = [this] { ++completed; };
 };
 
 }  // namespace

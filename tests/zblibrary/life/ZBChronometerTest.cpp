@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <functional>
 #include <memory>
 
+#include "platform/Callback.h"
 #include "platform/Frame.h"
 #include "zblibrary/life/ZBChronometer.h"
 #include "zblibrary/life/ZBEntity.h"
@@ -93,18 +93,18 @@ TEST_F(Chronometers, MayBePausedOrDestroyedByWhoeverHearsOfThem) {
 class Monster : public ZBEntity {
 public:
     std::string lived;
-    std::function<void()> inInit, inFinish;
+    Callback<void()> inInit, inFinish;
 
 private:
     void onInit() override {
         lived += "init ";
-        tell(inInit);
+        inInit();
     }
     void onPause() override { lived += "pause "; }
     void onResume() override { lived += "resume "; }
     void onFinish() override {
         lived += "finish ";
-        tell(inFinish);
+        inFinish();
     }
 };
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <string>
 
 #include "platform/Application.h"
+#include "platform/Callback.h"
 #include "platform/Frame.h"
 #include "platform/Stage.h"
 #include "platform/TouchArea.h"
@@ -176,7 +176,7 @@ TEST_F(ContentStack, EmptiesItselfWhenItStops) {
 
 TEST_F(ContentStack, EmptiesItselfAlsoOfContentsThatFollowEachOther) {
     int tips = 0;
-    const std::function<void()> nextTip = [&] {
+    const Callback<void()> nextTip = [&] {
         ASSERT_LT(++tips, 10);
         push("tip").whenClosed(nextTip);
     };
@@ -210,8 +210,8 @@ TEST_F(ContentStack, OpensAndClosesAContentWhoseAnimationsFail) {
         using ZBContent::ZBContent;
         void onShown() override { stackStory += "shown, "; }
         void onOpened() override { stackStory += "opened, "; }
-        void animateIn(std::function<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
-        void animateOut(std::function<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
+        void animateIn(Callback<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
+        void animateOut(Callback<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
     };
     ZBContent& content = stack.pushContentAndStart<Clumsy>();
     EXPECT_EQ(stackStory, "shown, opened, ");

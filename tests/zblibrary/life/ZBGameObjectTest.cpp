@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <memory>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Frame.h"
 #include "zblibrary/life/ZBGameObject.h"
 
@@ -19,7 +19,7 @@ class Dwarf : public ZBGameObject {
 public:
     explicit Dwarf(std::string& story) : ZBGameObject({&kPause, &kResume, &kStop}), story_(story) {}
 
-    std::function<void()> inStart, inStop;
+    Callback<void()> inStart, inStop;
 
 private:
     void onStart() override {

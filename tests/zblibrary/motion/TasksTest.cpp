@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
 
+#include "platform/Callback.h"
 #include "platform/Frame.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
@@ -84,7 +84,7 @@ TEST(Tasks, EndInSilenceWhenAnEndRemovesTheirObject) {
     struct Bomb {
         Tasks<Tween> tweens;
     };
-    const std::pair<const char*, std::function<void(Bomb&)>> cases[] = {
+    const std::pair<const char*, Callback<void(Bomb&)>> cases[] = {
         {"all", [](Bomb& bomb) { bomb.tweens.cancelAll(); }},
         {"one", [](Bomb& bomb) { bomb.tweens.cancel("fuse"); }},
         {"replaced", [](Bomb& bomb) { bomb.tweens.start("fuse", Tween::Params{}); }},

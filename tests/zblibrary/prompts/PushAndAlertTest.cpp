@@ -16,13 +16,13 @@
 namespace {
 
 struct Push : PushPlugin {
-    void listen(std::function<void(const std::string&)> registered,
-                std::function<void(const Message&)> received) override {
+    void listen(Callback<void(const std::string&)> registered,
+                Callback<void(const Message&)> received) override {
         onRegistration = registered;
         onMessage = received;
     }
-    std::function<void(const std::string&)> onRegistration;
-    std::function<void(const Message&)> onMessage;
+    Callback<void(const std::string&)> onRegistration;
+    Callback<void(const Message&)> onMessage;
 };
 
 TEST(ZBPush, RegistersTheDeviceAndFollowsItsMessages) {

@@ -19,8 +19,8 @@ class Gliding : public testing::Test {
 protected:
     struct Thing {
         const char* name;
-        std::function<std::unique_ptr<Node>()> make;
-        std::function<const Node&(const Node&)> moved = [](const Node& thing) -> const Node& {
+        Callback<std::unique_ptr<Node>()> make;
+        Callback<const Node&(const Node&)> moved = [](const Node& thing) -> const Node& {
             return *static_cast<const Group&>(thing).children().front();
         };
     };

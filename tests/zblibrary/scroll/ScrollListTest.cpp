@@ -321,8 +321,8 @@ TEST_F(Lists, CloseUpWhenAnItemGoes) {
         {.orientation = kAcross, .gap = 10, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 6);
     whole.disableLazy = true;
     ScrollList& list = scene.add<ScrollList>(whole);
-    std::function<void()> done;
-    list.removeItemFromList(1, true, [&](Node&, std::function<void()> onDone) { done = std::move(onDone); });
+    Callback<void()> done;
+    list.removeItemFromList(1, true, [&](Node&, Callback<void()> onDone) { done = std::move(onDone); });
     EXPECT_EQ(list.getItems().size(), 6U);
     done();
     EXPECT_EQ(list.getItems()[1]->name, "2");

@@ -28,7 +28,7 @@ struct ScriptedSocialPlugin : SocialPlugin {
         if (listener) listener(event);
     }
 
-    void listen(std::function<void(const FBEvent&)> heard) override { listener = std::move(heard); }
+    void listen(Callback<void(const FBEvent&)> heard) override { listener = std::move(heard); }
     void login(const std::string& appId, const Permissions& permissions) override {
         calls.push_back(fmt::format("login {} {}", appId, fmt::join(permissions, ",")));
         answer({.phase = loginPhase, .token = "secret"});
@@ -62,6 +62,6 @@ private:
         if (!isSilent) next = Timer({.onTick = [this, event = std::move(event)] { tell(event); }});
     }
 
-    std::function<void(const FBEvent&)> listener;
+    Callback<void(const FBEvent&)> listener;
     Timer next;
 };

@@ -33,7 +33,7 @@ TEST(ZBTwitter, ComposesInTheBrowserWhereThePhoneHasNoSheet) {
 
 TEST(ZBTwitter, TellsWhetherTheSheetHasSentIt) {
     struct Sheet : ShareSheetPlugin {
-        void share(const Tweet& tweet, std::function<void(bool)> onClose) override {
+        void share(const Tweet& tweet, Callback<void(bool)> onClose) override {
             onClose(tweet.message == "sent");
         }
     };

@@ -10,9 +10,8 @@
 namespace {
 
 struct Network : GameNetworkPlugin {
-    void init(std::function<void(bool)> onReady) override { onReady(isReachable); }
-    void unlockAchievement(const std::string& id, bool showBanner,
-                           std::function<void(bool)> answer) override {
+    void init(Callback<void(bool)> onReady) override { onReady(isReachable); }
+    void unlockAchievement(const std::string& id, bool showBanner, Callback<void(bool)> answer) override {
         story += fmt::format("unlock {} {}, ", id, showBanner);
         answer(isReachable);
     }

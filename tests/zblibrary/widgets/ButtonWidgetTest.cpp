@@ -186,7 +186,7 @@ TEST_F(Buttons, TellTheTouchToWhoeverAsksForIt) {
     scene.add<ButtonWidget>({.style = kPlate, .position = kOn, .onRelease = [this](const Touch& touch) {
                                  heard += touch.position == kOn ? "here" : "elsewhere";
                              }});
-    scene.add<ButtonWidget>({.style = kPlate, .position = kOff, .onRelease = std::function<void()>()});
+    scene.add<ButtonWidget>({.style = kPlate, .position = kOff, .onRelease = Callback<void()>()});
     for (const Point place : {kOn, kOff}) {
         Touches::press(0, place);
         Touches::release(0, place);

@@ -153,7 +153,7 @@ TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
 
     const struct {
         const char* what;
-        std::function<void()> start;
+        Callback<void()> start;
         const char* heard;
     } cases[] = {
         {"from where it stands", [&] { bar.setValue(50), bar.start(1); }, "s50 t100 "},

@@ -96,7 +96,7 @@ TEST_F(Bars, ShowTheValueThatTheCallbackOfAnEarlierOneSets) {
 }
 
 TEST_F(Bars, CanBeFilledInAWayOfTheirOwn) {
-    fill.animate = [](LoadingBar&, Image& image, double part, bool, const std::function<void()>& onArrived) {
+    fill.animate = [](LoadingBar&, Image& image, double part, bool, const Callback<void()>& onArrived) {
         image.alpha = part;
         onArrived();
     };

@@ -2,9 +2,8 @@
 // in.
 #pragma once
 
-#include <functional>
-
 #include "game/World/DigSiteManager.h"
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Tween.h"
 
@@ -14,8 +13,8 @@ public:
     struct Params {
         DigSiteSummary site;
         Point position;
-        std::function<void()> onEnter;
-        std::function<void()> onOpened;
+        Callback<void()> onEnter;
+        Callback<void()> onOpened;
     };
     explicit DigSiteInfo(Params params);
 

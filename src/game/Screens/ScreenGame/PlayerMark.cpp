@@ -45,7 +45,7 @@ void PlayerMark::bob() {
         shadow_, {.xScale = 1, .yScale = 1, .time = kBobTime, .easing = halfWay, .loops = Tween::kForever});
 }
 
-void PlayerMark::flyTo(Point position, std::function<void()> onArrived) {
+void PlayerMark::flyTo(Point position, Callback<void()> onArrived) {
     const double distance = std::hypot(position.x - x, position.y - y);
     const double time = std::clamp(distance / kSpeed, kShortestFlight, kLongestFlight);
     flight_ = Tween::to(*this, {.x = position.x,

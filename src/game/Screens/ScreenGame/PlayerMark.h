@@ -1,8 +1,7 @@
 // The player's balloon over its cell of the map.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Tween.h"
 
@@ -10,7 +9,7 @@ class PlayerMark : public Group {
 public:
     explicit PlayerMark(Point ground);  // under the balloon
 
-    void flyTo(Point position, std::function<void()> onArrived = {});
+    void flyTo(Point position, Callback<void()> onArrived = {});
 
     std::string_view kind() const override { return "balloon"; }
 

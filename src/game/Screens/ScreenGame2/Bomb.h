@@ -1,16 +1,15 @@
 // The bomb under the player's thumb: it sparkles where it can be lit and is red where it can't.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Picture.h"
 #include "platform/Sprite.h"
 
 class Bomb : public Group {
 public:
     struct Params {
-        std::function<void(const Touch&)> onDrag;
-        std::function<void()> onTap;
+        Callback<void(const Touch&)> onDrag;
+        Callback<void()> onTap;
     };
     explicit Bomb(Params params);
     ~Bomb() override;

@@ -14,8 +14,7 @@ constexpr Point kPlus{12, -12};  // the count can still be read
 }  // namespace
 
 ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
-    const auto look = [&](const std::string& normal, const std::string& pressed,
-                          std::function<void()> onRelease) {
+    const auto look = [&](const std::string& normal, const std::string& pressed, Callback<void()> onRelease) {
         return ButtonWidget::Params{.style = {.look = ButtonStyle::Frames{hudImageSheet, normal, pressed}},
                                     .name = std::string(params_.credit),
                                     .onRelease = std::move(onRelease)};

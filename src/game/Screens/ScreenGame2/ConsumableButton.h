@@ -1,9 +1,9 @@
 // A potion, a bomb or a hint, with the number that is left. An empty one leads to its shop.
 #pragma once
 
-#include <functional>
 #include <string_view>
 
+#include "platform/Callback.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StateButton.h"
 #include "zblibrary/widgets/UpdatableText.h"
@@ -16,8 +16,8 @@ public:
         std::string_view credit;
         std::string images;            // the frames' common beginning
         std::string activeImage = {};  // while it is out and can be taken back
-        std::function<void()> onUse;
-        std::function<void()> onCancel = {};
+        Callback<void()> onUse;
+        Callback<void()> onCancel = {};
     };
     explicit ConsumableButton(Params params);
 

@@ -1,7 +1,6 @@
 // The dig site under the player's thumb: shows what the site reports, and every hit with its weight.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <optional>
 #include <vector>
@@ -9,6 +8,7 @@
 #include "game/Widgets/Grid.h"
 #include "game/Widgets/Pickups.h"
 #include "game/World/DigGrid.h"
+#include "platform/Callback.h"
 #include "platform/Picture.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
@@ -25,7 +25,7 @@ public:
         DigGrid& site;
         std::string pickImage;  // frames of the tools' sheet
         std::string weaponImage;
-        std::function<void()> onStrikeOver;  // the weapon is at rest again
+        Callback<void()> onStrikeOver;  // the weapon is at rest again
     };
     explicit GameGrid2(Params params);
 

@@ -125,7 +125,7 @@ void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& won) {
         {.look = popup::Square, .buttons = {"Ok"}, .size = kBox, .furnish = furnish, .noSound = true});
 }
 
-void showChest(ZBContentStack& stack, const ChestReward& content, std::function<void()> onClosed) {
+void showChest(ZBContentStack& stack, const ChestReward& content, Callback<void()> onClosed) {
     const auto furnish = [content](Group& box) {
         if (content.credit == kCreditMaterialTimestone) {  // what the whole journey is for
             addRays(box, -42, kTimeLight).scaleTo(1.15);

@@ -1,9 +1,9 @@
 // What a dig pays out beside its drops.
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "zblibrary/life/ZBContentStack.h"
 
 struct ChestReward;
@@ -12,6 +12,6 @@ struct CreditEntry;
 namespace RewardPopups {
 
 void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& reward);
-void showChest(ZBContentStack& stack, const ChestReward& reward, std::function<void()> onClosed);
+void showChest(ZBContentStack& stack, const ChestReward& reward, Callback<void()> onClosed);
 
 }  // namespace RewardPopups

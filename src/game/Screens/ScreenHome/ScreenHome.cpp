@@ -123,7 +123,7 @@ void ScreenHome::addTitle() {
 }
 
 ButtonWidget& ScreenHome::addButton(const char* id, const ButtonStyle& style, int fromRight,
-                                    std::function<void()> action) {
+                                    Callback<void()> action) {
     return content.add<ButtonWidget>({.style = style,
                                       .name = id,
                                       .position = Screen::fromBottomRight(34 + 56 * fromRight, 36),

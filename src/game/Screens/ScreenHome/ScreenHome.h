@@ -1,8 +1,7 @@
 // The title: a touch anywhere starts to play.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "zblibrary/life/ZBScreen.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -18,8 +17,7 @@ private:
     void onStop() override;
     void addBackground();
     void addTitle();
-    ButtonWidget& addButton(const char* id, const ButtonStyle& style, int fromRight,
-                            std::function<void()> action);
+    ButtonWidget& addButton(const char* id, const ButtonStyle& style, int fromRight, Callback<void()> action);
     void play();
 
     Deze* deze_;

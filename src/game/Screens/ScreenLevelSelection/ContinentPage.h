@@ -3,9 +3,9 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 
 #include "game/World/ContinentLevelsManager.h"
+#include "platform/Callback.h"
 #include "platform/Tween.h"
 
 class ContinentPage : public Group {
@@ -13,7 +13,7 @@ public:
     struct Params {
         const ContinentLevelsManager::Continent& continent;
         bool isLocked = false;
-        std::function<void(ContinentPage&)> onTap;
+        Callback<void(ContinentPage&)> onTap;
     };
     explicit ContinentPage(const Params& params);
 

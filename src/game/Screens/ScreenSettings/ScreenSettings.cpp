@@ -44,7 +44,7 @@ void ScreenSettings::addSwitches() {
         const char* icon;
         const char* label;
         bool isOn;
-        std::function<void(bool)> set;
+        Callback<void(bool)> set;
     };
     const std::vector<Entry> entries{
         {"icon_music", "Music", ZBAudio::getEnableBgm(),
@@ -98,7 +98,7 @@ void ScreenSettings::addSwitches() {
 void ScreenSettings::addButtons() {
     struct Entry {
         const char* label;
-        std::function<void()> action;
+        Callback<void()> action;
     };
     std::vector<Entry> entries{{"Back to Title", [this] { backToTitle(); }},
                                {"Restore Purchases",

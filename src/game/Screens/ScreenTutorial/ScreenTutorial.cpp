@@ -16,7 +16,7 @@ const BackgroundStyle kGround{
     colorFromBytes(43, 28, 74)};  // of the pages, which wide screens show beside them
 }  // namespace
 
-ScreenTutorial::ScreenTutorial(std::function<void()> callback) : callback_(std::move(callback)) {
+ScreenTutorial::ScreenTutorial(Callback<void()> callback) : callback_(std::move(callback)) {
     name = "ScreenTutorial";
     content.insert(newBackground(kGround));
     showNextPage();

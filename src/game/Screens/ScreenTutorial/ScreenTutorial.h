@@ -1,15 +1,14 @@
 // The help pages over the title: a tap turns the page, the last one closes the book.
 #pragma once
 
-#include <functional>
-
+#include "platform/Callback.h"
 #include "platform/Picture.h"
 #include "zblibrary/life/ZBScreen.h"
 
 class ScreenTutorial : public ZBScreen {
 public:
     // `callback` runs after the last page in place of closing.
-    explicit ScreenTutorial(std::function<void()> callback = {});
+    explicit ScreenTutorial(Callback<void()> callback = {});
 
 private:
     void onStart() override;
@@ -17,7 +16,7 @@ private:
     void showNextPage();
     void close();
 
-    std::function<void()> callback_;
+    Callback<void()> callback_;
     int page_ = 0;  // from 1
     Ref<Picture> picture_;
 };

@@ -100,7 +100,7 @@ void ListCellForge::show(Status status) {
 
 void ListCellForge::addButton() {
     const auto add = [this](const char* step, const char* label, const ButtonStyle& style,
-                            std::function<void()> action) {
+                            Callback<void()> action) {
         button_ = &state_.add<ButtonWidget>({.style = style,
                                              .name = fmt::format("{} {}", step, blueprint().id),
                                              .label = label,

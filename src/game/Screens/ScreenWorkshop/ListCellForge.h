@@ -5,6 +5,7 @@
 
 #include "game/Forge/Forge.h"
 #include "game/Screens/ScreenWorkshop/CraftMeter.h"
+#include "platform/Callback.h"
 #include "zblibrary/life/ZBGameObject.h"
 
 class ListCellForge : public Group, public ZBGameObject {
@@ -12,7 +13,7 @@ public:
     struct Params {
         Blueprint blueprint;
         ZBRealWorldClocks& clocks;
-        std::function<void(ListCellForge&)> onUsedUp;
+        Callback<void(ListCellForge&)> onUsedUp;
     };
     explicit ListCellForge(Params params);
 

@@ -1,9 +1,9 @@
 // One kind of goods on the shelf of the shop.
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "platform/Callback.h"
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -15,7 +15,7 @@ public:
         std::string imageName;
         std::string description;
         std::string buttonLabel = "Get";
-        std::function<void()> onRelease;
+        Callback<void()> onRelease;
     };
     explicit ShopCell(const Params& params);
 

@@ -14,7 +14,7 @@ constexpr double kPressedScale = 0.93;
 
 }  // namespace
 
-void answerTaps(Node& node, std::function<void()> action) {
+void answerTaps(Node& node, Callback<void()> action) {
     const auto pressedBy = std::make_shared<std::int64_t>(0);  // a touch
     node.onTouch = [&node, pressedBy, action = std::move(action)](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) {

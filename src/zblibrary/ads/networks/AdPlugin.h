@@ -3,10 +3,10 @@
 // later.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Json.h"
 
@@ -28,28 +28,27 @@ public:
     };
     virtual void showBanner(const Banner&) {}
     virtual void hideBanner() {}
-    virtual void registerBannerLoadedCallback(std::function<void(bool isShown)>) {}
-    virtual void registerBlockInterface(std::function<void()>) {}  // before an ad covers the screen
+    virtual void registerBannerLoadedCallback(Callback<void(bool isShown)>) {}
+    virtual void registerBlockInterface(Callback<void()>) {}  // before an ad covers the screen
 
     // `placement` names the place in the game, for networks that have ads of their own for each.
     virtual void cacheInterstitial(const std::string& /*placement*/) {}
     virtual void showInterstitial(const std::string& /*placement*/) {}
     virtual bool hasInterstitialReady(const std::string& /*placement*/) { return false; }
-    using OnInterstitial = std::function<void(bool isLoaded, const std::string& placement)>;
+    using OnInterstitial = Callback<void(bool isLoaded, const std::string& placement)>;
     virtual void registerInterstitialLoadedCallback(OnInterstitial) {}
-    virtual void registerInterstitialClosedCallback(std::function<void()>) {}
+    virtual void registerInterstitialClosedCallback(Callback<void()>) {}
 
     // Some tell the end of a video to `onEnd`, the others to the callback that was registered.
-    using OnVideoEnd = std::function<void(bool giveReward)>;
+    using OnVideoEnd = Callback<void(bool giveReward)>;
     virtual void setupIncentivizedVideo(const std::string& /*placement*/) {}
     virtual bool hasOfferAvailable() { return false; }
     virtual void showIncentivizedInterstitial(bool /*showCloseButton*/, OnVideoEnd /*onEnd*/) {}
     virtual void registerIncentivizedVideoCallback(OnVideoEnd) {}
-    virtual void registerVideoCallbacks(std::function<void()> /*onStart*/, std::function<void()> /*onStop*/) {
-    }
+    virtual void registerVideoCallbacks(Callback<void()> /*onStart*/, Callback<void()> /*onStop*/) {}
 
     virtual void showMoreGames() {}
-    virtual void registerMoreGamesClosedCallback(std::function<void()>) {}
+    virtual void registerMoreGamesClosedCallback(Callback<void()>) {}
 };
 
 // For a network that may run several times at once.

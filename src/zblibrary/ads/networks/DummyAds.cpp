@@ -32,7 +32,7 @@ void visit(const std::string& site) {
 }
 
 // Calls `action` at the end of each touch.
-auto whenTapped(std::function<void()> action) {
+auto whenTapped(Callback<void()> action) {
     return [action = std::move(action)](const Touch& touch) {
         if (touch.phase == Touch::Phase::kEnded) action();
         return true;
@@ -42,7 +42,7 @@ auto whenTapped(std::function<void()> action) {
 // Covers everything until it is closed.
 class View : public Cover {
 public:
-    explicit View(const std::function<void()>& onClose) {
+    explicit View(const Callback<void()>& onClose) {
         const Rect& screen = Screen::geometry().visible;
         background = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = kGrey});
         background->moveTo(screen.center());
@@ -56,7 +56,7 @@ public:
     }
 
 protected:
-    void close(const std::function<void()>& onClose) {
+    void close(const Callback<void()>& onClose) {
         remove();
         onClose();
     }
@@ -78,7 +78,7 @@ protected:
 
 class Poster : public View {
 public:
-    Poster(const std::string& screenKey, const std::string& site, const std::function<void()>& onClose)
+    Poster(const std::string& screenKey, const std::string& site, const Callback<void()>& onClose)
         : View(onClose) {
         const Rect& screen = Screen::geometry().visible;
         write("Dummy Interstitial Ad\n" + screenKey, 40).rotation =
@@ -93,7 +93,7 @@ public:
 
 class Video : public View {
 public:
-    Video(const std::function<void(bool)>& onClose, bool showCloseButton)
+    Video(const Callback<void(bool)>& onClose, bool showCloseButton)
         : View([this, onClose] {
               // Later, when the view has gone.
               Frame::atEnd([onClose, isWatched = secondsLeft_ == 0] { onClose(isWatched); });
@@ -126,7 +126,7 @@ private:
 
 }  // namespace
 
-void DummyBanner::showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) {
+void DummyBanner::showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) {
     constexpr Size kSize{320, 50};
     Group& banner = Stage::top().add<Group>();
     banner.moveTo(place.position +
@@ -167,7 +167,7 @@ bool DummyInterstitial::validateCache(const Ad& ad) {
     return false;
 }
 
-void DummyIncentivizedInterstitial::showIncentivizedInterstitial(std::function<void(bool)> onClose,
+void DummyIncentivizedInterstitial::showIncentivizedInterstitial(Callback<void(bool)> onClose,
                                                                  bool showCloseButton) {
     if (!hasOfferAvailable()) return reportAd("Dummy Incentivized Interstitial: no offer available");
     constexpr double kLoadingTime = 20'000;  // ms

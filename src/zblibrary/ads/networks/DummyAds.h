@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Timer.h"
 #include "zblibrary/ads/AdNetwork.h"
@@ -19,7 +20,7 @@ public:
     BannerNetwork* banners() override { return this; }
 
 private:
-    void showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) override;
+    void showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) override;
     void hideBanner() override;
 
     const std::string site_;
@@ -40,7 +41,7 @@ private:
     bool validateCache(const Ad& ad) override;
 
     const std::string site_;
-    std::function<void()> onClose_ = [] {};
+    Callback<void()> onClose_ = [] {};
     std::map<std::string, Ad> prepared_;  // by screen
     Tasks<ServiceTimer> preparing_;
     Random random_{std::random_device{}()};
@@ -54,7 +55,7 @@ public:
 
 private:
     bool hasOfferAvailable() const override { return !loading_.isRunning(); }
-    void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) override;
+    void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) override;
 
     ServiceTimer loading_;
 };

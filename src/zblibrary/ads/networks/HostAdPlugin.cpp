@@ -49,11 +49,11 @@ void HostAdPlugin::showBanner(const Banner& banner) {
     ask("callShowBanner", {{"x", banner.position.x}, {"y", banner.position.y}, {"onPhone", params_.onPhone}});
 }
 
-void HostAdPlugin::registerBannerLoadedCallback(std::function<void(bool)> callback) {
+void HostAdPlugin::registerBannerLoadedCallback(Callback<void(bool)> callback) {
     on("bannerLoadedEvent", [=](const Json& fields) { callback(isTrue(fields, "type")); });
 }
 
-void HostAdPlugin::registerBlockInterface(std::function<void()> callback) {
+void HostAdPlugin::registerBlockInterface(Callback<void()> callback) {
     on("willBlockUiEvent", [=](const Json&) { callback(); });
 }
 
@@ -61,6 +61,6 @@ void HostAdPlugin::registerInterstitialLoadedCallback(OnInterstitial callback) {
     on("interstitialLoadedEvent", [=](const Json& fields) { callback(isTrue(fields, "success"), ""); });
 }
 
-void HostAdPlugin::registerInterstitialClosedCallback(std::function<void()> callback) {
+void HostAdPlugin::registerInterstitialClosedCallback(Callback<void()> callback) {
     on(params_.closedEvent, [=](const Json&) { callback(); });
 }

@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "zblibrary/ads/networks/AdPlugin.h"
 #include "zblibrary/device/PhoneHost.h"
 
@@ -27,20 +28,20 @@ public:
 
     void showBanner(const Banner& banner) override;
     void hideBanner() override { ask("callHideBanner"); }
-    void registerBannerLoadedCallback(std::function<void(bool)> callback) override;
-    void registerBlockInterface(std::function<void()> callback) override;
+    void registerBannerLoadedCallback(Callback<void(bool)> callback) override;
+    void registerBlockInterface(Callback<void()> callback) override;
 
     void cacheInterstitial(const std::string&) override { ask("callCacheInterstitial"); }
     void showInterstitial(const std::string&) override { ask("callShowInterstitial"); }
     bool hasInterstitialReady(const std::string&) override { return ask("callHasInterstitialReady") == true; }
     void registerInterstitialLoadedCallback(OnInterstitial callback) override;
-    void registerInterstitialClosedCallback(std::function<void()> callback) override;
+    void registerInterstitialClosedCallback(Callback<void()> callback) override;
 
 private:
     Json ask(const char* event, const Json& fields = Json::object()) const {
         return PhoneHost::ask(params_.prefix + event, fields);
     }
-    void on(const std::string& event, std::function<void(const Json&)> listener) {
+    void on(const std::string& event, Callback<void(const Json&)> listener) {
         subscriptions_.push_back(PhoneHost::on(params_.prefix + event, std::move(listener)));
     }
 

@@ -49,7 +49,7 @@ void NativeXNetwork::onLoaded(bool isError) {
     Ad ad;
     if (!isError)
         prepared_[request.placement] = ad = std::make_shared<Interstitial>(Interstitial{request.placement});
-    Errors::protect([&] { request.answer(ad); });
+    request.answer(ad);
     if (!isShowing_) loadNext();
 }
 
@@ -80,7 +80,7 @@ void NativeXNetwork::displayInterstitial(const Ad& ad, const std::string&) {
 
 void NativeXNetwork::onDismissed() {
     if (std::exchange(isShowing_, false)) {
-        if (callbacks_.close) Errors::protect(callbacks_.close);
+        callbacks_.close();
         loadNext();
     }
     if (std::exchange(hasSound_, false)) ZBNotification::notify(kZBAdsDidStopVideo);

@@ -2,10 +2,10 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <map>
 #include <string>
 
+#include "platform/Callback.h"
 #include "platform/Ref.h"
 #include "platform/Timer.h"
 #include "zblibrary/ads/AdNetwork.h"
@@ -17,15 +17,15 @@ public:
     virtual void init(const std::string& provider, const std::string& appId) = 0;
 
     struct Loading {
-        std::function<void(bool isError)> onLoaded;
-        std::function<void(const std::string& placement)> onExpired;
+        Callback<void(bool isError)> onLoaded;
+        Callback<void(const std::string& placement)> onExpired;
     };
     virtual void load(const std::string& placement, Loading listeners) = 0;
 
     struct Showing {
-        std::function<void(const std::string& placement)> onShown;
-        std::function<void()> onDismissed;
-        std::function<void()> onAudio;  // it is about to play
+        Callback<void(const std::string& placement)> onShown;
+        Callback<void()> onDismissed;
+        Callback<void()> onAudio;  // it is about to play
     };
     virtual void show(const std::string& placement, Showing listeners) = 0;
 };

@@ -99,8 +99,7 @@ void PluginNetwork::startPlugin() {
     if (row_.banners) {
         plugin_->setAutorefresh(params_.contains("autorefresh") && params_["autorefresh"] == true);
         plugin_->registerBannerLoadedCallback([self](bool isShown) {
-            // A copy, because the callback may ask for the next one.
-            if (const auto onBanner = self ? self->onBanner_ : nullptr) onBanner(isShown);
+            if (self) self->onBanner_(isShown);
         });
     }
     if (row_.interstitials)
@@ -115,7 +114,7 @@ void PluginNetwork::startPlugin() {
 
 bool PluginNetwork::hasId(const char* name) const { return params_.contains(name); }
 
-void PluginNetwork::showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) {
+void PluginNetwork::showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) {
     if (!plugin_ || (row_.hasIdsByAd && !hasId("bannerId"))) return onLoaded(false);
     const auto units = DeviceUnits::of(ZBDevices::platform());
     const double unit = row_.banners->isInContentUnits ? 1 : units.point;
@@ -168,7 +167,7 @@ void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) 
     }
     Ad ad;
     if (isLoaded) prepared_[screen] = ad = std::make_shared<Interstitial>(Interstitial{screen});
-    if (const auto onPrepared = onPrepared_) Errors::protect([&] { onPrepared(ad); });
+    onPrepared_(ad);
 }
 
 void PluginNetwork::displayInterstitial(const Ad& ad, const std::string& screen) {
@@ -206,7 +205,7 @@ void PluginNetwork::additionalIncentivizedSetup(const Json& params) {
 
 bool PluginNetwork::hasOfferAvailable() const { return plugin_ && plugin_->hasOfferAvailable(); }
 
-void PluginNetwork::showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) {
+void PluginNetwork::showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) {
     if (!plugin_) return;
     onVideoClose_ = std::move(onClose);
     const bool tellsByItself = row_.placements != Placements::kNone;
@@ -226,7 +225,7 @@ void PluginNetwork::onVideoEnd(bool giveReward) {
     if (const Ad gone = std::exchange(prepared_[""], nullptr); gone && invalidate_) invalidate_(gone);
 }
 
-void PluginNetwork::registerMoreGamesClosedListener(std::function<void()> listener) {
+void PluginNetwork::registerMoreGamesClosedListener(Callback<void()> listener) {
     if (plugin_) plugin_->registerMoreGamesClosedCallback(std::move(listener));
 }
 

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Ref.h"
 #include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/ZBAdsConfig.h"
@@ -71,7 +72,7 @@ public:
     MoreGamesNetwork* moreGames() override { return row_.moreGames ? this : nullptr; }
 
 private:
-    void showBanner(const BannerPlace& place, std::function<void(bool)> onLoaded) override;
+    void showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) override;
     void hideBanner() override;
 
     void prepareInterstitial(const std::string& screen, Answer answer) override;
@@ -81,9 +82,9 @@ private:
 
     void additionalIncentivizedSetup(const Json& params) override;
     bool hasOfferAvailable() const override;
-    void showIncentivizedInterstitial(std::function<void(bool)> onClose, bool showCloseButton) override;
+    void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) override;
 
-    void registerMoreGamesClosedListener(std::function<void()> listener) override;
+    void registerMoreGamesClosedListener(Callback<void()> listener) override;
     void showMoreGames() override;
 
     void findPlugin();
@@ -109,11 +110,11 @@ private:
     Size banner_;  // in its own points
 
     // The latest request of each kind; a late answer reaches it too.
-    std::function<void(bool)> onBanner_;
+    Callback<void(bool)> onBanner_;
     Answer onPrepared_;
-    std::function<void(bool)> onVideoClose_;
+    Callback<void(bool)> onVideoClose_;
 
     std::map<std::string, Ad> prepared_;          // by screen; under "" when it is for any
     std::map<std::string, std::string> screens_;  // by the placement that was asked for last
-    std::function<void(const Ad&)> invalidate_;
+    Callback<void(const Ad&)> invalidate_;
 };

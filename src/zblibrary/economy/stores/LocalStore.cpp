@@ -65,7 +65,7 @@ void LocalStore::purchase(const std::string& productId) {
                   .onClose = answer});
 }
 
-void LocalStore::restore(std::function<void()> onEnd) {
+void LocalStore::restore(Callback<void()> onEnd) {
     answers_.start({.onTick = [this, onEnd = std::move(onEnd)] {
         bool isAny = false;
         for (const std::string& id : ZBProducts::getIAPProductsList()) {

@@ -2,6 +2,7 @@
 // and delivers.
 #pragma once
 
+#include "platform/Callback.h"
 #include "platform/Timer.h"
 #include "zblibrary/economy/StoreAdapter.h"
 #include "zblibrary/motion/Tasks.h"
@@ -12,7 +13,7 @@ public:
     void init(TransactionListener listener) override;
     void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override;
     void purchase(const std::string& productId) override;
-    void restore(std::function<void()> onEnd) override;
+    void restore(Callback<void()> onEnd) override;
 
 private:
     TransactionListener listener_;

@@ -19,7 +19,7 @@ public:
         answer_ = ServiceTimer({.onTick = [listener = std::move(listener)] { listener({}); }});
     }
     void purchase(const std::string&) override {}
-    void restore(std::function<void()>) override {}
+    void restore(Callback<void()>) override {}
 
 private:
     ServiceTimer answer_;

@@ -46,7 +46,7 @@ void ZBDummyStore::purchase(const std::string& productId) {
     });
 }
 
-void ZBDummyStore::restore(std::function<void()> onEnd) {
+void ZBDummyStore::restore(Callback<void()> onEnd) {
     answer([this, onEnd = std::move(onEnd)] {
         for (const auto& [id, consumable] : consumable_)
             if (!consumable) listener_({.state = Transaction::State::kRestored, .productIdentifier = id});
@@ -54,7 +54,7 @@ void ZBDummyStore::restore(std::function<void()> onEnd) {
     });
 }
 
-void ZBDummyStore::answer(std::function<void()> answer) {
+void ZBDummyStore::answer(Callback<void()> answer) {
     const int delay = std::uniform_int_distribution(500, 1500)(random_);  // ms
     answers_.start({.duration = static_cast<double>(delay), .onTick = std::move(answer)});
 }

@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "platform/Callback.h"
 #include "platform/Timer.h"
 #include "zblibrary/core/ZBMath.h"
 #include "zblibrary/economy/StoreAdapter.h"
@@ -15,10 +16,10 @@ public:
     void init(TransactionListener listener) override;
     void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override;
     void purchase(const std::string& productId) override;
-    void restore(std::function<void()> onEnd) override;
+    void restore(Callback<void()> onEnd) override;
 
 private:
-    void answer(std::function<void()> answer);
+    void answer(Callback<void()> answer);
 
     TransactionListener listener_;
     std::map<std::string, bool> consumable_;  // by store identifier, of the products that were asked for

@@ -66,7 +66,7 @@ void ZBWindowsPhoneIAP::purchase(const std::string& productId) {
     }});
 }
 
-void ZBWindowsPhoneIAP::restore(std::function<void()>) {
+void ZBWindowsPhoneIAP::restore(Callback<void()>) {
     requests_.start({.onTick = [] { PhoneHost::ask("WP8IAP-callRestorePurchases"); }});
 }
 

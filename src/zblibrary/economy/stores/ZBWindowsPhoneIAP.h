@@ -11,6 +11,7 @@
 // purchase of a consumable product: until then the player waits. A failure may say why in "errorString".
 #pragma once
 
+#include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Timer.h"
 #include "zblibrary/economy/StoreAdapter.h"
@@ -22,7 +23,7 @@ public:
     void init(TransactionListener listener) override;
     void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override;
     void purchase(const std::string& productId) override;
-    void restore(std::function<void()> onEnd) override;  // the host doesn't say when
+    void restore(Callback<void()> onEnd) override;  // the host doesn't say when
     void finishTransaction(const Transaction& transaction) override;
     bool consumePurchase(const std::string&) override { return true; }  // the host does it by itself
 
