@@ -58,7 +58,7 @@ void apologise() {
 }
 
 // To its end, whatever rests meanwhile: the player waits for it.
-void slide(double y, double time, Easing::Curve easing, std::function<void()> onEnd) {
+void slide(double y, double time, Easing::Curve easing, Callback<void()> onEnd) {
     cover->goesOn = true;
     sliding = Tween::to(*cover,
                         {.y = y, .time = time, .easing = std::move(easing), .onComplete = std::move(onEnd)});

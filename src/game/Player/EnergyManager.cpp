@@ -51,7 +51,7 @@ void useEnergy(int amount) {
         if (state->isUseEnabled) ZBCredits::removeCredits(kCreditEnergy, amount);
         refill().check();
     }
-    ZBNotification::notify(kEnergyManagerNotification, energyInfo());
+    ZBNotification::announce(kEnergyManagerNotification, energyInfo());
 }
 
 void setEnergyUseEnabled(bool isEnabled) { state->isUseEnabled = isEnabled; }
@@ -60,7 +60,7 @@ void addEnergy(int amount) { ZBCredits::addCredits(kCreditEnergy, amount); }
 
 void checkEnergy() {
     refill().check();
-    ZBNotification::notify(kEnergyManagerNotification, energyInfo());
+    ZBNotification::announce(kEnergyManagerNotification, energyInfo());
 }
 
 EnergyNotificationInfo energyInfo() {

@@ -28,10 +28,11 @@ void increaseExp(int amount) {
         const CreditEntry reward = levelReward(reached);
         ZBCredits::addCredits(reward.name, reward.quantity);
     }
-    ZBNotification::notify(kExperienceManagerNotication, {.initialLevel = level,
-                                                          .finalLevel = getCurrentLevel(),
-                                                          .initialExperiencePercent = percent,
-                                                          .finalExperiencePercent = getCurrentExpPercent()});
+    ZBNotification::announce(kExperienceManagerNotication,
+                             {.initialLevel = level,
+                              .finalLevel = getCurrentLevel(),
+                              .initialExperiencePercent = percent,
+                              .finalExperiencePercent = getCurrentExpPercent()});
 }
 
 void reset() { levels->reset(); }

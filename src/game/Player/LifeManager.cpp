@@ -18,10 +18,10 @@ Service<ZBUpgradable<UpgradeLevelInfo>> maximum{"LifeManager"};
 
 void setLife(int life, int amount = 0, bool isCritical = false) {
     ZBCredits::setCredits(kCreditLife, life);
-    ZBNotification::notify(kLifeManagerNotication, {.lifeAmount = getLife(),
-                                                    .lifeMaxAmount = getLifeMaxAmount(),
-                                                    .amount = amount,
-                                                    .isCritical = isCritical});
+    ZBNotification::announce(kLifeManagerNotication, {.lifeAmount = getLife(),
+                                                      .lifeMaxAmount = getLifeMaxAmount(),
+                                                      .amount = amount,
+                                                      .isCritical = isCritical});
 }
 
 }  // namespace

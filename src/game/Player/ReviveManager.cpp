@@ -44,7 +44,7 @@ void checkReviveTimer() {
     if (revival < now()) {
         heroRevived(true);
     } else {
-        ZBNotification::notify(
+        ZBNotification::announce(
             kReviveManagerNotication,
             {.phase = Phase::kUpdate, .deathTime = death, .reviveTime = revival, .currentTime = now()});
     }
@@ -69,7 +69,7 @@ void heroDied() {
     if (!isHeroAlive()) return;
     saveTimes(now(), now() + getReviveDelay());
     startAutoUpdate();
-    ZBNotification::notify(kReviveManagerNotication, {.phase = Phase::kDied});
+    ZBNotification::announce(kReviveManagerNotication, {.phase = Phase::kDied});
 }
 
 void heroRevived(bool restoreLife) {
@@ -77,7 +77,7 @@ void heroRevived(bool restoreLife) {
     const SavedTogether revival;  // else a kill could leave the hero alive without health
     autoUpdate.cancel();
     saveTimes(kNobodyIsDead, kNobodyIsDead);
-    ZBNotification::notify(kReviveManagerNotication, {.phase = Phase::kRevived});
+    ZBNotification::announce(kReviveManagerNotication, {.phase = Phase::kRevived});
     if (restoreLife) LifeManager::addLife(kRestoredLife);
 }
 

@@ -24,7 +24,7 @@ void OfferPopup::report(std::string_view action) const {
 }
 
 void OfferPopup::dismiss() {
-    ZBNotification::notify(kNotificationShowInterstitialBanner, "GameScreen");
+    ZBNotification::announce(kNotificationShowInterstitialBanner, "GameScreen");
     report(offer_.declined);
     BoxPopup::dismiss();
 }

@@ -55,7 +55,7 @@ PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
                                       .onRelease = [this] { isCraftOffered_ ? craft() : dismiss(); }});
     button_->scaleTo(0.9);
     addCloseButton();
-    ZBNotification::notify(kBlueprintPopupCreatedNotification, this);
+    ZBNotification::announce(kBlueprintPopupCreatedNotification, this);
 }
 
 void PopupBlueprint::changeCraftButton() {
@@ -65,10 +65,10 @@ void PopupBlueprint::changeCraftButton() {
 
 void PopupBlueprint::dismiss() {
     BoxPopup::dismiss();
-    ZBNotification::notify(kBlueprintCollectedNotification, blueprintId_);
+    ZBNotification::announce(kBlueprintCollectedNotification, blueprintId_);
 }
 
 void PopupBlueprint::craft() {
     ZBAudio::playSound(kSFXButtonOut);
-    finish([] { ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kForge); });
+    finish([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge); });
 }

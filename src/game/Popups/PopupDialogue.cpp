@@ -103,13 +103,13 @@ Rect PopupDialogue::area() {
 
 void PopupDialogue::onShown() {
     text_->start();
-    ZBNotification::notify(kTalkNotification,
+    ZBNotification::announce(kTalkNotification,
                            {area(), portraits_[static_cast<size_t>(Speaker::kDiru)]->bounds()});
 }
 
 void PopupDialogue::onHidden() {
     text_->stop();
-    ZBNotification::notify(kTalkNotification, {});
+    ZBNotification::announce(kTalkNotification, {});
 }
 
 void PopupDialogue::animateOut(Callback<void()> onDone) {

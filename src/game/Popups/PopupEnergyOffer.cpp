@@ -102,7 +102,7 @@ void PopupEnergyOffer::showNoFreeOffersPopup() {
 void PopupEnergyOffer::buy() {
     report("mainpopup - buy");
     if (ZBProducts::getProduct("kProductEnergyPack1")->canBuyProductWithCredits())
-        return finish([] { ZBNotification::notify(kShowShopPopupNotification, kCreditEnergy); });
+        return finish([] { ZBNotification::announce(kShowShopPopupNotification, kCreditEnergy); });
     ZBShop::buy(ZBProducts::getProduct("kProductiAPEnergyPack"), ZBShop::Payment::kStore);
     finish();
 }

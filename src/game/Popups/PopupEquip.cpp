@@ -35,6 +35,6 @@ void PopupEquip::onBackKey() {
 void PopupEquip::wear() {
     ZBAudio::playSound(kSFXButtonGeneric);
     DBInfoManager::savePlayerEquip(equip_);
-    ZBNotification::notify(kUpdatedCurrentEquipment, DBInfoManager::getPlayer());
+    ZBNotification::announce(kUpdatedCurrentEquipment, DBInfoManager::getPlayer());
     finish();
 }

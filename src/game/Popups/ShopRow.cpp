@@ -56,7 +56,7 @@ void CellIGC::buy() {
     if (product.canBuyProductWithCredits())
         ZBShop::buy(&product, ZBShop::Payment::kCredits);
     else
-        ZBNotification::notify(kShowShopPopupNotification, product.chargeCredits->at(0).name);
+        ZBNotification::announce(kShowShopPopupNotification, product.chargeCredits->at(0).name);
 }
 
 CellIAP::CellIAP(const Product& sold)

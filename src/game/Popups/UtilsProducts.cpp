@@ -43,7 +43,7 @@ void buyFacebookProduct(const Product& product, const std::string& key, SocialPl
                               if (!key.empty())
                                   ZBSettings::write(key, SharedProduct{true, std::floor(Clock::wallTime())});
                           }
-                          ZBNotification::notify(kNotificationFacebookProductDidBuy, product);
+                          ZBNotification::announce(kNotificationFacebookProductDidBuy, product);
                       }});
 }
 

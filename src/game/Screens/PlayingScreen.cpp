@@ -43,11 +43,11 @@ void PlayingScreen::onExit() {
     keep();
     GameScreen::onExit();
     ZBAudio::stopGroup(kGameSoundGroup);
-    ZBNotification::notify(kSceneExitNotification, path(), this);
+    ZBNotification::announce(kSceneExitNotification, path(), this);
 }
 
 void PlayingScreen::onLeaving() {
-    ZBNotification::notify(kDeactivateMultitouchNotification);
+    ZBNotification::announce(kDeactivateMultitouchNotification);
     keep();
 }
 

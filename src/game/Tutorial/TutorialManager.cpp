@@ -219,9 +219,9 @@ void TutorialManager::end(const Lesson& lesson) {
             closeBox();
             break;
         case After::kOpenForge:
-            askFor([] { ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kForge); });
+            askFor([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge); });
             break;
-        case After::kEnterMine: askFor([] { ZBNotification::notify(kGoToDigSiteNotification); }); break;
+        case After::kEnterMine: askFor([] { ZBNotification::announce(kGoToDigSiteNotification); }); break;
         case After::kUnlockExit: TutorialScreens::unlockExit(); break;
         case After::kGoHome: release(); closeBox(TutorialScreens::goHome);
     }
@@ -274,9 +274,9 @@ void TutorialManager::letTouch(const Lesson& lesson) {
 
 void TutorialManager::touch(const Lesson& lesson) {
     switch (lesson.target) {
-        case Target::kExit: return askFor([] { ZBNotification::notify(kGoToContinentNotification); });
+        case Target::kExit: return askFor([] { ZBNotification::announce(kGoToContinentNotification); });
         case Target::kWorkshop:
-            return askFor([] { ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kEquip); });
+            return askFor([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kEquip); });
         case Target::kSecondPick: return TutorialScreens::openSecondPick();
         case Target::kBackButton: return tutorial_.take(TutorialInput::kBackTapped);
         default: return TutorialScreens::tap(lesson.cell);

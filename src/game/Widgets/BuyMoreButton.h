@@ -12,6 +12,6 @@ inline ButtonWidget::Params buyMoreButton(std::string_view credit, Point positio
             .position = position,
             .onRelease = [credit] {
                 ZBAudio::playSound(kSFXButtonGeneric);
-                ZBNotification::notify(kShowShopPopupNotification, credit);
+                ZBNotification::announce(kShowShopPopupNotification, credit);
             }};
 }

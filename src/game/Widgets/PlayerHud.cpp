@@ -55,7 +55,7 @@ void PlayerHud::addWorkshopButton() {
                                           .position = Screen::fromBottomRight(28, 28),
                                           .onRelease = [] {
                                               ZBAudio::playSound(kSFXButtonIn);
-                                              ZBNotification::notify(kGoToWorkshopNotification, {});
+                                              ZBNotification::announce(kGoToWorkshopNotification, {});
                                           }});
     makeRoom(*workshopButton_);
     workshopAlertIcon_ = &addAlertIcon(*workshopButton_);

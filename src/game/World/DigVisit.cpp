@@ -19,7 +19,7 @@
 
 namespace {
 
-void tell(Game2NotificationInfo info) { ZBNotification::notify(kGame2Notification, info); }
+void tell(Game2NotificationInfo info) { ZBNotification::announce(kGame2Notification, info); }
 
 bool spend(std::string_view credit) {
     if (!ReviveManager::isHeroAlive()) return false;  // he may have died while a finger held the button
@@ -56,7 +56,7 @@ DigVisit::DigVisit(DigSiteManager site, Random& random, Callback<double()> clock
 
 Hit DigVisit::performAction(Place place) {
     if (!EnergyManager::canAct()) {
-        ZBNotification::notify(kEnergyOfferNotification);
+        ZBNotification::announce(kEnergyOfferNotification);
         return {};
     }
     const Action action(*this);
@@ -94,7 +94,7 @@ void DigVisit::keep(const CollectionObject& finding) {
     } else {
         ++found.bluePrintsRevealed;
         DBInfoManager::setBlueprintAvailable(number, true);
-        ZBNotification::notify(kBlueprintFoundNotification, number);
+        ZBNotification::announce(kBlueprintFoundNotification, number);
         statistics("blueprint collected");
     }
     ZBSettings::save();

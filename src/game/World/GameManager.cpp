@@ -54,7 +54,7 @@ void reset() {
         LifeManager::restoreFullLife();
         EnergyManager::checkEnergy();
     }
-    ZBNotification::notify(kGameDataResetedNotification);
+    ZBNotification::announce(kGameDataResetedNotification);
 }
 
 }  // namespace GameManager

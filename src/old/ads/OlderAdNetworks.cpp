@@ -97,7 +97,7 @@ void ZBLeadbolt::init(const Json& info, Callback<void()>, Callback<void()>) {
     native->registerAdsLoadedCallback([self = Ref<ZBLeadbolt>(this)](bool isLoaded, const std::string& type) {
         if (self && type == "interstitial") self->onInterstitial_(isLoaded);
     });
-    native->registerBlockInterface([] { ZBNotification::notify(kZBWillBlockUI); });
+    native->registerBlockInterface([] { ZBNotification::announce(kZBWillBlockUI); });
 }
 
 void ZBLeadbolt::showInterstitial(const std::string& screen, Callback<void(bool)> onLoaded) {

@@ -26,7 +26,7 @@ void addNetwork(const AdsDocument::Network& entry, AdNetwork& network) {
     const auto setUp = [&] {
         if (!network.init(entry.params, {})) return;
         network.moreGames()->registerMoreGamesClosedListener(
-            [] { ZBNotification::notify(kMoreGamesClosedNotification); });
+            [] { ZBNotification::announce(kMoreGamesClosedNotification); });
         state->networks.push_back(network.moreGames());
         state->weights.push_back(*entry.moreGamesWeight);
     };

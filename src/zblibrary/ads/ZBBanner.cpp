@@ -104,7 +104,7 @@ void setCyclingPeriod(double seconds) { state->cyclingPeriod = seconds; }
 void addNetwork(const AdsDocument::Network& entry, AdNetwork& network) {
     if (!entry.banner || !network.banners()) return;
     const auto setUp = [&] {
-        network.init(entry.params, {.blockUI = [] { ZBNotification::notify(kZBWillBlockUI); }});
+        network.init(entry.params, {.blockUI = [] { ZBNotification::announce(kZBWillBlockUI); }});
     };
     if (!setUpNetwork(entry.name, setUp)) return;
     std::erase_if(state->entries, [&](const Entry& each) { return each.name == entry.name; });

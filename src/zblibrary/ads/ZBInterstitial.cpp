@@ -148,7 +148,7 @@ void onClosed() {
     if (!state) return;
     state->isOnScreen = false;
     state->forgetting.cancel();
-    Errors::protect([] { ZBNotification::notify(kZBInterstitialClosedEvent); });
+    ZBNotification::announce(kZBInterstitialClosedEvent);
     if (state) prepareNext();
 }
 
@@ -163,7 +163,7 @@ void invalidate(const InterstitialNetwork::Ad& ad) {
 }
 
 void display(const Prepared& shown, const std::string& screen) {
-    ZBNotification::notify(kZBWillBlockUI);
+    ZBNotification::announce(kZBWillBlockUI);
     state->isOnScreen = true;
     state->forgetting = ServiceTimer({.duration = kLongestAd, .onTick = [] { state->isOnScreen = false; }});
     Errors::protect(

@@ -80,6 +80,6 @@ void DPad::press(std::optional<Direction> button) {
                    }});
 }
 
-void DPad::tell(DPadEvent::Phase phase, std::optional<Direction> button) const {
-    ZBNotification::notify(kDPadEvent, {.phase = phase, .target = this, .button = button});
+void DPad::tell(DPadEvent::Phase phase, std::optional<Direction> button) {
+    ZBNotification::announce(*this, kDPadEvent, {.phase = phase, .target = this, .button = button});
 }

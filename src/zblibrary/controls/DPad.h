@@ -62,7 +62,7 @@ private:
     std::optional<Direction> buttonAt(Point content) const;
     void follow(const Touch& touch);
     void press(std::optional<Direction> button);
-    void tell(DPadEvent::Phase phase, std::optional<Direction> button) const;
+    void tell(DPadEvent::Phase phase, std::optional<Direction> button);
 
     std::array<Looks, 4> buttons_;  // by their direction
     std::optional<double> holdDelayTime_;

@@ -51,6 +51,7 @@ void TiltControl::follow(const Accelerometer::Reading& reading) {
                             bounds.right()),
                  std::clamp(middle.y + params_.gravityScale.y * gravity.y * bounds.height / 2, bounds.y,
                             bounds.bottom())};
-    ZBNotification::notify(kAccelerometerControl,
-                           {.position = position_, .gravity = gravity, .instant = instant, .total = total_});
+    ZBNotification::announce(
+        kAccelerometerControl,
+        {.position = position_, .gravity = gravity, .instant = instant, .total = total_});
 }

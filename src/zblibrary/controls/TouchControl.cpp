@@ -14,8 +14,9 @@ void TouchControl::deactivate() {
     listening_.end();
     for (const Touch& touch : touches_) Touches::releaseFocus(touch.id);
     touches_.clear();
-    ZBNotification::notify(kTouchControl,
-                           {.phase = Touch::Phase::kEnded, .position = position_.value_or(Point{})});
+    ending_.once([end = Touch{.phase = Touch::Phase::kEnded, .position = position_.value_or(Point{})}] {
+        ZBNotification::announce(kTouchControl, end);
+    });
 }
 
 void TouchControl::follow(const Touch& touch) {
@@ -40,5 +41,5 @@ void TouchControl::follow(const Touch& touch) {
 
 void TouchControl::tell(const Touch& touch) {
     position_ = touch.position;
-    ZBNotification::notify(kTouchControl, touch);
+    ZBNotification::announce(kTouchControl, touch);
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/Node.h"
+#include "zblibrary/core/Telling.h"
 #include "zblibrary/core/ZBNotification.h"
 
 // Began with the first finger, ended with the last one; between them only the latest finger's moves.
@@ -31,4 +32,5 @@ private:
     std::optional<Point> position_;
     std::vector<Touch> touches_;  // as they were last; the latest finger counts
     Subscription listening_;
+    Telling ending_;
 };

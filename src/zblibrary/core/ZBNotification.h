@@ -7,6 +7,7 @@
 #pragma once
 
 #include <algorithm>
+#include <concepts>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -15,7 +16,9 @@
 #include <utility>
 #include <vector>
 
+#include "platform/Errors.h"
 #include "platform/Listeners.h"
+#include "platform/Ref.h"
 
 // What a notification is about, from the general to the particular: {"forge", "pick"}. Not told to listeners.
 using Phases = std::vector<std::string>;
@@ -90,6 +93,29 @@ void notifyFor(const Notification<Payload...>& notification, const Phases& phase
 template <class... Payload>
 void notify(const Notification<Payload...>& notification, const std::type_identity_t<Payload>&... payload) {
     notifyFor(notification, {}, payload...);
+}
+
+// How the library tells of something: what one listener throws is reported, and the others are told all the
+// same.
+template <class... Payload>
+void announceFor(const Notification<Payload...>& notification, const Phases& phases,
+                 const std::type_identity_t<Payload>&... payload) {
+    notification.listeners.tell(phases, payload...);
+}
+template <class... Payload>
+void announce(const Notification<Payload...>& notification, const std::type_identity_t<Payload>&... payload) {
+    announceFor(notification, {}, payload...);
+}
+
+// The same for whoever tells of himself: a listener may end him, and the others aren't told then.
+template <std::derived_from<Referable> Sender, class... Payload>
+void announce(Sender& sender, const Notification<Payload...>& notification,
+              const std::type_identity_t<Payload>&... payload) {
+    notification.listeners.tellBy(
+        [self = Ref<Sender>(sender)](auto&& call) {
+            if (self) Errors::protect(call);
+        },
+        {}, payload...);
 }
 
 // The answers in the order of the calls.

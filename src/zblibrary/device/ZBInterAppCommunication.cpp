@@ -29,7 +29,7 @@ std::string_view parametersOf(std::string_view address) {
 void open(const std::string& address) {
     const auto params = parseJson(unescapeFromAddress(parametersOf(address)));
     state->params = params.value_or(Json::object());
-    ZBNotification::notify(kApplicationOpenedFromURL, params.value_or(Json()));
+    ZBNotification::announce(kApplicationOpenedFromURL, params.value_or(Json()));
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ Service<State> state{"ZBShop"};
 // A display that fails must not leave a purchase half done.
 template <class Payload>
 void tell(const Notification<Payload>& notification, const std::type_identity_t<Payload>& payload) {
-    Errors::protect([&] { ZBNotification::notify(notification, payload); });
+    ZBNotification::announce(notification, payload);
 }
 
 const Product* pointerTo(const std::optional<Product>& product) { return product ? &*product : nullptr; }

@@ -53,9 +53,9 @@ void handle(const Transaction& transaction) {
     if (isOutcome && isRepeated(transaction) && transaction.state == kPurchased) {
         uncover();
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
-        ZBNotification::notify(kNotificationTransactionComplete, transaction.productIdentifier);
+        ZBNotification::announce(kNotificationTransactionComplete, transaction.productIdentifier);
     } else if (transaction.state == kFailed || transaction.state == kCancelled || transaction.isError) {
-        ZBNotification::notify(kNotificationTransactionCancelled, transaction.productIdentifier);
+        ZBNotification::announce(kNotificationTransactionCancelled, transaction.productIdentifier);
         if (transaction.state == kFailed) explainFailure(transaction);
     } else if (transaction.state == kConsumed) {
         state->beingConsumed.erase(transaction.productIdentifier);
@@ -75,7 +75,7 @@ bool canMakePurchases(const char* whatIsMissing) {
     Dialog::show({.title = "Store Alert",
                   .message = std::string(whatIsMissing) + " currently not available, please try again later",
                   .buttons = {"OK"}});
-    ZBNotification::notify(kNotificationTransactionCancelled, "");
+    ZBNotification::announce(kNotificationTransactionCancelled, "");
     connect();
     return false;
 }
@@ -105,7 +105,7 @@ void loadOnlineProducts(const std::vector<std::string>& productIds) {
         state->onlineProducts.emplace();
         for (const OnlineProduct& product : products)
             state->onlineProducts->insert_or_assign(product.productIdentifier, product);
-        ZBNotification::notify(kNotificationLoadedOnlineProducts);
+        ZBNotification::announce(kNotificationLoadedOnlineProducts);
     });
 }
 

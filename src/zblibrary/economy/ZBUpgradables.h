@@ -92,6 +92,6 @@ private:
     const Product product_;
     Subscription bought_ =
         ZBNotification::listen(kNotificationDidBuy, [name = configuration_.name](auto& product) {
-            if (product.name == name) ZBNotification::notify(kZBUpgradableDidUpgradeNotification, name);
+            if (product.name == name) ZBNotification::announce(kZBUpgradableDidUpgradeNotification, name);
         });
 };

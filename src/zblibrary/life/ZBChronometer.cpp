@@ -59,11 +59,12 @@ void ZBChronometer::incrementTime(double seconds) {
 void ZBChronometer::setTime(double time) {
     time_ = std::clamp(time, params_.minTime, params_.maxTime);
     const bool isUp = params_.countdown ? time <= params_.minTime : time >= params_.maxTime;
-    ZBNotification::notify(kChronometerEvent, {.phase = isUp ? ChronometerEvent::Phase::kTimeUp
-                                                             : ChronometerEvent::Phase::kTimeChanged,
-                                               .target = this,
-                                               .tick = params_.tick,
-                                               .tickCount = tickCount_,
-                                               .time = time_,
-                                               .elapsedTime = elapsedTime_});
+    ZBNotification::announce(
+        *this, kChronometerEvent,
+        {.phase = isUp ? ChronometerEvent::Phase::kTimeUp : ChronometerEvent::Phase::kTimeChanged,
+         .target = this,
+         .tick = params_.tick,
+         .tickCount = tickCount_,
+         .time = time_,
+         .elapsedTime = elapsedTime_});
 }

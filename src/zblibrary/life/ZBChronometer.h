@@ -24,7 +24,7 @@ inline const Notification<ChronometerEvent> kChronometerEvent{"chronometer"};
 
 // The time follows the frame clock, not the number of ticks. At its limit it stands, and every further tick
 // tells of it again until the chronometer is stopped.
-class ZBChronometer {
+class ZBChronometer : public Referable {
 public:
     struct Params {
         double tick = 1000;  // ms

@@ -152,8 +152,8 @@ void ZBAchievementsManager::complete(const std::vector<const AchievementDefiniti
     }
     file_.save();
     const auto alive = achievements_;
-    ZBNotification::notify(kAchievementsEvent,
-                           {AchievementsEvent::Phase::kCompleted, achievements, showBanner_});
+    ZBNotification::announce(kAchievementsEvent,
+                             {AchievementsEvent::Phase::kCompleted, achievements, showBanner_});
 }
 
 const std::vector<const AchievementDefinition*>& ZBAchievementsManager::getCurrentAchievements() {
@@ -201,7 +201,7 @@ void ZBAchievementsManager::updateLevel() {
         achievements, [this](auto* achievement) { return progressOf(*achievement).completed; });
     if (achievements.empty() || !areAllComplete) return;
     setCurrentLevel(getCurrentLevel() + 1);
-    ZBNotification::notify(kAchievementsEvent, {AchievementsEvent::Phase::kLevelup});
+    ZBNotification::announce(kAchievementsEvent, {AchievementsEvent::Phase::kLevelup});
 }
 
 double ZBAchievementsManager::getConditionCompletePercent(const AchievementCondition& condition,

@@ -10,7 +10,7 @@ ZBGameLivesManager::ZBGameLivesManager(Params params) : params_(params), lives_(
 void ZBGameLivesManager::setLives(std::int64_t value) {
     const int lives = static_cast<int>(std::clamp<std::int64_t>(value, params_.minLives, params_.maxLives));
     const auto tell = [&](LivesEvent::Phase phase, bool increased) {
-        ZBNotification::notify(kLivesEvent, {phase, this, lives, params_.lives, increased});
+        ZBNotification::announce(*this, kLivesEvent, {phase, this, lives, params_.lives, increased});
     };
     const Ref<ZBGameLivesManager> self(this);
     if (const int before = std::exchange(lives_, lives); before != lives)

@@ -9,15 +9,6 @@
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
-namespace {
-
-// A display that fails must not cost the player the rest of his gain.
-void tell(const PlayerLevelEvent& event) {
-    Errors::protect([&] { ZBNotification::notify(kPlayerLevelNotification, event); });
-}
-
-}  // namespace
-
 ExperienceProgression geometricProgression(double base, double ceiling) {
     return [=](int, double previous) { return std::min(ceiling, previous * base); };
 }
@@ -126,7 +117,8 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
     }
     experience_ += rest;
     save();
-    tell({PlayerLevelEvent::Phase::kExperienceIncrease, *this, rest});
+    ZBNotification::announce(*this, kPlayerLevelNotification,
+                             {PlayerLevelEvent::Phase::kExperienceIncrease, *this, rest});
 }
 
 void ZBPlayerLevelManager::setCurrentExperience(double experience) {
@@ -134,7 +126,8 @@ void ZBPlayerLevelManager::setCurrentExperience(double experience) {
     if (experience >= experience_) return increaseExperience(experience - experience_);
     const double change = experience - std::exchange(experience_, experience);
     save();
-    tell({PlayerLevelEvent::Phase::kExperienceIncrease, *this, change});
+    ZBNotification::announce(*this, kPlayerLevelNotification,
+                             {PlayerLevelEvent::Phase::kExperienceIncrease, *this, change});
 }
 
 void ZBPlayerLevelManager::increaseLevel() {
@@ -142,7 +135,8 @@ void ZBPlayerLevelManager::increaseLevel() {
     ++level_;
     experience_ = base_ = getExperienceForLevel(level_);
     save();
-    tell({PlayerLevelEvent::Phase::kLevelIncrease, *this});
+    ZBNotification::announce(*this, kPlayerLevelNotification,
+                             {PlayerLevelEvent::Phase::kLevelIncrease, *this});
 }
 
 void ZBPlayerLevelManager::save() {

@@ -63,6 +63,6 @@ void ZBReactionTimer::onReset() {
     startTime_ = stopTime_ = reactionTime_ = pausedTime_ = 0;
 }
 
-void ZBReactionTimer::tell(ReactionTimerEvent::Phase phase) const {
-    ZBNotification::notify(kReactionTimerEvent, {phase, this, startTime_, stopTime_, reactionTime_});
+void ZBReactionTimer::tell(ReactionTimerEvent::Phase phase) {
+    ZBNotification::announce(*this, kReactionTimerEvent, {phase, this, startTime_, stopTime_, reactionTime_});
 }

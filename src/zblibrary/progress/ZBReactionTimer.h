@@ -22,15 +22,13 @@ struct ReactionTimerEvent {
 inline const Notification<ReactionTimerEvent> kReactionTimerEvent{"reactionTimer"};
 
 // What doesn't fit its state does nothing: a paused timer can't be stopped, only resumed or reset.
-class ZBReactionTimer {
+class ZBReactionTimer : public Referable {
 public:
     struct Params {
         double timegoal = 0;    // ms from the start to the goal
         double timeout = 5000;  // ms after the goal, when it stops by itself
     };
     explicit ZBReactionTimer(Params params);
-    ZBReactionTimer(const ZBReactionTimer&) = delete;
-    ZBReactionTimer& operator=(const ZBReactionTimer&) = delete;
 
     void start() { machine_.transitionWithInput(Input::kStart); }
     void strikeGoal() { machine_.transitionWithInput(Input::kReachGoal); }  // before its time
@@ -52,7 +50,7 @@ private:
     void onStop();
     void onResume();
     void onReset();
-    void tell(ReactionTimerEvent::Phase phase) const;
+    void tell(ReactionTimerEvent::Phase phase);
 
     Params params_;
     double startTime_ = 0;

@@ -51,8 +51,7 @@ void ZBRealWorldAlarms::tell(const std::vector<AlarmEntry>& alarms) {
     const Ref<ZBRealWorldAlarms> self(this);
     for (const AlarmEntry& alarm : alarms)
         if (self && std::ranges::find(schedule_, alarm) != schedule_.end())
-            Errors::protect(
-                [&] { ZBNotification::notify(params_.notification, alarm.time, alarm.notification); });
+            ZBNotification::announce(params_.notification, alarm.time, alarm.notification);
 }
 
 void ZBRealWorldAlarms::save() const { ZBTableToFile::write(Json(schedule_), params_.filename); }

@@ -127,7 +127,7 @@ void stop() {
 
 void open(const std::string& url) {
     if (state->page) return;
-    ZBNotification::notify(kMoreGamesOpenedNotification);
+    ZBNotification::announce(kMoreGamesOpenedNotification);
     ZBAnalytics::sendEventHit("ZB-General", "Opened More Games");
     if (ZBAds::hasMoreGamesNetwork()) return ZBAds::showMoreGames();
     std::string address = url.empty() ? state->config.url : url;
@@ -147,7 +147,7 @@ void close() {
     state->page->remove();
     state->view.reset();
     state->backKey.end();
-    ZBNotification::notify(kMoreGamesClosedNotification);
+    ZBNotification::announce(kMoreGamesClosedNotification);
 }
 
 }  // namespace ZBMoreGames

@@ -110,14 +110,17 @@ void ScrolledMap::placeMap(Point place) {
 }
 
 void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
-    while (focusMove_) stopFocusMove(true);  // its listener may start another one
+    stopFocusMove(true);
+    // What its listener has started gives way, too, and hears of it later: he might begin again for ever.
+    if (const auto started = std::exchange(focusMove_, {}))
+        ending_.later([started] { started->onFocused(true); });
     resetMapScrollTouches();
     focusMove_ = {way, Clock::now(), 0, std::move(onFocused)};
 }
 
 void ScrolledMap::stopFocusMove(bool cancelled) {
     const auto move = std::exchange(focusMove_, {});
-    if (move && move->onFocused) move->onFocused(cancelled);
+    if (move) ending_.inTurn([move, cancelled] { move->onFocused(cancelled); });
 }
 
 void ScrolledMap::advance() {

@@ -12,6 +12,7 @@
 #include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
+#include "zblibrary/core/Telling.h"
 #include "zblibrary/scroll/ScrollBars.h"
 
 // Must stand unmoved in the content.
@@ -116,6 +117,7 @@ private:
     double pinchReference_ = 0;  // squared distance at the last step; 0 before the first one
     std::optional<Fling> fling_;
     std::optional<FocusMove> focusMove_;
+    Telling ending_;  // of focus moves
     Subscription wheel_;
     Subscription frames_;
 };

@@ -75,7 +75,7 @@ void StageSpawner::removeParamsFromBuffer(const Ref<Planned>& planned) {
 
 void StageSpawner::updateBuffer() {
     if (std::ssize(buffer_) >= configuration_.minimumBufferSize) return;
-    ZBNotification::notify(kStageNotification, StagePhase::kLowBuffer, nullptr, this);
+    ZBNotification::announce(kStageNotification, StagePhase::kLowBuffer, nullptr, this);
     configuration_.addNewItemParamsToBuffer(*this);
 }
 
@@ -119,7 +119,7 @@ void StageSpawner::addItemToStage(const StageItemParams& params) {
     auto made = std::make_unique<Item>(params);
     made->node = addItem(params);
     Item* const item = items_.emplace_back(std::move(made)).get();
-    ZBNotification::notify(kStageNotification, StagePhase::kAdd, item, this);
+    ZBNotification::announce(kStageNotification, StagePhase::kAdd, item, this);
 }
 
 Node* StageSpawner::addItem(const StageItemParams& params) {
@@ -136,13 +136,13 @@ void StageSpawner::removeItemFromStage(const Item& item) {
         return std::ranges::find(items_, &item, [](const auto& each) { return each.get(); });
     };
     if (find() == items_.end()) return;
-    ZBNotification::notify(kStageNotification, StagePhase::kRemove, find()->get(), this);
+    ZBNotification::announce(kStageNotification, StagePhase::kRemove, find()->get(), this);
     const auto place = find();
     if (place == items_.end()) return;  // a listener was faster
     const std::unique_ptr<Item> gone = std::move(*place);
     items_.erase(place);
     removeItem(*gone);
-    ZBNotification::notify(kStageNotification, StagePhase::kDidRemove, gone.get(), this);
+    ZBNotification::announce(kStageNotification, StagePhase::kDidRemove, gone.get(), this);
 }
 
 void StageSpawner::removeAllItemsFromStage() {

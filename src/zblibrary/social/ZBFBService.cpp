@@ -132,7 +132,7 @@ void connect() {
     ZBFB::login({.callback = [](const FBAnswer& answer) {
         if (!state || !answer.isDone()) return;
         fetchUserInfo();
-        ZBNotification::notify(kFacebookService, true, "loggedIn");
+        ZBNotification::announce(kFacebookService, true, "loggedIn");
         ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Connected");
     }});
 }
@@ -144,7 +144,7 @@ void disconnect() {
         ++state->player;
         state->data.clearLocalData();
         state->data.overwriteSavedData();
-        ZBNotification::notify(kFacebookService, false, "loggedIn");
+        ZBNotification::announce(kFacebookService, false, "loggedIn");
         ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Disconnected");
     });
 }

@@ -133,8 +133,7 @@ private:
         // A copy, since a listener may replace or remove it.
         const Value value = found == data_.end() ? Value{} : found->second;
         // A display that fails must keep neither this value from being saved nor the next from being told.
-        Errors::protect(
-            [&] { ZBNotification::notifyFor(params_.notification, phases, value, std::string(key)); });
+        ZBNotification::announceFor(params_.notification, phases, value, std::string(key));
     }
 
     Params params_;

@@ -47,8 +47,7 @@ void setCredits(std::string_view name, double quantity, Saving saving) {
     wallet->values[name] = quantity;
     wallet->save(saving);
     // A display that fails must not leave a purchase half done.
-    if (quantity != before)
-        Errors::protect([&] { ZBNotification::notify(kCreditChanged, std::string(name)); });
+    if (quantity != before) ZBNotification::announce(kCreditChanged, std::string(name));
 }
 
 double addCredits(std::string_view name, double quantity, Saving saving) {

@@ -51,9 +51,9 @@ void LoadingBar::setPercent(double part, bool animated, Callback<void()> onCompl
     percent_ = part;
     std::vector<Tween> before;
     for (Piece& piece : pieces_) before.push_back(std::exchange(piece.moving, {}));
-    const auto onArrived = [left = std::make_shared<size_t>(pieces_.size()),
+    const auto onArrived = [self = Ref<LoadingBar>(this), left = std::make_shared<size_t>(pieces_.size()),
                             onComplete = std::move(onComplete)] {
-        if (--*left == 0 && onComplete) onComplete();
+        if (--*left == 0 && self) self->ending_.inTurn(onComplete);
     };
     for (Piece& piece : pieces_) show(piece, part, animated, onArrived);
     // Last, because this calls the old value's callback, which may set the next one.

@@ -7,6 +7,7 @@
 
 #include "platform/Callback.h"
 #include "platform/Tween.h"
+#include "zblibrary/core/Telling.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/style/Insets.h"
 
@@ -77,4 +78,5 @@ private:
     std::vector<Piece> pieces_;
     double value_ = 0;
     double percent_ = 0;
+    Telling ending_;  // of values
 };

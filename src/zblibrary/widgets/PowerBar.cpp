@@ -44,7 +44,7 @@ void PowerBar::animateMarker(Point place, Callback<void()> onComplete) {
 
 void PowerBar::stop() {
     moving_ = {};
-    tell(Phase::kStop);
+    stopping_.once([this] { tell(Phase::kStop); });
 }
 
 void PowerBar::pause() {
@@ -65,7 +65,8 @@ double PowerBar::getValue() const {
     return 100 * std::max(0.0, 1 - std::hypot(left.x, left.y) / std::hypot(way.x, way.y));
 }
 
-void PowerBar::tell(Phase phase) const {
+void PowerBar::tell(Phase phase) {
+    const Ref<PowerBar> self(this);
     onEvent(phase);
-    ZBNotification::notify(kPowerBar, {*this, phase, getValue()});
+    if (self) ZBNotification::announce(*this, kPowerBar, {*this, phase, getValue()});
 }

@@ -5,6 +5,7 @@
 
 #include "platform/Callback.h"
 #include "platform/Tween.h"
+#include "zblibrary/core/Telling.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/style/Insets.h"
@@ -42,13 +43,14 @@ public:
 
 private:
     void run(int left, double towards, std::optional<int> finalCount, std::optional<double> finalValue);
-    void tell(Phase phase) const;
+    void tell(Phase phase);
 
     const Params params_;
     Image* marker_;
     Point start_;  // the marker's place at 0
     Point end_;    // and at 100
     Tween moving_;
+    Telling stopping_;
 };
 
 // For those who listen to bars that they don't own.

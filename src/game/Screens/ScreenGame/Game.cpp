@@ -64,7 +64,7 @@ bool Game::performAction(Place place) {
         case ContinentVisit::Action::kVisit: selectBlockAction(place); return true;
         case ContinentVisit::Action::kReveal: revealBlockAction(place); return true;
         case ContinentVisit::Action::kOfferEnergy:
-            ZBNotification::notify(kEnergyOfferNotification);
+            ZBNotification::announce(kEnergyOfferNotification);
             return true;
         default: return false;
     }
@@ -82,12 +82,12 @@ void Game::enter(Place place) {
     if (Scenes::overlay()) return unlock();  // it has arrived under the settings
     if (visit_.codeAt(place) == kHouseCode) {
         ZBAudio::playSound(kSFXButtonIn);
-        ZBNotification::notify(kGoToWorkshopNotification, std::nullopt);
+        ZBNotification::announce(kGoToWorkshopNotification, std::nullopt);
         return;  // still locked after a flight, since the player leaves
     }
     const DigSiteSummary& site = visit_.siteAt(place);
     if (!site.isStoneMan()) return showDigSite(place);
-    ZBNotification::notify(kShowDialoguePopupNotification, site.dialogue);
+    ZBNotification::announce(kShowDialoguePopupNotification, site.dialogue);
     unlock();
     sendHit("moai dialogue", site);
 }
@@ -103,7 +103,7 @@ void Game::showDigSite(Place place) {
                                                 ZBAudio::playSound(kSFXButtonIn);
                                                 ContinentLevelsManager::getLevel().savedInfos.currentDigSite =
                                                     visit_.codeAt(place);
-                                                ZBNotification::notify(kGoToDigSiteNotification);
+                                                ZBNotification::announce(kGoToDigSiteNotification);
                                                 sendHit("entered digsite", visit_.siteAt(place));
                                             },
                                         .onOpened = [this] { unlock(); }});
@@ -145,8 +145,8 @@ void Game::reveal(Place place) {
     for (const Drop& drop : found.pickups)
         pickups_.spawn({.type = drop.type}, drop.amount, grid_.field().positionForCoordinates(place));
     if (found.siteDistance) grid_.showHint(place, *found.siteDistance);
-    if (found.site != 0 && !found.isStoneMan) ZBNotification::notify(kGameNotification);
+    if (found.site != 0 && !found.isStoneMan) ZBNotification::announce(kGameNotification);
     unlock();
-    ZBNotification::notify(kTileRevealedNotification, place);
+    ZBNotification::announce(kTileRevealedNotification, place);
     if (found.site != 0) sendHit("found digsite", visit_.siteAt(place));
 }

@@ -49,7 +49,7 @@ void Hud::addButtons() {
         auto& button =
             add<ButtonWidget>({.style = style, .name = id, .position = position, .onRelease = [&request] {
                                    ZBAudio::playSound(kSFXButtonOut);
-                                   ZBNotification::notify(request);
+                                   ZBNotification::announce(request);
                                }});
         makeRoom(button);
         return &button;

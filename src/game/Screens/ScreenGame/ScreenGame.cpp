@@ -30,14 +30,14 @@ ScreenGame::ScreenGame() {
         ZBSettings::remove(kSettingNewLevelUnlocked);  // the player has come to see the new continent
     game_ = &content.add<Game>();
     hud_ = &content.add<Hud>(game_->pickups());
-    ZBNotification::notify(kContinentCreatedNotification, this);
+    ZBNotification::announce(kContinentCreatedNotification, this);
     fadeIn({.time = kAppearTime});
 }
 
 void ScreenGame::onStart() {
     followRequests();
-    ZBNotification::notify(kSceneEnterNotification, path(), this);
-    ZBNotification::notify(kContinentEnterNotification, this);
+    ZBNotification::announce(kSceneEnterNotification, path(), this);
+    ZBNotification::announce(kContinentEnterNotification, this);
 
     changeMusic(kGame2BGMGroup, *music_);
     ZBAudio::playSound(kSFXBalloonLoop);
@@ -73,7 +73,7 @@ void ScreenGame::onOverlayEnded() {
 }
 
 void ScreenGame::showSettings() {
-    ZBNotification::notify(kDeactivateMultitouchNotification);
+    ZBNotification::announce(kDeactivateMultitouchNotification);
     Scenes::showOverlay<ScreenSettings>(
         {.effect = Scenes::Effect::kSlideUp},
         ScreenSettings::Params{.inGame = true, .content = content, .BGMSound = music_});

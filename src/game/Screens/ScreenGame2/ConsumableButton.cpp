@@ -22,8 +22,8 @@ ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
     const std::string normal = params_.images + "_notpressed", pressed = params_.images + "_pressed";
     StateButton<State>::Params states{.states = {{State::kReady, look(normal, pressed, [this] { use(); })},
                                                  {State::kEmpty, look(normal, pressed, [this] {
-                                                      ZBNotification::notify(kShowShopPopupNotification,
-                                                                             params_.credit);
+                                                      ZBNotification::announce(kShowShopPopupNotification,
+                                                                               params_.credit);
                                                   })}}};
     if (params_.activeImage.empty())
         states.states.emplace_back(State::kUnusable, look(params_.images + "_off", {}, {}));

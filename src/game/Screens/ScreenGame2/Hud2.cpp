@@ -84,7 +84,7 @@ void Hud2::addConsumables(Game2& game) {
         {.credit = kCreditHints, .images = "cons_eye", .onUse = [this, &game] {
              if (Clock::now() < mayHintAt_) return;
              mayHintAt_ = Clock::now() + kHintDelay;
-             ZBNotification::notify(kHintUsedNotification);
+             ZBNotification::announce(kHintUsedNotification);
              game.useHint();
          }});
     hintButton_->y = kGap;
@@ -101,7 +101,7 @@ void Hud2::addExitButton() {
                       .onRelease =
                           [] {
                               ZBAudio::playSound(kSFXButtonOut);
-                              ZBNotification::notify(kGoToContinentNotification);
+                              ZBNotification::announce(kGoToContinentNotification);
                           }}},
                     {Exit::kLocked, {.style = look("bt_exitsite_off", "bt_exitsite_off")}}},
          .position = Screen::fromBottomLeft(28, 28)});
@@ -146,7 +146,7 @@ void Hud2::follow(const LifeNotificationInfo& life) {
     if (!ZBSettings::read<bool>(kSettingLowLifeAlertShown)) {
         ZBSettings::write(kSettingLowLifeAlertShown, true);
         if (life.lifeAmount > 0)
-            ZBNotification::notify(
+            ZBNotification::announce(
                 kShowDialoguePopupNotification,
                 {{"Deze", "Diru, be careful! You're almost out of health!\nUse a potion!"}});
     }
@@ -170,7 +170,7 @@ void Hud2::stopPotionAnimation() {
 void Hud2::backButtonEvent() {
     if (exitButton_->visible && exitButton_->currentState() == Exit::kUnlocked) {
         ZBAudio::playSound(kSFXButtonOut);
-        ZBNotification::notify(kGoToContinentNotification);
+        ZBNotification::announce(kGoToContinentNotification);
     } else {
         ZBBackKeyListeners::confirmExitApp();
     }

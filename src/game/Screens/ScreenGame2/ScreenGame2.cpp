@@ -31,14 +31,14 @@ ScreenGame2::ScreenGame2(const ScreenFade& appearance) {
     ZBAudio::loadSoundGroup(kGame2BGMGroup);
     game_ = &content.add<Game2>(*this);
     hud_ = &content.add<Hud2>(*game_);
-    ZBNotification::notify(kDigSiteCreatedNotification, this);
+    ZBNotification::announce(kDigSiteCreatedNotification, this);
     fadeIn(appearance);
 }
 
 void ScreenGame2::onStart() {
     followRequests();
-    ZBNotification::notify(kSceneEnterNotification, path(), this);
-    ZBNotification::notify(kDigSiteEnterNotification, this);
+    ZBNotification::announce(kSceneEnterNotification, path(), this);
+    ZBNotification::announce(kDigSiteEnterNotification, this);
 
     const auto unseen = ZBSettings::read<std::vector<Win>>(kSettingUnseenWins);
     if (!unseen.empty()) ZBSettings::remove(kSettingUnseenWins);
@@ -116,5 +116,5 @@ void ScreenGame2::show(const Win& win) {
 void ScreenGame2::openChest(const std::string& treasure) {
     if (const ChestReward* reward = chestReward(treasure))
         RewardPopups::showChest(popups, *reward,
-                                [treasure] { ZBNotification::notify(kChestFoundNotification, treasure); });
+                                [treasure] { ZBNotification::announce(kChestFoundNotification, treasure); });
 }

@@ -88,13 +88,13 @@ void ScreenLevelSelection::showArrows(const Node& page) {
 }
 
 void ScreenLevelSelection::onStart() {
-    ZBNotification::notify(kSceneEnterNotification, path(), this);
+    ZBNotification::announce(kSceneEnterNotification, path(), this);
     ZBAnalytics::setScreenName(path());
 }
 
 void ScreenLevelSelection::onExit() {
     GameScreen::onExit();
-    ZBNotification::notify(kSceneExitNotification, path(), this);
+    ZBNotification::announce(kSceneExitNotification, path(), this);
 }
 
 void ScreenLevelSelection::onBackKey() {

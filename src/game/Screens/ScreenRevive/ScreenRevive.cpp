@@ -103,7 +103,7 @@ void ScreenRevive::waitForRevival() {
 void ScreenRevive::reviveNow() {
     const Product& product = revival();
     if (!product.canBuyProductWithCredits())
-        return ZBNotification::notify(kShowShopPopupNotification, product.chargeCredits->front().name);
+        return ZBNotification::announce(kShowShopPopupNotification, product.chargeCredits->front().name);
     const SavedTogether priceAndLife;
     ZBShop::buy(&product, ZBShop::Payment::kCredits);
     ReviveManager::heroRevived(true);

@@ -22,6 +22,6 @@ void EquipCell::markIfWorn(const Player& player) {
 }
 
 void EquipCell::showEquipPopup() {
-    ZBNotification::notify(kShowPopupNotification, equip_);
-    ZBNotification::notify(kEquipViewNotification, this);
+    ZBNotification::announce(kShowPopupNotification, equip_);
+    ZBNotification::announce(kEquipViewNotification, this);
 }

@@ -37,9 +37,10 @@ const char* iconOf(const Blueprint& blueprint) {
 }
 
 void showMade(const Forge::Made& made) {
-    if (const auto* equip = std::get_if<Equip>(&made)) ZBNotification::notify(kShowPopupNotification, *equip);
+    if (const auto* equip = std::get_if<Equip>(&made))
+        ZBNotification::announce(kShowPopupNotification, *equip);
     if (const auto* balloon = std::get_if<BalloonLevelInfo>(&made))
-        ZBNotification::notify(kShowPopupNotification, *balloon);
+        ZBNotification::announce(kShowPopupNotification, *balloon);
 }
 
 }  // namespace
@@ -158,7 +159,7 @@ void ListCellForge::craft() {
     show(Status::kCrafting);
     mayHurryAt_ = Clock::now() + kHurryDelay;
     params_.clocks.update();
-    ZBNotification::notify(kCraftButtonNotification, this);
+    ZBNotification::announce(kCraftButtonNotification, this);
 }
 
 void ListCellForge::hurry() {
@@ -166,9 +167,9 @@ void ListCellForge::hurry() {
     const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::hurry(blueprint(), params_.clocks))
-        return ZBNotification::notify(kShowShopPopupNotification, kCreditDiamonds);
+        return ZBNotification::announce(kShowShopPopupNotification, kCreditDiamonds);
     params_.clocks.update();
-    ZBNotification::notify(kHurryButtonNotification, this);
+    ZBNotification::announce(kHurryButtonNotification, this);
 }
 
 void ListCellForge::claim() {
@@ -178,7 +179,7 @@ void ListCellForge::claim() {
     playFanfare(kBGMUpgrade);
     const Forge::Claimed claimed = Forge::claim(blueprint(), params_.clocks);
     if (claimed.isUsedUp) params_.onUsedUp(*this);
-    ZBNotification::notify(kUpdateAlertIcons);
+    ZBNotification::announce(kUpdateAlertIcons);
     const std::vector<bool> isShown = ZBNotification::notify(kClaimButtonNotification, this);
     if (std::ranges::none_of(isShown, std::identity{})) showMade(claimed.item);
 }

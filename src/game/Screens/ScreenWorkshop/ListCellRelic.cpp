@@ -68,7 +68,7 @@ void ListCellRelic::addRelics() {
         thumbnail.add<Image>({.image = EquipStyles::imageSheet, .frame = "slot_equip"}).scaleTo(kSlotScale);
         thumbnail.add<Image>({.image = GeneralStylesheet::relicImageSheet, .frame = relic.imageName})
             .scaleTo(kRelicScale);
-        answerTaps(thumbnail, [relic] { ZBNotification::notify(kShowPopupNotification, relic); });
+        answerTaps(thumbnail, [relic] { ZBNotification::announce(kShowPopupNotification, relic); });
     }
 }
 
@@ -112,7 +112,7 @@ void ListCellRelic::claim() {
     ZBAudio::playSound(kSFXButtonGeneric);
     playFanfare(kSFXDigSiteRevealed);
     Rewards::claim(relicGroup_);
-    ZBNotification::notify(kUpdateAlertIcons);
+    ZBNotification::announce(kUpdateAlertIcons);
     ZBAnalytics::sendEventHit("InGame", "collection reward claimed", relicGroup_.name,
                               ExperienceManager::getCurrentLevel());
     showComplete();

@@ -70,7 +70,7 @@ void ListCellUpgradable::buy() {
     if (Clock::now() < mayBuyAt_) return;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!upgradable_.canUpgradeWithCurrency(kCreditDiamonds))
-        return ZBNotification::notify(kShowShopPopupNotification, kCreditDiamonds);
+        return ZBNotification::announce(kShowShopPopupNotification, kCreditDiamonds);
     playFanfare(kBGMUpgrade);
     upgradable_.upgrade(kCreditDiamonds);
     mayBuyAt_ = Clock::now() + kNextPurchaseDelay;

@@ -61,7 +61,7 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
                                               .name = "btBack",
                                               .position = center + kBackButton,
                                               .onRelease = [this] { goBack(); }});
-    ZBNotification::notify(kWorkshopCreatedNotification, this);
+    ZBNotification::announce(kWorkshopCreatedNotification, this);
     fadeIn();
 }
 
@@ -82,7 +82,7 @@ void ScreenWorkshop::onStart() {
     listen(kCraftClocks, [this](auto& clock, auto& product) {
         if (clock.elapsedFraction() == 1 && finishedCrafts_.insert(product).second) updateAlertIcons();
     });
-    ZBNotification::notify(kSceneEnterNotification, path(), this);
+    ZBNotification::announce(kSceneEnterNotification, path(), this);
 }
 
 void ScreenWorkshop::onStop() {

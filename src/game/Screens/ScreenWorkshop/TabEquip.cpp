@@ -29,7 +29,7 @@ TabEquip::TabEquip() {
     }
     addStats();
     show(DBInfoManager::getPlayer(), 0);
-    ZBNotification::notify(kWorkshopEquipTabCreatedNotification, this);
+    ZBNotification::announce(kWorkshopEquipTabCreatedNotification, this);
 }
 
 void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipKind& kind, double middle) {

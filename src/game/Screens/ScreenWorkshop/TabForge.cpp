@@ -36,7 +36,7 @@ TabForge::TabForge(ZBRealWorldClocks& clocks) : materials_(box.add<ForgeMaterial
         list_->x = kBlueprintList.center().x;
         clocks.update();
     }
-    ZBNotification::notify(kWorkshopForgeTabCreatedNotification, this);
+    ZBNotification::announce(kWorkshopForgeTabCreatedNotification, this);
 }
 
 std::vector<ListCellForge*> TabForge::cells() const {

@@ -41,7 +41,8 @@ TabShop::TabShop() {
             .add<ShopCell>(
                 {.imageName = goods.imageName,
                  .description = goods.description,
-                 .onRelease = [&goods] { ZBNotification::notify(kShowShopPopupNotification, goods.credit); }})
+                 .onRelease =
+                     [&goods] { ZBNotification::announce(kShowShopPopupNotification, goods.credit); }})
             .x = place;
         place += kGoodsStep;
     }

@@ -172,6 +172,6 @@ void DummyIncentivizedInterstitial::showIncentivizedInterstitial(Callback<void(b
     if (!hasOfferAvailable()) return reportAd("Dummy Incentivized Interstitial: no offer available");
     constexpr double kLoadingTime = 20'000;  // ms
     loading_ = ServiceTimer({.duration = kLoadingTime});
-    ZBNotification::notify(kZBWillBlockUI);
+    ZBNotification::announce(kZBWillBlockUI);
     Stage::top().add<Video>(onClose, showCloseButton);
 }

@@ -74,7 +74,7 @@ void NativeXNetwork::displayInterstitial(const Ad& ad, const std::string&) {
                             .onAudio =
                                 [self] {
                                     if (self) self->hasSound_ = true;
-                                    ZBNotification::notify(kZBAdsWillStartVideo);
+                                    ZBNotification::announce(kZBAdsWillStartVideo);
                                 }});
 }
 
@@ -83,5 +83,5 @@ void NativeXNetwork::onDismissed() {
         callbacks_.close();
         loadNext();
     }
-    if (std::exchange(hasSound_, false)) ZBNotification::notify(kZBAdsDidStopVideo);
+    if (std::exchange(hasSound_, false)) ZBNotification::announce(kZBAdsDidStopVideo);
 }

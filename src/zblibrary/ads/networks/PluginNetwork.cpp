@@ -108,8 +108,8 @@ void PluginNetwork::startPlugin() {
         });
     if (!row_.videos) return;
     if (row_.placements == Placements::kNone) plugin_->registerIncentivizedVideoCallback(videoListener());
-    plugin_->registerVideoCallbacks([] { ZBNotification::notify(kZBAdsWillStartVideo); },
-                                    [] { ZBNotification::notify(kZBAdsDidStopVideo); });
+    plugin_->registerVideoCallbacks([] { ZBNotification::announce(kZBAdsWillStartVideo); },
+                                    [] { ZBNotification::announce(kZBAdsDidStopVideo); });
 }
 
 bool PluginNetwork::hasId(const char* name) const { return params_.contains(name); }
@@ -209,7 +209,7 @@ void PluginNetwork::showIncentivizedInterstitial(Callback<void(bool)> onClose, b
     if (!plugin_) return;
     onVideoClose_ = std::move(onClose);
     const bool tellsByItself = row_.placements != Placements::kNone;
-    if (!tellsByItself) ZBNotification::notify(kZBWillBlockUI);
+    if (!tellsByItself) ZBNotification::announce(kZBWillBlockUI);
     plugin_->showIncentivizedInterstitial(showCloseButton, tellsByItself ? videoListener() : nullptr);
 }
 
