@@ -128,8 +128,9 @@ void SocialLine::hearSession(const FBEvent& event) {
         if (current_) finish({});
         return;
     }
-    rules_.onLogout();
     const Ref<SocialLine> self(this);
+    rules_.onLogout();
+    if (!self) return;
     const auto dropped = std::exchange(waiting_, {});
     if (current_) {
         const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
@@ -175,11 +176,12 @@ void SocialLine::hearPage(const std::string& text) {
 void SocialLine::finish(const FBAnswer& answer) {
     timeout_.cancel();
     const FBCallback callback = std::exchange(current_->callback, {});
+    const Ref<SocialLine> self(this);
     if (rules_.sendsNextFirst) {
         serveNext();
-        return tell(callback, answer);
+        if (self) tell(callback, answer);
+        return;
     }
-    const Ref<SocialLine> self(this);
     tell(callback, answer);
     if (self) self->serveNext();
 }

@@ -33,19 +33,22 @@ public:
     }
 
     Answer operator()(Args... args) const {
-        if constexpr (std::is_void_v<Answer>) {
+        if constexpr (std::is_void_v<Answer>)
             during({}, std::forward<Args>(args)...);
-        } else {
-            const auto running = function_;
-            if (!running) throw std::bad_function_call();
-            return (*running)(std::forward<Args>(args)...);
-        }
+        else
+            return orThrow(std::forward<Args>(args)...);
     }
 
     // What it throws is reported together with `what`, which says what was going on.
     void during(std::string_view what, Args... args) const requires std::is_void_v<Answer> {
+        if (function_) Errors::protect(what, [&] { orThrow(std::forward<Args>(args)...); });
+    }
+
+    // For a caller who has to know when it fails.
+    Answer orThrow(Args... args) const {
         const auto running = function_;
-        if (running) Errors::protect(what, [&] { (*running)(std::forward<Args>(args)...); });
+        if (!running) throw std::bad_function_call();
+        return (*running)(std::forward<Args>(args)...);
     }
 
     explicit operator bool() const { return function_ != nullptr; }

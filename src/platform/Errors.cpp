@@ -1,6 +1,7 @@
 #include "platform/Errors.h"
 
 #include <set>
+#include <utility>
 
 #include "platform/Callback.h"
 #include "platform/Journal.h"
@@ -21,17 +22,8 @@ void warn(std::string_view message) {
 void report(std::string_view message) {
     warn(message);
     static bool telling = false;  // a listener that fails must not be told of its own failure
-    if (telling) return;
-    telling = true;
-    listeners.tellBy(
-        [](auto&& call) {
-            try {
-                call();
-            } catch (const std::exception& error) {
-                warn(error.what());
-            }
-        },
-        std::string(message));
+    if (std::exchange(telling, true)) return;
+    listeners.tell(std::string(message));
     telling = false;
 }
 

@@ -24,7 +24,7 @@ bool isLeaving = false;
 void leave(Ref<Scene>& which) {
     if (!which) return;
     Errors::protect([&] { which->onExit(); });
-    if (which) which->remove();
+    if (which) Errors::protect([&] { which->remove(); });
     which = {};
 }
 

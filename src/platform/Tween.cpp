@@ -18,7 +18,7 @@ double read(const Number& number) {
 
 void write(const Number& number, double value) {
     if (const auto* accessor = std::get_if<Tween::Accessor>(&number))
-        accessor->write(value);
+        accessor->write.orThrow(value);
     else if (double* const* wide = std::get_if<double*>(&number))
         **wide = value;
     else
@@ -105,7 +105,9 @@ struct Tween::State {
         const double way = !runsBack           ? params.easing(part)
                            : params.easingBack ? 1 - params.easingBack(part)
                                                : params.easing(1 - part);
-        for (const Change& change : changes) change.set(way);
+        for (const Change& change : changes)
+            if (!isOver) change.set(way);  // writing one may end whoever has the next
+        if (isOver) return;
         if (params.parametrizedCurve.curve && !params.delta) follow(params.parametrizedCurve, part);
         call(params.onStep, way);
     }

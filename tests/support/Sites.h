@@ -4,7 +4,7 @@
 #include "game/Configs/ContinentsConfig.h"
 #include "platform/Callback.h"
 
-inline void forEachSite(const Callback<void(int continent, int site)>& action) {
+inline void forEachSite(const std::function<void(int continent, int site)>& action) {
     for (int continent = 1; const ContinentLevel& level : continentLevels()) {
         for (int site = 0; site < level.totalDigSites; ++site) action(continent, level.initialDigsite + site);
         ++continent;

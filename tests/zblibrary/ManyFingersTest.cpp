@@ -1,5 +1,6 @@
 // Three fingers that do whatever they like, all over everything that can be touched. Once they are gone, each
 // thing must answer as it did before.
+#include <functional>
 #include <random>
 
 #include "platform/Frame.h"
@@ -139,7 +140,7 @@ protected:
     }
 
     // A short drag, there or back, as far as there is something.
-    static bool follows(Point from, Point way, const Callback<Point()>& place) {
+    static bool follows(Point from, Point way, const std::function<Point()>& place) {
         for (const double direction : {1.0, -1.0}) {
             const Point before = place();
             Touches::press(9, from);

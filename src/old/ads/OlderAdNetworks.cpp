@@ -33,8 +33,17 @@ Point onDevice(const BannerPlace& place, Size banner) {
 
 void ZBFlurryAds::init(const Json& info, Callback<void()> onClick, Callback<void()> onClose) {
     OlderAdPlugin* const native = plugin("ZBNFlurryAds");
-    if (native && onClick) native->registerDidClickCallback(std::move(onClick));
-    if (native && onClose) native->registerDidCloseCallback(std::move(onClose));
+    // The plug-in lives on when this network, and whoever listens, has gone.
+    if (onClick) onClick_ = std::move(onClick);
+    if (onClose) onClose_ = std::move(onClose);
+    if (native) {
+        native->registerDidClickCallback([self = Ref<ZBFlurryAds>(this)] {
+            if (self) self->onClick_();
+        });
+        native->registerDidCloseCallback([self = Ref<ZBFlurryAds>(this)] {
+            if (self) self->onClose_();
+        });
+    }
     if (isStarted_) return;
     bannerId_ = valueIn(info, "bannerId");
     interstitialId_ = valueIn(info, "interstitialId");

@@ -31,6 +31,7 @@ private:
     bool isStarted_ = false;
     Json bannerId_, interstitialId_;
     std::string bannerPosition_ = "TopBanner";
+    Callback<void()> onClick_, onClose_;
     Callback<void(bool)> onBanner_, onInterstitial_;
 };
 

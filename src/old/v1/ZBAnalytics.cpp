@@ -28,10 +28,10 @@ void log(const std::string& event, const EventParams& params = {}) {
         return;
     }
     try {
-        state->config.logEvent(event, params);
+        state->config.logEvent.orThrow(event, params);
     } catch (...) {
         try {
-            state->config.logEvent("analyticsError", {{"event", event}});
+            state->config.logEvent.orThrow("analyticsError", {{"event", event}});
         } catch (...) {
         }
     }

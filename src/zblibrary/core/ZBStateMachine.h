@@ -80,6 +80,7 @@ private:
         State state{};
         std::deque<std::pair<Input, Params>> queue;
         bool inTransition = false;
+        bool isLeaving = false;
         bool isGone = false;
 
         void load(State next) {
@@ -92,11 +93,14 @@ private:
         void change(State next, const decltype(Transition::onTransition)& onTransition,
                     const Params& params) {
             const State from = state;
-            if (const auto& onExit = definition.states.at(from).onExit) onExit(params);
-            if (onTransition && !isGone) onTransition(params, from, next);
+            if (!std::exchange(isLeaving, true)) {  // a state isn't left again while it is being left
+                definition.states.at(from).onExit(params);
+                isLeaving = false;
+            }
+            if (!isGone) onTransition(params, from, next);
             if (isGone) return;
             load(next);
-            if (const auto& onEnter = definition.states.at(next).onEnter) onEnter(params);
+            definition.states.at(next).onEnter(params);
         }
 
         void workOffQueue() {

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/Errors.h"
+#include "platform/Frame.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
 #include "platform/Web.h"
@@ -78,7 +78,8 @@ void showWebPopup(WebView::Params params) {
 }
 
 void cancelWebPopup() {
-    state->popup.reset();
+    // Later: it may be the page that calls.
+    if (state->popup) Frame::atEnd([gone = std::shared_ptr(std::move(state->popup))] {});
     if (state->placeholder) state->placeholder->remove();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "zblibrary/core/Service.h"
 #include "zblibrary/stores/StoredMap.h"
@@ -58,7 +59,7 @@ std::optional<double> quantityIn(const CreditList& credits, std::string_view nam
     return found == credits.end() ? std::nullopt : std::optional(found->quantity);
 }
 
-void takeBack(const Product& product, bool withExtra) {
+void takeBack(Product product, bool withExtra) {
     const SavedTogether sale;
     add(product.chargeCredits.value_or(CreditList{}));
     take(product.purchaseCredits);
@@ -107,7 +108,7 @@ void addNewProduct(Product product) {
     state->catalogue.insert_or_assign(std::move(name), std::move(product));
 }
 
-void buyProduct(const Product& product, Payment payment) {
+void buyProduct(Product product, Payment payment) {
     // The store never tells again of what was paid with money.
     const SavedTogether purchase(payment == Payment::kStore ? Files::Durability::kDevice
                                                             : Files::Durability::kProcess);
@@ -116,16 +117,16 @@ void buyProduct(const Product& product, Payment payment) {
     setPurchaseCount(product.name, product.getPurchaseCount() + 1);
 }
 
-void sellProduct(const Product& product) { takeBack(product, false); }
-void refundProduct(const Product& product) { takeBack(product, true); }
+void sellProduct(Product product) { takeBack(std::move(product), false); }
+void refundProduct(Product product) { takeBack(std::move(product), true); }
 
-void purchaseCreditsForProduct(const Product& product) {
+void purchaseCreditsForProduct(Product product) {
     const SavedTogether grant;
     add(product.purchaseCredits);
     add(product.extraCredits);
 }
 
-void chargeCreditsForProduct(const Product& product) {
+void chargeCreditsForProduct(Product product) {
     const SavedTogether charge;
     take(product.chargeCredits.value_or(CreditList{}));
 }

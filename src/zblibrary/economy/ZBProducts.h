@@ -34,14 +34,14 @@ enum class Payment { kCredits, kStore };
 
 // Charges (unless the store did), grants and counts, so that a kill leaves all of it or nothing. A balance
 // may fall below 0: the caller tests first.
-void buyProduct(const Product& product, Payment payment = Payment::kCredits);
+void buyProduct(Product product, Payment payment = Payment::kCredits);
 
 // Gives the price back and takes the goods back; a refund takes the bonus too.
-void sellProduct(const Product& product);
-void refundProduct(const Product& product);
+void sellProduct(Product product);
+void refundProduct(Product product);
 
 // Halves of a purchase, without its count.
-void purchaseCreditsForProduct(const Product& product);
-void chargeCreditsForProduct(const Product& product);
+void purchaseCreditsForProduct(Product product);
+void chargeCreditsForProduct(Product product);
 
 }  // namespace ZBProducts

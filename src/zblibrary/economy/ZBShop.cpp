@@ -26,16 +26,10 @@ struct State {
     Params params{};
     std::optional<Product> lastProduct{};  // waits for the store's list
     Tasks<ServiceTimer> timers{};
-    Subscription complete{}, cancelled{}, loaded{};
+    Subscription cancelled{}, loaded{};
 };
 
 Service<State> state{"ZBShop"};
-
-// A display that fails must not leave a purchase half done.
-template <class Payload>
-void tell(const Notification<Payload>& notification, const std::type_identity_t<Payload>& payload) {
-    ZBNotification::announce(notification, payload);
-}
 
 const Product* pointerTo(const std::optional<Product>& product) { return product ? &*product : nullptr; }
 
@@ -46,14 +40,15 @@ void uncover() {
 
 void didNotBuy(const Product* product) {
     uncover();
-    tell(kNotificationDidNotBuy, product);
+    const auto copy = product ? std::optional(*product) : std::nullopt;  // a listener may replace the record
+    ZBNotification::announce(kNotificationDidNotBuy, pointerTo(copy));
 }
 
 void notAvailable(std::optional<Product> product) {
     uncover();
     Dialog::show(
         {.title = "Error", .message = "Product not available", .buttons = {"OK"}, .onClose = [product](int) {
-             tell(kNotificationProductNotAvailable, pointerTo(product));
+             ZBNotification::announce(kNotificationProductNotAvailable, pointerTo(product));
          }});
 }
 
@@ -67,7 +62,7 @@ bool sellsOnline() { return !ZBProducts::getIAPProductsList().empty(); }
 
 void buyFromStore(const Product& product, bool blockInterface, bool isListFresh = false) {
     if (!product.productIsIAP()) return notAvailable(product);
-    tell(kNotificationWillBuyIAP, product);
+    ZBNotification::announce(kNotificationWillBuyIAP, product);
     ZBAnalytics::sendEventHit("ZB-In App Purchase", "Request", product.productId);
 
     const auto* list = ZBShopTransaction::getOnlineProductsList();
@@ -124,7 +119,7 @@ void buyWithCredits(const Product& product, const Offer& offer) {
         ZBProducts::buyProduct(product);
         if (!product.disableAnalytics)
             ZBAnalytics::sendEventHit("ZB-Product", "Virtual Purchase", product.name);
-        return tell(kNotificationDidBuy, product);
+        return ZBNotification::announce(kNotificationDidBuy, product);
     }
     const Product* offered = offer.product.empty() ? &product : ZBProducts::getProduct(offer.product);
     if (offered && offered->productIsIAP()) return displayIAPOffer(*offered, offer.message);
@@ -140,24 +135,30 @@ bool isGranted(const Product& product) {
 }
 
 // Purchases and restores alike; a store may tell of one long after it was made.
-void onComplete(const std::string& productId) {
+bool deliver(const std::string& productId) {
     state->timers.cancel(kPurchase);
-    const Product* product = ZBProducts::getProductForId(productId);
-    if (!product) {
+    const Product* known = ZBProducts::getProductForId(productId);
+    if (!known) {
+        Errors::report("ERROR : ZBShop : transactionComplete - product for id " + productId + " not found!");
         didNotBuy(nullptr);
-        throw std::runtime_error("ERROR : ZBShop : transactionComplete - product for id " + productId +
-                                 " not found!");
+        return false;
     }
-    if (isGranted(*product)) {
-        ZBProducts::buyProduct(*product, Payment::kStore);
-        tell(kNotificationDidBuy, *product);
-    } else {
+    const Product product = *known;
+    const bool isGood = isGranted(product);
+    if (isGood)
+        ZBProducts::buyProduct(product, Payment::kStore);
+    else
         Errors::warn("ZBShop :: WARNING :: Purchasing non consumable item more than once");
+    if (product.consumable) {
+        ZBShopTransaction::consumePurchase(productId);
+        // The store may never tell that it is used up.
+        if (Dialog::isBusy()) state->timers.start(kPurchase, {.duration = kTimeoutTime, .onTick = uncover});
+    } else {
+        uncover();
     }
-    if (!product->consumable) return uncover();
-    ZBShopTransaction::consumePurchase(productId);
-    // The store may never tell that it is used up.
-    if (Dialog::isBusy()) state->timers.start(kPurchase, {.duration = kTimeoutTime, .onTick = uncover});
+    // Last: a game may start the library anew for it.
+    if (isGood) ZBNotification::announce(kNotificationDidBuy, product);
+    return true;
 }
 
 void onCancelled(const std::string& productId) {
@@ -176,10 +177,9 @@ void onLoaded() {
 void start(std::shared_ptr<StoreAdapter> adapter, Params params) {
     state.emplace().params = params;
     // Before the store is reached: it may have old purchases to tell of.
-    state->complete = ZBNotification::listen(kNotificationTransactionComplete, onComplete);
     state->cancelled = ZBNotification::listen(kNotificationTransactionCancelled, onCancelled);
     state->loaded = ZBNotification::listen(kNotificationLoadedOnlineProducts, onLoaded);
-    ZBShopTransaction::start(std::move(adapter));
+    ZBShopTransaction::start(std::move(adapter), deliver);
     if (sellsOnline()) loadOnlineProducts();
 }
 
@@ -217,16 +217,16 @@ void displayIAPOffer(const Product& product, const std::string& message, const s
         [product] { buyFromStore(product, false); });
 }
 
-void sellWithCredits(const Product& product) {
+void sellWithCredits(Product product) {
     if (!product.hasPurchasedCredits()) return;
     ZBProducts::sellProduct(product);
-    tell(kNotificationDidSell, product);
+    ZBNotification::announce(kNotificationDidSell, product);
 }
 
-void refundWithCredits(const Product& product) {
+void refundWithCredits(Product product) {
     if (!product.hasPurchasedCredits() || !product.hasExtraCredits()) return;
     ZBProducts::refundProduct(product);
-    tell(kNotificationDidRefund, product);
+    ZBNotification::announce(kNotificationDidRefund, product);
 }
 
 void restore() {

@@ -59,8 +59,8 @@ void displayCreditsOffer(const Product& product, const std::string& message = ""
 void displayIAPOffer(const Product& product, const std::string& message = "", const std::string& title = "");
 
 // Takes goods back for their price, but only while the player still has them.
-void sellWithCredits(const Product& product);
-void refundWithCredits(const Product& product);
+void sellWithCredits(Product product);
+void refundWithCredits(Product product);
 
 // Earlier purchases of the store, each announced like a new one.
 void restore();

@@ -15,6 +15,7 @@ namespace {
 
 struct State {
     std::shared_ptr<StoreAdapter> adapter;
+    Deliver deliver;
     std::optional<OnlineProducts> onlineProducts{};
     bool isLoading = false;
     std::map<std::string, int> asked{};     // purchases that the store has still to answer
@@ -47,12 +48,14 @@ bool isRepeated(const Transaction& transaction) {
 // As every answer, it may come after the end, from a store that lives on.
 void handle(const Transaction& transaction) {
     if (!state) return;
+    const auto adapter = state->adapter;  // whoever hears of it may start the library anew
     using enum Transaction::State;
     const bool isOutcome =
         transaction.state == kPurchased || transaction.state == kFailed || transaction.state == kCancelled;
     if (isOutcome && isRepeated(transaction) && transaction.state == kPurchased) {
         uncover();
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
+        if (state->deliver && !state->deliver(transaction.productIdentifier)) return;
         ZBNotification::announce(kNotificationTransactionComplete, transaction.productIdentifier);
     } else if (transaction.state == kFailed || transaction.state == kCancelled || transaction.isError) {
         ZBNotification::announce(kNotificationTransactionCancelled, transaction.productIdentifier);
@@ -61,8 +64,7 @@ void handle(const Transaction& transaction) {
         state->beingConsumed.erase(transaction.productIdentifier);
         uncover();
     }
-    // Not reached when something failed: the store will tell of it again.
-    state->adapter->finishTransaction(transaction);
+    adapter->finishTransaction(transaction);
 }
 
 void connect() {
@@ -82,8 +84,8 @@ bool canMakePurchases(const char* whatIsMissing) {
 
 }  // namespace
 
-void start(std::shared_ptr<StoreAdapter> adapter) {
-    state.emplace(State{std::move(adapter)});
+void start(std::shared_ptr<StoreAdapter> adapter, Deliver deliver) {
+    state.emplace(State{std::move(adapter), std::move(deliver)});
     connect();
 }
 

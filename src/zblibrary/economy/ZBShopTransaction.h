@@ -1,7 +1,6 @@
 // Between the shop and the store of this build: the store's product list, purchases and their outcome.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -20,7 +19,10 @@ namespace ZBShopTransaction {
 
 using OnlineProducts = std::map<std::string, OnlineProduct, std::less<>>;  // by store identifier
 
-void start(std::shared_ptr<StoreAdapter> adapter);
+// `deliver` hands over what was bought or restored. Where it answers false, or throws, the purchase stays
+// open, and the store tells of it again.
+using Deliver = Callback<bool(const std::string& productId)>;
+void start(std::shared_ptr<StoreAdapter> adapter, Deliver deliver = {});
 void stop();
 
 // Does nothing while an earlier request runs.

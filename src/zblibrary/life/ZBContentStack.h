@@ -16,7 +16,7 @@
 // A place is counted from 1 at the bottom, or from the top: -1 is the top, -2 the one below it.
 class ZBContentStack : public Group, public ZBGameObject {
 public:
-    ZBContentStack() : contents_(add<Group>()) { goesOn = true; }
+    ZBContentStack() : contents_(add<Contents>(*this)) { goesOn = true; }
 
     bool isEmpty() const { return contents_.children().empty(); }
     ZBContent* peekContent(int place = -1) const;           // null when there is none
@@ -85,6 +85,17 @@ protected:
 
 private:
     friend ZBContent;
+
+    // Also one that is taken off with `remove` must leave the screen free.
+    class Contents : public Group {
+    public:
+        explicit Contents(ZBContentStack& stack) : stack_(stack) {}
+
+    private:
+        void onChildLeft(const Node&) override { stack_.followTop(); }
+        ZBContentStack& stack_;
+    };
+
     ZBContent* shown() const;  // the topmost that has started and hasn't gone; null when there is none
     void takeBackKey();        // before all others
     void followTop();          // lets fingers through, or not, and shows what it covers no more

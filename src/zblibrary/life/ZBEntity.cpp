@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "platform/Errors.h"
+
 void ZBEntity::init() {
     if (finished_ || std::exchange(initialized_, true)) return;
     const auto on = [this](const Notification<>& notification, auto action) {
@@ -12,19 +14,19 @@ void ZBEntity::init() {
     on(kRestartNotification, [this] { restart(); });
     on(kGameOverNotification, [this] { finish(); });
     on(kExitGameNotification, [this] { finish(); });
-    onInit();  // may destroy the entity
+    Errors::protect([this] { onInit(); });  // may destroy the entity
 }
 
 void ZBEntity::doPause() {
     timers.pauseAll();
     tweens.pauseAll();
-    onPause();
+    Errors::protect([this] { onPause(); });
 }
 
 void ZBEntity::resume() {
     timers.resumeAll();
     tweens.resumeAll();
-    onResume();
+    Errors::protect([this] { onResume(); });
 }
 
 // A callback may destroy the entity. Its timers go with it, so a Ref to them shows whether it is still there.
@@ -35,7 +37,7 @@ void ZBEntity::finish() {
     tweens.cancelAll();
     if (!isThere) return;
     listening_.clear();
-    onFinish();
+    Errors::protect([this] { onFinish(); });
 }
 
 void ZBEntity::restart() {

@@ -94,7 +94,7 @@ void BigMapScrollGroup::focusOnItem(const Node& item) {
 Point BigMapScrollGroup::setNewCenterPoint(Point point) {
     const auto corner = [this] { return Point{place().x, place().y}; };
     placeMap(map().position() + borders().center() - (corner() + point));
-    params_.onMoving({});
+    if (params_.onMoving) params_.onMoving({});
     return borders().center() - corner();
 }
 

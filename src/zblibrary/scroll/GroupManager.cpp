@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "platform/Errors.h"
 #include "platform/Screen.h"
 #include "zblibrary/core/ZBMath.h"
 
@@ -30,14 +31,15 @@ void GroupManager::update() {
     for (auto& [element, isThere, node] : entries_) {
         const bool isNear = !isOutOfScreen(element);
         if (isNear == isThere) continue;
-        isThere = isNear;
         if (isNear) {
-            Node& made = insert(element.create(), element.isForeground ? kOnTop : 0);
-            const Rect now = made.toParent().around(made.box());
-            made.moveTo(made.position() + Point{element.place.x - now.x, element.place.y - now.y});
-            node = made;
+            // One that fails is made in a later frame.
+            if (!Errors::protect([&] { node = insert(element.create(), element.isForeground ? kOnTop : 0); }))
+                continue;
+            const Rect now = node->toParent().around(node->box());
+            node->moveTo(node->position() + Point{element.place.x - now.x, element.place.y - now.y});
         } else if (node) {
             node->remove();
         }
+        isThere = isNear;
     }
 }

@@ -75,8 +75,9 @@ void StageSpawner::removeParamsFromBuffer(const Ref<Planned>& planned) {
 
 void StageSpawner::updateBuffer() {
     if (std::ssize(buffer_) >= configuration_.minimumBufferSize) return;
-    ZBNotification::announce(kStageNotification, StagePhase::kLowBuffer, nullptr, this);
-    configuration_.addNewItemParamsToBuffer(*this);
+    const Ref<StageSpawner> self(this);
+    ZBNotification::announce(*this, kStageNotification, StagePhase::kLowBuffer, nullptr, this);
+    if (self) configuration_.addNewItemParamsToBuffer(*this);
 }
 
 std::unique_ptr<StageSpawner::Planned> StageSpawner::takeFromBuffer(const Planned& description) {
@@ -99,12 +100,15 @@ bool StageSpawner::shouldInsert(Planned& description) const {
 // --- Items
 
 void StageSpawner::update(int tick) {
+    const Ref<StageSpawner> self(this);
     tick_ = tick;
     for (const Ref<Item>& item : std::exchange(itemsToRemove_, {}) | std::views::reverse)
         if (item) removeItemFromStage(*item);
+    if (!self) return;
     for (const Ref<Item>& item : snapshotOf(items_))
         if (item && isOutOfFrame(placeOf(*item))) removeItemFromStage(*item);
-    updateBuffer();
+    if (self) updateBuffer();
+    if (!self) return;
     for (const Ref<Planned>& description : snapshotOf(buffer_)) {
         if (!description) continue;
         if (configuration_.shouldAddItemOnUpdate && shouldInsert(*description))
@@ -116,10 +120,12 @@ void StageSpawner::update(int tick) {
 }
 
 void StageSpawner::addItemToStage(const StageItemParams& params) {
+    const Ref<StageSpawner> self(this);
     auto made = std::make_unique<Item>(params);
-    made->node = addItem(params);
+    made->node = addItem(made->params);
+    if (!self) return;
     Item* const item = items_.emplace_back(std::move(made)).get();
-    ZBNotification::announce(kStageNotification, StagePhase::kAdd, item, this);
+    ZBNotification::announce(*this, kStageNotification, StagePhase::kAdd, item, this);
 }
 
 Node* StageSpawner::addItem(const StageItemParams& params) {
@@ -136,23 +142,28 @@ void StageSpawner::removeItemFromStage(const Item& item) {
         return std::ranges::find(items_, &item, [](const auto& each) { return each.get(); });
     };
     if (find() == items_.end()) return;
-    ZBNotification::announce(kStageNotification, StagePhase::kRemove, find()->get(), this);
+    const Ref<StageSpawner> self(this);
+    ZBNotification::announce(*this, kStageNotification, StagePhase::kRemove, find()->get(), this);
+    if (!self) return;
     const auto place = find();
     if (place == items_.end()) return;  // a listener was faster
     const std::unique_ptr<Item> gone = std::move(*place);
     items_.erase(place);
     removeItem(*gone);
-    ZBNotification::announce(kStageNotification, StagePhase::kDidRemove, gone.get(), this);
+    if (self) ZBNotification::announce(*this, kStageNotification, StagePhase::kDidRemove, gone.get(), this);
 }
 
 void StageSpawner::removeAllItemsFromStage() {
+    const Ref<StageSpawner> self(this);
     for (const Ref<Item>& item : snapshotOf(items_) | std::views::reverse)
         if (item) removeItemFromStage(*item);
+    if (!self) return;
     itemsToRemove_.clear();
     clearBuffer();
 }
 
 void StageSpawner::finish() {
+    const Ref<StageSpawner> self(this);
     configuration_.onFinish(*this);
-    removeAllItemsFromStage();
+    if (self) removeAllItemsFromStage();
 }

@@ -22,7 +22,8 @@ struct StageItemParams {
     Callback<std::unique_ptr<Node>()> newItem{};  // left out, or null: it shows nothing
 };
 
-class StageSpawner {
+// A listener, or a function of its configuration, may end it.
+class StageSpawner : public Referable {
 public:
     // Waits in the buffer.
     struct Planned : Referable {
@@ -62,9 +63,6 @@ public:
         Configuration configuration{};
     };
     explicit StageSpawner(Params params);
-    StageSpawner(const StageSpawner&) = delete;
-    StageSpawner& operator=(const StageSpawner&) = delete;
-    virtual ~StageSpawner() = default;
 
     void update() { update(tick_ + 1); }
     virtual void update(int tick);  // may also go back

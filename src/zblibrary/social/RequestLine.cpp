@@ -151,14 +151,15 @@ void RequestLine::hearSession(const FBEvent& event) {
     isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
     token_ = isLoggedIn_ ? event.token : "";
     granted_.clear();
+    const Ref<RequestLine> self(this);
     params_.onSession(isLoggedIn_);
+    if (!self) return;
     if (isLoggedIn_) {
         readPermissions(std::exchange(current_->callback, {}));
         return finish({});
     }
     ZBAnalytics::sendErrorHit(fmt::format("FB-Error (Login): {}", nameOf(event.phase)));
     // The callback of a dropped request may ask again at once, and then waits anew.
-    const Ref<RequestLine> self(this);
     for (const FBRequest& request : std::exchange(waiting_, {}) | std::views::reverse)
         if (self) drop(request);
     if (!self) return;

@@ -59,15 +59,17 @@ void SocialPictures::getPicture(const FBPictureParams& params, OnPicture callbac
     }
     if (const auto known = addresses_.find(path); known != addresses_.end())
         return download(known->second, callback);
-    makeRequest_({.path = path,
-                  .httpMethod = "GET",
-                  .response = FBRequest::Response::kList,
-                  .callback = [this, path, callback = std::move(callback)](const FBAnswer& answer) {
-                      if (!answer.isDone()) return tell(callback, {});
-                      const Json url =
-                          answer.response.is_object() ? answer.response.value("url", Json()) : Json();
-                      download(addresses_[path] = url.is_string() ? url.get<std::string>() : "", callback);
-                  }});
+    makeRequest_(
+        {.path = path,
+         .httpMethod = "GET",
+         .response = FBRequest::Response::kList,
+         .callback = [self = Ref<SocialPictures>(this), path,
+                      callback = std::move(callback)](const FBAnswer& answer) {
+             if (!self) return;
+             if (!answer.isDone()) return tell(callback, {});
+             const Json url = answer.response.is_object() ? answer.response.value("url", Json()) : Json();
+             self->download(self->addresses_[path] = url.is_string() ? url.get<std::string>() : "", callback);
+         }});
 }
 
 void SocialPictures::getUserListPictures(const Json& userList, FBPictureParams params, OnPictures callback) {

@@ -24,11 +24,9 @@ struct FBPictureParams {
 };
 
 // Those of one client. Nobody hears of a picture that was under way when it ended.
-class SocialPictures {
+class SocialPictures : public Referable {
 public:
     explicit SocialPictures(Callback<void(FBRequest)> makeRequest) : makeRequest_(std::move(makeRequest)) {}
-    SocialPictures(const SocialPictures&) = delete;
-    SocialPictures& operator=(const SocialPictures&) = delete;
 
     // With the name of the file; nothing when there is no picture.
     using OnPicture = Callback<void(const std::optional<std::string>& filename)>;

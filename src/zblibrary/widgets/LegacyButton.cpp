@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "platform/Errors.h"
 #include "platform/Touch.h"
 #include "zblibrary/widgets/LegacyLabel.h"
 
@@ -54,11 +55,16 @@ bool LegacyButton::handle(const Touch& touch) {
     return touch.phase == Touch::Phase::kEnded && isInside && tell(Event::Phase::kRelease, touch);
 }
 
+// One that fails keeps nothing.
 bool LegacyButton::tell(Event::Phase phase, const Touch& touch) {
-    if (params_.onEvent) {
+    bool isKept = false;
+    Errors::protect([&] {
         const Rect place = bounds();
-        return params_.onEvent({phase, touch.position - Point{place.x, place.y}, *this});
-    }
-    const auto& callback = phase == Event::Phase::kPress ? params_.onPress : params_.onRelease;
-    return callback && callback(touch);
+        const auto& callback = phase == Event::Phase::kPress ? params_.onPress : params_.onRelease;
+        if (params_.onEvent)
+            isKept = params_.onEvent({phase, touch.position - Point{place.x, place.y}, *this});
+        else if (callback)
+            isKept = callback(touch);
+    });
+    return isKept;
 }

@@ -22,9 +22,17 @@ RadioButtons::RadioButtons(Params params)
 
 void RadioButtons::selectButton(int index) {
     auto& button = *buttons_.at(static_cast<size_t>(index - 1));  // first: if there is none, nothing changes
-    deselectAllButtons();
+    std::vector<int> deselected;
+    for (int each = 1; each <= std::ssize(buttons_); ++each)
+        if (buttons_[static_cast<size_t>(each - 1)]->currentState()) deselected.push_back(each);
+    for (const int each : deselected) buttons_[static_cast<size_t>(each - 1)]->setState(false);
     button.setState(true);
-    onSelect_(index);
+    // Whoever hears of it may choose another one; then the rest is told of that one.
+    const Ref<RadioButtons> self(this);
+    const auto isLatest = [&self, choice = ++choices_] { return self && self->choices_ == choice; };
+    for (const int each : deselected)
+        if (isLatest()) onDeselect_(each);
+    if (isLatest()) onSelect_(index);
 }
 
 void RadioButtons::deselectButton(int index, bool force) {

@@ -45,8 +45,9 @@ void TabView::setContentIndex(int index) {
     auto content = params_.contentCallback(index);
     if (!content) return;
     selectButton(index);
+    const int choice = ++choices_;
     removeTabViewContent();
-    if (!self) return;
+    if (!self || choices_ != choice) return;  // another tab was chosen meanwhile
     if (!params_.ignoreReferencePoint) content->anchor = {0, 0};
     content->moveTo({0, 0});
     content_ = contentView_.insert(std::move(content));
@@ -54,9 +55,9 @@ void TabView::setContentIndex(int index) {
 }
 
 void TabView::removeTabViewContent() {
-    if (!content_) return;
-    params_.onRemove(*content_);
-    if (content_) content_->remove();
+    const auto gone = std::exchange(content_, {});
+    if (gone) params_.onRemove(*gone);
+    if (gone) gone->remove();
 }
 
 // The selected tab lies over its neighbours.

@@ -61,4 +61,5 @@ private:
     Group& buttonView_;
     std::vector<StateButton<bool>*> buttons_;  // true: selected
     Ref<Node> content_;
+    int choices_ = 0;  // so far
 };

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <functional>
 
 #include "game/Configs/SettingKeys.h"
 #include "game/Player/EnergyManager.h"
@@ -20,7 +21,7 @@ protected:
     }
 
     // The first cell in reading order that is like that.
-    static Place find(const ContinentVisit& visit, const Callback<bool(Place)>& isWanted) {
+    static Place find(const ContinentVisit& visit, const std::function<bool(Place)>& isWanted) {
         const ContinentConfiguration& continent = visit.continent();
         for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row)
             for (place.col = 1; place.col <= continent.columns(); ++place.col)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <limits>
 #include <queue>
 #include <set>
@@ -115,7 +116,7 @@ public:
         int cell = -1;
         double hits = kUnreachable;
     };
-    Way find(const Outfit& outfit, const Callback<bool(int cell)>& wanted);
+    Way find(const Outfit& outfit, const std::function<bool(int cell)>& wanted);
     void digTo(int cell, Player& player);
 
     // All that lies nearest to the door, until every relic and blueprint is found.
@@ -190,7 +191,7 @@ void Dig::survey(const Outfit& outfit) {
     }
 }
 
-Dig::Way Dig::find(const Outfit& outfit, const Callback<bool(int)>& wanted) {
+Dig::Way Dig::find(const Outfit& outfit, const std::function<bool(int)>& wanted) {
     survey(outfit);
     Way best;
     for (int cell = 0; cell < std::ssize(cells_); ++cell) {
@@ -309,7 +310,7 @@ private:
     }
 
     // Forges what he can; for what is `wanted` he digs up what is missing, wherever it is nearest.
-    void forge(const Callback<bool(const Forgeable&)>& wanted) {
+    void forge(const std::function<bool(const Forgeable&)>& wanted) {
         for (const Forgeable& blueprint : world_.blueprints) {
             if (!player_.blueprints.contains(blueprint.id)) continue;
             if (wanted(blueprint)) gatherFor(blueprint);
@@ -345,7 +346,7 @@ private:
     }
 
     // Goes to the nearest such cell of all open sites, again and again.
-    void digUntil(const Callback<bool()>& enough, const Callback<bool(const Dig&, int cell)>& wanted) {
+    void digUntil(const std::function<bool()>& enough, const Callback<bool(const Dig&, int cell)>& wanted) {
         if (enough()) return;
         const auto find = [&](Dig& dig) {
             return dig.find(player_.outfit, [&](int cell) { return wanted(dig, cell); });

@@ -66,7 +66,7 @@ TEST(ZBStateMachine, GoesOnAfterACallbackThatFailed) {
          .states = {
              {1, {.transitionTable = {{0, {2}}, {5, {3}}}}},
              {2, {.onEnter = [](auto&) { throw std::runtime_error("x"); }, .transitionTable = {{0, {1}}}}}}});
-    EXPECT_THROW(machine.transitionWithInput(0), std::runtime_error);
+    machine.transitionWithInput(0);
     machine.transitionWithInput(0);
     EXPECT_EQ(machine.state(), 1);
     EXPECT_THROW(machine.transitionWithInput(5), std::logic_error);  // a state that was never defined

@@ -22,7 +22,7 @@ protected:
             {"name": "tile", "x": 0, "y": 0, "width": 30, "height": 10}]})");
     }
 
-    static std::string errorOf(const Callback<void()>& action) {
+    static std::string errorOf(const std::function<void()>& action) {
         try {
             action();
         } catch (const std::exception& error) {

@@ -49,13 +49,14 @@ void NativeXNetwork::onLoaded(bool isError) {
     Ad ad;
     if (!isError)
         prepared_[request.placement] = ad = std::make_shared<Interstitial>(Interstitial{request.placement});
+    const Ref<NativeXNetwork> self(this);
     request.answer(ad);
-    if (!isShowing_) loadNext();
+    if (self && !isShowing_) loadNext();
 }
 
 void NativeXNetwork::onExpired(const std::string& placement) {
     const Ad gone = std::exchange(prepared_[placement], nullptr);
-    if (gone && callbacks_.invalidate) callbacks_.invalidate(gone);
+    if (gone) callbacks_.invalidate(gone);
 }
 
 void NativeXNetwork::displayInterstitial(const Ad& ad, const std::string&) {
@@ -79,9 +80,11 @@ void NativeXNetwork::displayInterstitial(const Ad& ad, const std::string&) {
 }
 
 void NativeXNetwork::onDismissed() {
+    const Ref<NativeXNetwork> self(this);
+    const bool hadSound = std::exchange(hasSound_, false);
     if (std::exchange(isShowing_, false)) {
         callbacks_.close();
-        loadNext();
+        if (self) loadNext();
     }
-    if (std::exchange(hasSound_, false)) ZBNotification::announce(kZBAdsDidStopVideo);
+    if (hadSound) ZBNotification::announce(kZBAdsDidStopVideo);
 }

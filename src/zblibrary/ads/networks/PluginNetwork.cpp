@@ -220,7 +220,9 @@ AdPlugin::OnVideoEnd PluginNetwork::videoListener() {
 }
 
 void PluginNetwork::onVideoEnd(bool giveReward) {
-    if (const auto onClose = std::exchange(onVideoClose_, nullptr)) onClose(giveReward);
+    const Ref<PluginNetwork> self(this);
+    std::exchange(onVideoClose_, {})(giveReward);
+    if (!self) return;
     if (!row_.showsVideosAsInterstitials || hasOfferAvailable()) return;
     if (const Ad gone = std::exchange(prepared_[""], nullptr); gone && invalidate_) invalidate_(gone);
 }
