@@ -104,7 +104,7 @@ Rect PopupDialogue::area() {
 void PopupDialogue::onShown() {
     text_->start();
     ZBNotification::announce(kTalkNotification,
-                           {area(), portraits_[static_cast<size_t>(Speaker::kDiru)]->bounds()});
+                             {area(), portraits_[static_cast<size_t>(Speaker::kDiru)]->bounds()});
 }
 
 void PopupDialogue::onHidden() {
