@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -38,6 +40,22 @@ TEST(ZBNotification, FinishesAnInnerDeliveryBeforeTheOuterGoesOn) {
     const Subscription second = ZBNotification::listen(kDug, [&](int depth) { heard.push_back(depth); });
     ZBNotification::notify(kDug, 2);
     EXPECT_EQ(heard, (std::vector{0, 1, 2}));
+}
+
+// How the library tells of something, and of itself.
+TEST(ZBNotification, AnnouncesToAllButWhoComesAfterTheSendersEnd) {
+    struct Mine : Referable {};
+    auto mine = std::make_unique<Mine>();
+    std::vector<int> heard;
+    const Subscription fails = ZBNotification::listen(kDug, [](int) { throw std::runtime_error("a lamp"); });
+    const Subscription ends = ZBNotification::listen(kDug, [&](int depth) {
+        if (depth == 9) mine.reset();
+    });
+    const Subscription last = ZBNotification::listen(kDug, [&](int depth) { heard.push_back(depth); });
+    ZBNotification::announce(kDug, 1);
+    ZBNotification::announce(*mine, kDug, 2);
+    ZBNotification::announce(*mine, kDug, 9);
+    EXPECT_EQ(heard, (std::vector{1, 2}));
 }
 
 TEST(ZBNotification, ListensToWhatIsAboutOneThing) {

@@ -7,6 +7,7 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/PhoneHost.h"
 #include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/economy/ZBShopTransaction.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/economy/stores/LocalStore.h"
 #include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
@@ -139,6 +140,24 @@ TEST_F(ZBShopTest, DeliversEveryPurchaseOfAConsumable) {
     answer("cancelled", "diamonds");
     answer("purchased", "diamonds");
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
+}
+
+// Else the store would tell of it again, and again.
+TEST_F(ZBShopTest, FinishesAPurchaseWhateverListenersDo) {
+    const Subscription fails = ZBNotification::listen(
+        kNotificationTransactionComplete, [](auto&) { throw std::runtime_error("a broken counter"); });
+    answer("purchased", "diamonds");
+    expect("one listener fails", "bought Diamonds finish diamonds ", false);
+
+    const Subscription restarts = ZBNotification::listen(kNotificationDidBuy, [](auto&) {
+        ZBShop::stop();
+        ZBProducts::stop();
+        ZBProducts::start(kGoods);
+        ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>());
+    });
+    answer("purchased", "removeads");
+    expect("one starts the shop anew", "bought RemoveAds finish removeads ", false);
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
 }
 
 TEST_F(ZBShopTest, RestoresAsTheStoreOfTheBuildWants) {

@@ -203,6 +203,9 @@ TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
     a.finish([] { stackStory += "closed, "; });
     EXPECT_FALSE(isLocked());
     EXPECT_EQ(stackStory, "a stopped, closed, ");
+
+    push("b").remove();  // while it opens
+    EXPECT_FALSE(isLocked());
 }
 
 TEST_F(ContentStack, OpensAndClosesAContentWhoseAnimationsFail) {

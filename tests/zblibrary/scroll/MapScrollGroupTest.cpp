@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <functional>
 
 #include "platform/Frame.h"
 #include "platform/Shape.h"
@@ -187,6 +188,22 @@ TEST_F(MapScrolling, AdoptsADragThatTheMapLetsGoOf) {
     moveTo(0, {280, 250});  // adopted here
     moveTo(0, {250, 240});
     expectNear(place(), {-30, -10});
+}
+
+TEST_F(MapScrolling, LeavesATourThatGoesOnAtEachEnd) {
+    add({1000, 1000});
+    int ends = 0;
+    const std::function<void()> tour = [&] {
+        scroll->focusOnPoint({300, 900}, [&](bool) {
+            if (++ends < 100) tour();
+        });
+    };
+    tour();
+    Frame::advanceFor(500);
+    scroll->focusOnPoint({500, 500});
+    EXPECT_EQ(ends, 1);
+    Frame::advance();
+    EXPECT_EQ(ends, 2);
 }
 
 TEST_F(MapScrolling, FocusMovesAPointToTheMiddleAndTellsOnce) {

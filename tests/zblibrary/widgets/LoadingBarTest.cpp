@@ -107,3 +107,15 @@ TEST_F(Bars, CanBeFilledInAWayOfTheirOwn) {
     EXPECT_EQ(fillOf(bar).alpha, 0.25);
     EXPECT_EQ(bar.percent(), 0.25);
 }
+
+TEST_F(Bars, MayPulseFromTwoPlacesAtOnce) {
+    LoadingBar bar({.fillImages = {fill}});
+    int beats = 0;
+    const std::function<void()> pulse = [&] {
+        if (++beats < 1000) bar.setValue(bar.value() > 50 ? 0 : 100, true, pulse);
+    };
+    pulse();
+    Frame::advanceFor(100);
+    pulse();
+    EXPECT_LT(beats, 10);
+}

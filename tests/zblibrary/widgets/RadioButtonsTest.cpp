@@ -24,14 +24,21 @@ TEST(RadioButtons, KeepOneSelected) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     Screen::start({960, 640});
     std::string heard;
+    bool sendsBack = false;
+    RadioButtons* radio = nullptr;
     const ButtonStyle look{.look = ButtonStyle::Form{.size = {60, 30}}};
     RadioButtons::Params params{
         .onSelectButton = [&](int index) { heard += "on" + std::to_string(index) + " "; },
-        .onDeselectButton = [&](int index) { heard += "off" + std::to_string(index) + " "; }};
+        .onDeselectButton =
+            [&](int index) {
+                heard += "off" + std::to_string(index) + " ";
+                if (std::exchange(sendsBack, false)) radio->selectButton(1);
+            }};
     for (int i = 0; i < 3; ++i)
         params.buttons.push_back({{.style = look, .onRelease = [&] { heard += "own "; }},
                                   {.style = look, .onRelease = [&] { heard += "tapped "; }}});
     auto& group = Stage::top().add<RadioButtons>(std::move(params));
+    radio = &group;
     group.moveTo({100, 100});
     EXPECT_EQ(group.buttons()[2]->bounds().center().x, 300);
     EXPECT_TRUE(group.buttons()[0]->currentState());
@@ -50,6 +57,11 @@ TEST(RadioButtons, KeepOneSelected) {
     EXPECT_EQ(heard, "off2 on2 off2 on2 ");
     EXPECT_THROW(group.selectButton(4), std::out_of_range);
     EXPECT_TRUE(group.buttons()[1]->currentState()) << "nothing has changed";
+    heard.clear();
+    sendsBack = true;
+    group.selectButton(3);
+    EXPECT_EQ(heard, "off2 off3 on1 ") << "sent back by whoever heard of it";
+    EXPECT_EQ(group.selectedButtonsCount(), 1);
     group.remove();
 }
 
