@@ -145,8 +145,11 @@ void SocialLine::readPermissions(FBCallback callback) {
                  .response = FBRequest::Response::kList,
                  .queuePush = true,
                  .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
-                     if (answer.isDone() && !answer.response.empty() && answer.response[0].is_object())
-                         for (const auto& [name, value] : answer.response[0].items())
+                     // A list of one record, or the record itself.
+                     const Json& all = answer.response;
+                     const Json& record = all.is_array() && !all.empty() ? all[0] : all;
+                     if (answer.isDone() && record.is_object())
+                         for (const auto& [name, value] : record.items())
                              if (!value.is_null() && value != false) granted_.insert(name);
                      tell(callback, answer);
                  }});

@@ -54,9 +54,11 @@ void ZBAdsOverlay::buy() {
     ZBShop::buy(ZBProducts::getProduct(params_.removeAdsProductName), ZBShop::Payment::kStore);
 }
 
+void ZBAdsOverlay::onExit() { std::exchange(params_.hideFull, {})(); }
+
 void ZBAdsOverlay::close() {
     purchase_.clear();
-    params_.hideFull();
+    onExit();
     Scenes::uncover();
 }
 

@@ -21,6 +21,7 @@ public:
     explicit ZBAdsOverlay(Params params);
 
     void onEnter() override;
+    void onExit() override;  // with its ad, whoever ends it
 
 private:
     void buy();

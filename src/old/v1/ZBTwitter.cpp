@@ -11,6 +11,7 @@
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 
 namespace old::v1 {
 
@@ -41,7 +42,15 @@ const Json& errorsIn(const Json& answer) {
     return errors != answer.end() && errors->is_array() ? *errors : none;
 }
 
-void tell(const ZBTwitter::OnResult& callback, const ZBTwitter::Result& result) { callback(result); }
+// What the service has answered, for whoever looks for the reason.
+std::string withoutSecret(std::string answer) {
+    constexpr std::string_view kSecret = "oauth_token_secret=";
+    if (const size_t name = answer.find(kSecret); name != std::string::npos) {
+        const size_t value = name + kSecret.size();
+        answer.replace(value, std::min(answer.find('&', value), answer.size()) - value, "...");
+    }
+    return answer;
+}
 
 }  // namespace
 
@@ -55,7 +64,7 @@ ZBTwitter::ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets)
 void ZBTwitter::inTurn(OnResult callback, Call call) {
     calls_.push_back([self = Ref<ZBTwitter>(this), callback = std::move(callback), call = std::move(call)] {
         call([self, callback](const Result& result) {
-            Errors::protect([&] { tell(callback, result); });
+            callback(result);
             if (!self) return;
             self->calls_.pop_front();
             self->goOn();
@@ -185,17 +194,28 @@ void ZBTwitter::signIn(const OnResult& callback) {
             const auto answer = OAuth1::readForm(*body);
             const OAuth1::Credentials token{valueOf(answer, "oauth_token"),
                                             valueOf(answer, "oauth_token_secret")};
-            if (token.key.empty()) return fail("Missing request token in oAuth request.");
+            if (token.key.empty())
+                return fail("Missing request token in oAuth request. Got: " + withoutSecret(*body));
             openPage(token, callback);
         });
 }
 
 void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const OnResult& callback) {
-    const auto cancel = [callback] { callback({.isError = true, .message = "User cancelled login."}); };
+    const auto giveUp = [callback](const char* why) {
+        return Callback<void()>([callback, why] { callback({.isError = true, .message = why}); });
+    };
+    const auto cancel = giveUp("User cancelled login.");
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this, cancel] { close(cancel); });
     page_ = WebView::open(
         {.url = config_.address + "/oauth/authenticate?oauth_token=" + escapeForAddress(requestToken.key),
          .place = Screen::geometry().visible,
-         .onAddress = [this, requestToken, callback, cancel](const WebView::Address& address) {
+         .onAddress = [this, requestToken, callback, cancel, giveUp](const WebView::Address& address) {
+             constexpr int kGivenUp = -999;  // for the next address
+             if (address.errorCode == kGivenUp) return true;
+             if (address.errorCode != 0) {
+                 close(giveUp("The page for the sign-in can't be shown."));
+                 return false;
+             }
              if (address.url.starts_with(config_.webURL)) {
                  const size_t query = address.url.find('?');
                  const auto answer = OAuth1::readForm(
@@ -206,8 +226,7 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const OnResult
                               : cancel);
                  return false;
              }
-             const bool isServicePage =
-                 address.errorCode == 0 && address.url.starts_with(config_.address + "/oauth/");
+             const bool isServicePage = address.url.starts_with(config_.address + "/oauth/");
              if (!isServicePage) close(cancel);
              return isServicePage;
          }});
@@ -218,6 +237,7 @@ void ZBTwitter::close(Callback<void()> then) {
     Frame::atEnd([self = Ref<ZBTwitter>(this), then = std::move(then)] {
         if (!self || !self->page_) return;
         self->page_.reset();
+        self->backKey_.end();
         then();
     });
 }
@@ -232,7 +252,8 @@ void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::
             const auto pairs = OAuth1::readForm(body.value_or(""));
             if (valueOf(pairs, "oauth_token").empty()) {
                 const std::string message =
-                    body ? "Request -> Access Token conversion response in unexpect format"
+                    body ? "Request -> Access Token conversion response in unexpect format: " +
+                               withoutSecret(*body)
                          : "Network error getting Access Token. " + whyNot;
                 ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
                 return callback({.isError = true, .message = message});

@@ -70,6 +70,7 @@ private:
     std::string screenName_;
     WebRequest request_;
     std::unique_ptr<WebView> page_;
+    Subscription backKey_;                // while the page is open
     std::deque<Callback<void()>> calls_;  // the first is under way
     Dialog::Cover cover_;                 // until the answer has come
 };

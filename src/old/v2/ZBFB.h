@@ -1,5 +1,6 @@
 // Unlike today's client: the next request is on its way before the callback of the last one runs, what
-// players do is counted when it is asked for, and permissions have their older names.
+// players do is counted when it is asked for, and permissions have their older names. The network's software
+// has one listener: a game uses one client at a time, this one or another.
 #pragma once
 
 #include <map>

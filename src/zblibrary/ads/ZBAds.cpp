@@ -80,6 +80,15 @@ void configure(const std::optional<std::string>& text) {
     follow(document, hasNoAdsCredits() && !usesPlaceholders);
 }
 
+void startPlaceholders() {
+    // A game of its own has all that it brings in assets/.
+    for (const std::string& document :
+         {std::string("assets/") + kDummyAdsDocument, std::string(kDummyAdsDocument)})
+        if (Files::exists(document, Files::Folder::kResources))
+            return configure(Files::read(document, Files::Folder::kResources));
+    follow(placeholdersOnAllScreens(), hasNoAdsCredits());
+}
+
 }  // namespace
 
 void start(const ZBAdsConfig& config, ZBStore store) {
@@ -95,10 +104,8 @@ void start(const ZBAdsConfig& config, ZBStore store) {
     const std::string& url = config.urlFor(store);
     const bool usesPlaceholders = ZBSettings::isOn(kDummyAdsSetting, false);
     state->hasDocument = usesPlaceholders || !url.empty();
-    if (usesPlaceholders && !Files::exists(kDummyAdsDocument, Files::Folder::kResources))
-        follow(placeholdersOnAllScreens(), hasNoAdsCredits());
-    else if (usesPlaceholders)
-        configure(Files::read(kDummyAdsDocument, Files::Folder::kResources));
+    if (usesPlaceholders)
+        startPlaceholders();
     else if (!url.empty())
         state->download =
             WebRequest({.url = url, .onAnswer = [](auto& document, auto&) { configure(document); }});

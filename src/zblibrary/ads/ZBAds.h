@@ -10,7 +10,7 @@
 namespace ZBAds {
 
 // While this setting is true, placeholders are shown: as a document in the resources says in place of the
-// server's, or without one on every screen that asks.
+// server's, or without one on every screen that asks. A game of its own has the document in its assets.
 inline constexpr auto kDummyAdsSetting = "kZBDummyAds";
 inline constexpr auto kDummyAdsDocument = "DefaultTagsData/DummyAds.json";
 
@@ -33,7 +33,12 @@ inline constexpr Point topLeft{0, 0}, topCenter{0.5, 0}, topRight{1, 0};
 inline constexpr Point centerLeft{0, 0.5}, center{0.5, 0.5}, centerRight{1, 0.5};
 inline constexpr Point bottomLeft{0, 1}, bottomCenter{0.5, 1}, bottomRight{1, 1};
 
-// For a screen by its key in the document. True when an ad is shown or will be as soon as it is ready. The
+// For a screen by its key in the document. The game goes on beneath an ad, unless it rests by itself:
+//
+//     rest_ = ZBNotification::listen(kZBWillBlockUI, [this] { pause(); });
+//     goOn_ = ZBNotification::listen(kZBInterstitialClosedEvent, [this] { resume(); });
+//
+// True when an ad is shown or will be as soon as it is ready. The
 // first asks no credits.
 bool showInterstitial(std::string_view screen);
 bool showInterstitialIfNoCredits(std::string_view screen);

@@ -37,8 +37,9 @@ void setCount(const std::string& product, const char* kind, int count) {
 }
 
 void setPurchaseCount(const std::string& product, int count) {
-    const auto& write = state->purchases.write;
-    if (!write || !write(product, count)) setCount(product, "purchaseCount", count);
+    // Kept here in any case: the game's next version may count in another place.
+    setCount(product, "purchaseCount", count);
+    if (state->purchases.write) state->purchases.write(product, count);
 }
 
 void add(const CreditList& credits) {
@@ -49,9 +50,12 @@ void take(const CreditList& credits) {
     for (const auto& [name, quantity] : credits) ZBCredits::removeCredits(name, quantity);
 }
 
+// Entries of one credit count together.
 bool owns(const CreditList& credits) {
-    return std::ranges::all_of(
-        credits, [](auto& credit) { return ZBCredits::getCredits(credit.name) >= credit.quantity; });
+    std::map<std::string, double> sums;
+    for (const auto& [name, quantity] : credits) sums[name] += quantity;
+    return std::ranges::all_of(sums,
+                               [](auto& sum) { return ZBCredits::getCredits(sum.first) >= sum.second; });
 }
 
 std::optional<double> quantityIn(const CreditList& credits, std::string_view name) {
@@ -136,6 +140,11 @@ void chargeCreditsForProduct(Product product) {
 bool Product::hasEnoughChargedCredits() const { return chargeCredits && owns(*chargeCredits); }
 bool Product::hasPurchasedCredits() const { return owns(purchaseCredits); }
 bool Product::hasExtraCredits() const { return owns(extraCredits); }
+bool Product::hasAllItGranted() const {
+    CreditList all = purchaseCredits;
+    all.insert(all.end(), extraCredits.begin(), extraCredits.end());
+    return owns(all);
+}
 
 bool Product::alreadyBoughtProduct() const {
     if (purchaseCredits.empty()) return getPurchaseCount() > 0;

@@ -57,9 +57,10 @@ void createDB(const std::vector<Product>& products) {
     for (const Product& product : products) {
         ZBProducts::addNewProduct(product);  // a row lacks some fields, and its price may be an old one
         if (readCount(product.name)) continue;
-        ZBDB::run("INSERT INTO product VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, 0)", Json(product.purchaseCredits),
+        ZBDB::run("INSERT INTO product VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, ?)", Json(product.purchaseCredits),
                   Json(product.extraCredits), product.chargeCredits ? Json(*product.chargeCredits) : Json(),
-                  product.productId, product.consumable, product.disableAnalytics, product.name);
+                  product.productId, product.consumable, product.disableAnalytics, product.name,
+                  product.getPurchaseCount());
     }
 }
 

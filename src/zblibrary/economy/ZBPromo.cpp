@@ -127,8 +127,10 @@ void stop() { state.reset(); }
 
 void displayPromo(std::string_view tag) {
     const auto found = state->promotions.find(tag);
-    if (found == state->promotions.end() || state->isOffering || !mayBeShown(found->second)) return;
+    if (found == state->promotions.end() || state->isOffering) return;
     const Promotion& promotion = found->second;
+    const bool isOver = !promotion.product.consumable && promotion.product.alreadyBoughtProduct();
+    if (isOver || !mayBeShown(promotion)) return;
     state->isOffering = true;
     Dialog::show({.title = "Special Offer",
                   .message = promotion.text,

@@ -224,7 +224,7 @@ void sellWithCredits(Product product) {
 }
 
 void refundWithCredits(Product product) {
-    if (!product.hasPurchasedCredits() || !product.hasExtraCredits()) return;
+    if (!product.hasAllItGranted()) return;
     ZBProducts::refundProduct(product);
     ZBNotification::announce(kNotificationDidRefund, product);
 }

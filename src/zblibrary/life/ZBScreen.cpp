@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "zblibrary/device/ZBBackKeyListeners.h"
-#include "zblibrary/life/ContentFade.h"
 
 // The key is kept from the screen below as soon as this one is there, but answered only while it lives.
 ZBScreen::ZBScreen()
@@ -22,17 +21,22 @@ void ZBScreen::onBackKey() { ZBBackKeyListeners::confirmExitApp(); }
 
 void ZBScreen::fadeIn(const ScreenFade& fade) {
     content.visible = false;
-    popups.pushContentAndStart<ContentFade>({.initialAlpha = 1,
-                                             .onFadeIn = [this] { content.visible = true; },
-                                             .fadeOutTime = fade.time,
-                                             .color = fade.color});
+    cover({.initialAlpha = 1,
+           .onFadeIn = [this] { content.visible = true; },
+           .fadeOutTime = fade.time,
+           .color = fade.color});
 }
 
 void ZBScreen::leaveFor(Scenes::Maker next, const ScreenFade& fade) {
     onLeaving();
-    popups.pushContentAndStart<ContentFade>({.fadeInTime = fade.time,
-                                             .onFadeIn = [this] { content.visible = false; },
-                                             .fadeOutAlpha = 1,
-                                             .onFadeOut = [next = std::move(next)] { Scenes::change(next); },
-                                             .color = fade.color});
+    cover({.fadeInTime = fade.time,
+           .onFadeIn = [this] { content.visible = false; },
+           .fadeOutAlpha = 1,
+           .onFadeOut = [next = std::move(next)] { Scenes::change(next); },
+           .color = fade.color});
+}
+
+// Whatever became of it, the next screen or an error: none is left empty.
+void ZBScreen::cover(ContentFade::Params fade) {
+    popups.pushContentAndStart<ContentFade>(std::move(fade)).whenClosed([this] { content.visible = true; });
 }

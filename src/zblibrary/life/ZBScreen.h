@@ -12,6 +12,7 @@
 #pragma once
 
 #include "platform/Scene.h"
+#include "zblibrary/life/ContentFade.h"
 #include "zblibrary/life/ZBContentStack.h"
 
 // A cover of one colour that comes or goes.
@@ -33,6 +34,7 @@ protected:
     virtual void onBackKey();
 
     // How it appears, in its constructor, and how it leads on. The next screen is made before this one exits.
+    // The cover lies on `popups`, which aren't empty as long as it is there.
     void fadeIn(const ScreenFade& fade = {});
     void leaveFor(Scenes::Maker next, const ScreenFade& fade = {});
     virtual void onLeaving() {}  // the cover begins to come
@@ -41,5 +43,7 @@ protected:
     ZBContentStack& popups = add<ZBContentStack>();
 
 private:
+    void cover(ContentFade::Params fade);
+
     Subscription backKey_;
 };

@@ -85,7 +85,7 @@ public:
     void reset();
 
 private:
-    AchievementProgress& progressOf(const AchievementDefinition& achievement);
+    AchievementProgress& keptProgressOf(const AchievementDefinition& achievement);
     void clean();
     bool update(const AchievementDefinition& achievement, std::string_view event, double value);
     void complete(const std::vector<const AchievementDefinition*>& achievements);

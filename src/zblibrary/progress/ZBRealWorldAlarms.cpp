@@ -103,7 +103,9 @@ void ZBRealWorldAlarms::arm() {
     toldUpTo_ = std::min(toldUpTo_, now);  // the player may have set his clock back
     const auto next = std::ranges::upper_bound(schedule_, toldUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end()) return timers.cancel("kAlarm");
-    timers.start("kAlarm", ServiceTimer({.duration = std::max(0.0, next->time - now) * 1000,
+    // The frame clock stands still while a computer sleeps, and the player may set his clock.
+    constexpr double kLongestWait = 5;  // s
+    timers.start("kAlarm", ServiceTimer({.duration = std::clamp(next->time - now, 0.0, kLongestWait) * 1000,
                                          .onTick = [this] { fire(); }}));
 }
 

@@ -101,6 +101,17 @@ Json& usageOf(const std::string& id) {
     return usage;
 }
 
+// With the caller's values, which win; only records are put together.
+void complete(Json& defaults, const Json& params) {
+    if (!params.is_object()) return;
+    if (!defaults.is_object()) defaults = Json::object();
+    for (const auto& [name, value] : params.items())
+        if (Json& known = defaults[name]; known.is_object() && value.is_object())
+            complete(known, value);
+        else
+            known = value;
+}
+
 // Null, after a warning, when there is none.
 const Entries::value_type* find(std::string_view id) {
     const auto found = state->interactions.find(id);
@@ -146,7 +157,7 @@ bool perform(std::string_view id, const Json& params) {
     if (!isDue || !interaction.action) return isDue;
     interaction.beforeAction(usageOf(name));
     Json completed = interaction.params;
-    if (params.is_object()) completed.update(params, true);
+    complete(completed, params);
     interaction.action(completed);
     interaction.afterAction(usageOf(name));
     state->usage.save(Saving::kLater);

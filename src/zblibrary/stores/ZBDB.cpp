@@ -1,5 +1,6 @@
 #include "zblibrary/stores/ZBDB.h"
 
+#include <fmt/format.h>
 #include <sqlite3.h>
 
 #include <algorithm>
@@ -38,8 +39,12 @@ bool isChanged = false;
 
 Statement prepareOn(sqlite3* database, const char* sql) {
     sqlite3_stmt* statement = nullptr;
-    if (sqlite3_prepare_v2(database, sql, -1, &statement, nullptr) != SQLITE_OK) fail(database, sql);
-    return Statement(statement);
+    const char* rest = nullptr;
+    if (sqlite3_prepare_v2(database, sql, -1, &statement, &rest) != SQLITE_OK) fail(database, sql);
+    Statement prepared(statement);
+    if (std::string_view(rest).find_first_not_of("; \n\t") != std::string_view::npos)
+        throw std::logic_error(std::string("ERROR : ZBDB : one statement at a time, not ") + sql);
+    return prepared;
 }
 
 bool isWhole(sqlite3* database) {
@@ -114,6 +119,9 @@ sqlite3* database() {
 // The statement with its values, ready for its first step.
 Statement bind(const char* sql, std::initializer_list<ZBDB::Value> values) {
     Statement statement = prepareOn(database(), sql);
+    if (const int places = sqlite3_bind_parameter_count(statement.get()); places != std::ssize(values))
+        throw std::logic_error(
+            fmt::format("ERROR : ZBDB : {} values for the {} of {}", values.size(), places, sql));
     int place = 0;
     for (const ZBDB::Value& value : values) value.bindTo(statement.get(), ++place);
     return statement;
