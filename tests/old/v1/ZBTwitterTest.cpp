@@ -2,9 +2,11 @@
 #include <sys/stat.h>
 
 #include "old/v1/ZBTwitter.h"
+#include "platform/Application.h"
 #include "platform/Dialog.h"
 #include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
 
 namespace {
 
@@ -68,13 +70,17 @@ public:
 class Twitter : public testing::Test {
 protected:
     Twitter() {
+        ZBBackKeyListeners::start();
         WebView::setMaker([this](WebView::Params params) {
             auto opened = std::make_unique<Page>(std::move(params));
             page = opened.get();
             return opened;
         });
     }
-    ~Twitter() override { WebView::setMaker({}); }
+    ~Twitter() override {
+        WebView::setMaker({});
+        ZBBackKeyListeners::stop();
+    }
 
     ZBTwitter client(const LocalServer& server) const {
         return ZBTwitter({.application = {"app", "secret"},
@@ -198,6 +204,27 @@ TEST_F(Twitter, IsNotSignedInByWhatItDidNotAskFor) {
         EXPECT_EQ(result->message, "User cancelled login.");
         EXPECT_FALSE(twitter.isLoggedIn());
     }
+}
+
+TEST_F(Twitter, TellsWhyThereIsNoSignIn) {
+    const LocalServer server({requestToken, requestToken, LocalServer::page("no such application")});
+    ZBTwitter twitter = client(server);
+    const auto ends = [&](const auto& act) {
+        page = nullptr;
+        twitter.login(keep(), true);
+        if (!waitForPage()) return std::string("no page");
+        act();
+        return waitForResult() ? result->message : "no answer";
+    };
+    EXPECT_EQ(ends([] { Application::handle({"back", false}); }), "User cancelled login.");
+    EXPECT_EQ(ends([&] {
+                  EXPECT_TRUE(page->params.onAddress({"https://elsewhere.example", -999}));
+                  EXPECT_FALSE(page->params.onAddress({"https://elsewhere.example", -1009}));
+              }),
+              "The page for the sign-in can't be shown.");
+    twitter.login(keep(), true);
+    ASSERT_TRUE(waitForResult());
+    EXPECT_EQ(result->message, "Missing request token in oAuth request. Got: no such application");
 }
 
 }  // namespace

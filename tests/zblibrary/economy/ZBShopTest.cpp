@@ -142,6 +142,23 @@ TEST_F(ZBShopTest, DeliversEveryPurchaseOfAConsumable) {
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 }
 
+TEST_F(ZBShopTest, TakesBackOnlyWhatIsStillThere) {
+    const Product pack{.name = "Pack",
+                       .purchaseCredits = {{"Gems", 10}},
+                       .extraCredits = {{"Gems", 2}},
+                       .chargeCredits = CreditList{{"Coins", 30}, {"Coins", 20}},
+                       .consumable = true};
+    ZBCredits::setCredits("Coins", 40);
+    EXPECT_FALSE(pack.hasEnoughChargedCredits());
+    ZBCredits::setCredits("Gems", 11);
+    ZBShop::refundWithCredits(pack);
+    EXPECT_EQ(ZBCredits::getCredits("Gems"), 11);
+    ZBCredits::setCredits("Gems", 12);
+    ZBShop::refundWithCredits(pack);
+    EXPECT_EQ(ZBCredits::getCredits("Gems"), 0);
+    EXPECT_EQ(ZBCredits::getCredits("Coins"), 90);
+}
+
 // Else the store would tell of it again, and again.
 TEST_F(ZBShopTest, FinishesAPurchaseWhateverListenersDo) {
     const Subscription fails = ZBNotification::listen(

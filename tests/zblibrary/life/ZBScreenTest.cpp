@@ -22,6 +22,7 @@ public:
         popups.pushContentAndStart<PopupGeneric>({.buttons = {"Ok"}}).whenClosed([this] { say("closed"); });
     }
     void lead(const Scenes::Maker& next) { leaveFor(next); }
+    bool isShown() const { return content.visible && popups.isEmpty(); }
 
 private:
     void say(const char* what) const { screenStory += name + " " + what + ", "; }
@@ -107,6 +108,10 @@ TEST_F(ZBScreens, StayWhenTheNextOneCantBeMadeOrGoHome) {
     Dialog::answer(1);
     pressBack();
     EXPECT_EQ(told(), "a back, ");
+    current().lead(ruin);
+    Frame::advanceFor(500);
+    EXPECT_TRUE(current().isShown()) << "it has been dark for the change";
+    Dialog::answer(1);
 
     Scenes::setHome(room("home"));
     current().lead(ruin);

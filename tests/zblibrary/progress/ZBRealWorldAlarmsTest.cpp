@@ -71,6 +71,10 @@ TEST_F(RealWorldAlarms, WaitForWhoeverSleeps) {
     Application::post(Application::Event::kResume);
     Frame::advance();
     EXPECT_EQ(told(), "1@1060 2@1120 3@1180 ");
+    alarms.newAlarm("slept", 3'600'000);
+    wallTime += 7200;  // the computer has slept, and told nobody
+    Frame::advanceFor(6000);
+    EXPECT_EQ(told(), "60@4600 slept@4800 ");
 
     alarms.pause();
     alarms.newAlarm("soon", 1000);

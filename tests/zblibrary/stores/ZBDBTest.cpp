@@ -63,6 +63,9 @@ TEST_F(ZBDBTest, KeepsValuesAsTheyAre) {
     EXPECT_TRUE(picks()[0].locked);
     EXPECT_EQ(ZBDB::run("UPDATE equip SET power = 1 WHERE id = ?", 99), 0);
     EXPECT_THROW(ZBDB::run("UPDATE pick SET power = 1"), std::runtime_error);
+    EXPECT_THROW(ZBDB::run("UPDATE equip SET name = ?, power = ?", "axe"), std::logic_error);
+    EXPECT_THROW(ZBDB::run("UPDATE equip SET power = 1; DELETE FROM equip"), std::logic_error);
+    EXPECT_EQ(picks()[1].power, 2.5);
     EXPECT_THROW(ZBDB::select("SELECT id FROM equip", toPick), std::logic_error);
 }
 
