@@ -82,7 +82,7 @@ TEST_F(RealWorldAlarms, WaitForWhoeverSleeps) {
     EXPECT_EQ(told(), "");
     alarms.resume();
     Frame::advance();
-    EXPECT_EQ(told(), "soon@1201 ");
+    EXPECT_EQ(told(), "soon@8401 ");
 }
 
 TEST_F(RealWorldAlarms, AreSilentOnceCancelledAlsoByOneOfTheSameMoment) {
