@@ -67,6 +67,16 @@ void end(Channel& channel, bool completed) {
     ended.onComplete(completed);
 }
 
+// Paused sounds give way from the last channel on, so that music, which begins first, stays.
+int roomFor(int wanted) {
+    if (wanted != 0) return wanted > 0 && wanted <= kChannels && !isPlaying(wanted) ? wanted : 0;
+    for (int number = reserved + 1; number <= kChannels; ++number)
+        if (!isActive(number)) return number;
+    for (int number = kChannels; number > reserved; --number)
+        if (!isPlaying(number)) return number;
+    return 0;
+}
+
 void advance(Channel& channel) {
     const double interval = Clock::now() - std::exchange(channel.lastFrame, Clock::now());
     if (channel.isPaused) return;
@@ -142,10 +152,9 @@ Clip load(const std::string& path, Loading loading) {
 
 int play(Clip clip, Params params) {
     if (!clip) return 0;
-    int number = params.channel;
-    if (number == 0)
-        for (number = reserved + 1; find(number);) ++number;
-    if (number < 1 || number > kChannels || find(number)) return 0;
+    const int number = roomFor(params.channel);
+    stop(number);
+    if (number == 0 || isActive(number)) return 0;  // who heard of its end may have taken it
 
     Journal::note("sound " + clip->name);
     if (!eachFrame) eachFrame = Frame::onEach(advanceAll);
@@ -211,6 +220,7 @@ void fadeOut(int number, double time) {
     Channel* channel = find(number);
     if (!channel) return;
     if (channel->isPaused) return end(*channel, false);  // it is silent already, and would never get there
+    channel->volume = std::min(channel->volume, channel->maxVolume);  // from what is heard
     channel->fading = Fade{.volume = 0, .left = time, .stops = true};
 }
 

@@ -45,7 +45,8 @@ struct Params {
     Callback<void(bool completed)> onComplete;
 };
 
-// Returns the channel; 0 when it is taken, or when none is free.
+// Returns the channel; 0 when it is taken, or when none is free. Where there is no other room a paused sound
+// gives way: nobody may ever resume it.
 int play(Clip clip, Params params = {});
 
 // The first channels go only to those who name them.

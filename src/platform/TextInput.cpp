@@ -41,10 +41,12 @@ TextInput::~TextInput() {
 
 void TextInput::setText(std::string text) {
     params_.text = std::move(text);
-    box_->show(params_.text);
+    if (box_) box_->show(params_.text);
 }
 
-void TextInput::setPlace(const Rect& place) { box_->moveTo(place.center()); }
+void TextInput::setPlace(const Rect& place) {
+    if (box_) box_->moveTo(place.center());
+}
 
 void TextInput::edit(std::string text) {
     setText(std::move(text));

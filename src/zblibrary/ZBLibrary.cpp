@@ -63,6 +63,7 @@ ZBFBConfig socialConfig(ZBFBConfig config) {
 
 // Each service may use those above it.
 void start(ZBConfig config) {
+    stop();  // a game may begin anew without having ended
     running.start([] {}, ZBTableToFile::stop);
     running.start([&] { ZBSettings::start(std::move(config.settings)); }, ZBSettings::stop);
     running.start(

@@ -149,6 +149,11 @@ TEST_F(Sounds, FadeAndObeyTheirVolumes) {
     Sound::pause(paused);
     Sound::fadeOut(paused, 500);
     EXPECT_FALSE(Sound::isActive(paused)) << "it would keep its channel for ever";
+
+    const int soft = Sound::play(tone, {.loops = Sound::kForever, .volume = 0.25, .fadeIn = 500});
+    loudness(1000);
+    Sound::fadeOut(soft, 1000);
+    EXPECT_NEAR(loudness(500), half / 2 * 0.75, half * 0.1) << "it fades from where it is, not from the top";
 }
 
 TEST_F(Sounds, TakeFreeChannels) {
@@ -162,6 +167,16 @@ TEST_F(Sounds, TakeFreeChannels) {
     for (int i = 13; i <= Sound::kChannels; ++i) Sound::play(tone);
     EXPECT_EQ(Sound::play(tone), 0);
     Sound::reserveChannels(0);
+}
+
+TEST_F(Sounds, TakeTheChannelOfAPausedOneWhereThereIsNoOther) {
+    for (int i = 1; i <= Sound::kChannels; ++i) Sound::play(tone, {.onComplete = tellingEnd()});
+    for (const int channel : {1, 20, 21}) Sound::pause(channel);
+    EXPECT_EQ(Sound::play(tone), 21);
+    EXPECT_EQ(end, "stopped");
+    EXPECT_EQ(Sound::play(tone), 20);
+    EXPECT_EQ(Sound::play(tone, {.channel = 1}), 1);
+    EXPECT_EQ(Sound::play(tone), 0);
 }
 
 TEST_F(Sounds, MayPlayTheNextWhenTheyEnd) {

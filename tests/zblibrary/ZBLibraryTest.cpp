@@ -43,6 +43,13 @@ TEST(ZBLibrary, StartsOnAnEmptyFolderAndAgainOnItsOwn) {
     EXPECT_FALSE(ZBSettings::read<bool>("firstPlay"));
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 1);
     EXPECT_TRUE(ZBProducts::getProduct("Pick")->alreadyBoughtProduct());
+
+    Files::setFolder(Files::Folder::kResources, kTestData);
+    const SoundInfo music{.file = "tone.ogg", .loops = Sound::kForever};
+    const int channel = ZBAudio::playSound(music);
+    EXPECT_TRUE(Sound::isPlaying(channel));
+    start();  // the game begins anew, and nobody has stopped anything
+    EXPECT_FALSE(Sound::isPlaying(channel));
     ZBLibrary::stop();
 }
 

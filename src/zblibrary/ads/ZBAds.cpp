@@ -99,7 +99,9 @@ void start(const ZBAdsConfig& config, ZBStore store) {
     ZBAdsMoreGames::start();
     state->suspend = Application::on(Application::Event::kSuspend, hideBanner);
     state->purchase = ZBNotification::listen(kNotificationDidBuy, [](const Product& product) {
-        if (product.purchasedCreditsOfType(state->config.noAdsCredit) > 0) hideBanner();
+        if (product.purchasedCreditsOfType(state->config.noAdsCredit) == 0) return;
+        hideBanner();
+        ignorePendingInterstitial();
     });
     const std::string& url = config.urlFor(store);
     const bool usesPlaceholders = ZBSettings::isOn(kDummyAdsSetting, false);

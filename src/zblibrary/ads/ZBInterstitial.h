@@ -6,10 +6,7 @@
 
 #include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/AdsDocument.h"
-#include "zblibrary/core/ZBNotification.h"
-
-// Whenever an ad has closed.
-inline const Notification<> kZBInterstitialClosedEvent{"closedInterstitial"};
+#include "zblibrary/core/VideoNotifications.h"
 
 namespace ZBInterstitial {
 

@@ -1,12 +1,14 @@
 #include "zblibrary/audio/ZBAudio.h"
 
 #include <algorithm>
-#include <iterator>
 #include <map>
+#include <memory>
+#include <optional>
 #include <random>
 #include <set>
 #include <utility>
 
+#include "platform/Application.h"
 #include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "zblibrary/core/Service.h"
@@ -19,6 +21,8 @@ namespace ZBAudio {
 
 namespace {
 
+constexpr double kLongBreak = 30;  // s of suspension that end an ad whose network never tells of its end
+
 struct Switch {
     const char* key;
     bool isOn = true;
@@ -29,26 +33,43 @@ struct Switch {
     }
 };
 
+// Something that was started, until another takes its channel.
+struct Play {
+    int channel = 0;
+    Ref<SoundLife> sound;  // empty once that has gone
+    bool isMusic;
+    double fadeout;  // ms
+    double start = Clock::now();
+    bool isPaused = false;     // by the game
+    bool isFadingOut = false;  // and stopped, for whoever asks about the sound
+};
+using Plays = std::vector<std::shared_ptr<Play>>;
+
 // Where music was when it began to fade out, and in how many ms it did.
 struct Break {
     double place = 0;  // ms
     double fade = 0;
 };
 
+struct Known {
+    Ref<SoundLife> sound;
+    std::optional<Sound::Clip> clip{};  // null when it can't be loaded
+    std::shared_ptr<Play> lastPlay{};
+    std::optional<size_t> lastVariant{};
+    Break pause{};
+};
+
 struct State {
     Switch music{"kZBBgmEnabled"};
     Switch effects{"kZBSfxEnabled"};
 
-    std::map<const SoundInfo*, Sound::Clip> loaded;
-    std::map<int, const SoundInfo*> lastOnChannel;
-    std::map<const SoundInfo*, double> lastStart;    // ms on the clock
-    std::map<const SoundInfo*, size_t> lastVariant;  // its index, by the sound that has it
-    std::map<const SoundInfo*, Break> breaks;
+    std::map<const SoundInfo*, Known> sounds;
+    std::map<int, std::shared_ptr<Play>> plays;  // the last on each channel
     std::set<const SoundGroup*> mutedGroups;
 
     bool isVideoPlaying = false;
-    std::vector<int> pausedForVideo;
-    Subscription videoStarts, videoStops;
+    double suspendedAt = 0;  // s
+    std::vector<Subscription> listening;
 
     Random random{std::random_device{}()};
 };
@@ -66,46 +87,111 @@ void forEach(const SoundGroup& group, Action&& action) {
     for (const SoundInfo* sound : group) forEach(*sound, action);
 }
 
-Channels channelsOf(const SoundInfo& sound) {
-    Channels channels;
-    forEach(sound, [&](const SoundInfo& each) {
-        for (const auto& [channel, last] : state->lastOnChannel)
-            if (last == &each && Sound::isActive(channel)) channels.push_back(channel);
+// Nothing of another sound that lay in the same place before.
+Known& about(const SoundInfo& sound) {
+    Known& known = state->sounds[&sound];
+    if (!known.sound) known = {.sound = sound.life};
+    return known;
+}
+
+bool isOn(const std::shared_ptr<Play>& play) {
+    if (!state || !play) return false;
+    const auto last = state->plays.find(play->channel);
+    return last != state->plays.end() && last->second == play && Sound::isActive(play->channel);
+}
+
+template <class Condition>
+Plays playsWhere(Condition&& condition) {
+    Plays found;
+    if (state)
+        for (const auto& [channel, play] : state->plays)
+            if (isOn(play) && condition(*play)) found.push_back(play);
+    return found;
+}
+
+Plays allPlays() {
+    return playsWhere([](const Play&) { return true; });
+}
+
+Plays playsOn(const Channels& channels) {
+    return playsWhere([&](const Play& play) { return std::ranges::count(channels, play.channel) > 0; });
+}
+
+Plays playsOf(const SoundInfo& sound) {
+    return playsWhere([&](const Play& play) {
+        bool isOfIt = false;
+        forEach(sound, [&](const SoundInfo& each) { isOfIt |= play.sound.get() == &each.life; });
+        return isOfIt && !play.isFadingOut;
     });
-    return channels;
+}
+
+// Answers how many fell silent. The `onComplete` of one may end others, or play the next sound in its place.
+int silence(const Plays& plays) {
+    return static_cast<int>(std::ranges::count_if(plays, [](const auto& play) {
+        if (!isOn(play)) return false;
+        state->plays.erase(play->channel);
+        Sound::stop(play->channel);
+        return true;
+    }));
+}
+
+void fadeOut(const std::shared_ptr<Play>& play, double time) {
+    if (!isOn(play)) return;
+    play->isFadingOut = true;
+    Sound::fadeOut(play->channel, time);
+}
+
+void follow(const Play& play) {
+    if (play.isPaused || state->isVideoPlaying)
+        Sound::pause(play.channel);
+    else
+        Sound::resume(play.channel);
+}
+
+// Answers how many of them that concerned.
+int setPaused(const Plays& plays, bool isPaused) {
+    return static_cast<int>(std::ranges::count_if(plays, [&](const auto& play) {
+        const bool hasChanged = std::exchange(play->isPaused, isPaused) != isPaused;
+        follow(*play);
+        return hasChanged;
+    }));
+}
+
+void setVideoPlaying(bool isPlaying) {
+    state->isVideoPlaying = isPlaying;
+    for (const auto& play : allPlays()) follow(*play);
 }
 
 // What was played of it last; null when it has variants and none was.
 const SoundInfo* lastPlayed(const SoundInfo& sound) {
     if (sound.variants.empty()) return &sound;
-    const auto last = state->lastVariant.find(&sound);
-    return last == state->lastVariant.end() ? nullptr : &sound.variants[last->second];
+    const auto last = about(sound).lastVariant;
+    return last ? &sound.variants[*last] : nullptr;
 }
 
 // 0 when it hasn't started in this frame, or was stopped since.
 int startedJustNow(const SoundInfo& sound) {
     const SoundInfo* last = lastPlayed(sound);
-    const auto start = state->lastStart.find(last);
-    if (start == state->lastStart.end() || start->second != Clock::now()) return 0;
-    const auto channels = channelsOf(*last);
-    return channels.empty() ? 0 : channels.back();
+    const auto play = last ? about(*last).lastPlay : nullptr;
+    return isOn(play) && !play->isFadingOut && play->start == Clock::now() ? play->channel : 0;
 }
 
 const SoundInfo& choose(const SoundInfo& sound) {
     const size_t count = sound.variants.size();
     if (count == 0) return sound;
-    const SoundInfo* last = lastPlayed(sound);
-    if (last && last->isBackground && last->loops < 0) return *last;  // endless music stays the same
+    const SoundInfo* playing = lastPlayed(sound);
+    if (playing && playing->isBackground && playing->loops < 0) return *playing;  // endless music stays
+    std::optional<size_t>& last = about(sound).lastVariant;
     size_t next = 0;
     if (sound.sequentialLoop) {
-        if (last) next = (state->lastVariant[&sound] + 1) % count;
+        if (last) next = (*last + 1) % count;
     } else if (!last || count == 1) {
         next = std::uniform_int_distribution<size_t>(0, count - 1)(state->random);
     } else {
         next = std::uniform_int_distribution<size_t>(0, count - 2)(state->random);
-        if (next >= state->lastVariant[&sound]) ++next;
+        if (next >= *last) ++next;
     }
-    state->lastVariant[&sound] = next;
+    last = next;
     return sound.variants[next];
 }
 
@@ -116,13 +202,36 @@ bool isMuted(const SoundInfo& sound) {
     return muted;
 }
 
-void rewind(const SoundInfo& sound) { state->breaks.erase(&sound); }
+// A click that an ad has swallowed is over; what never ends begins after the ad.
+bool mayPlay(const SoundInfo& sound) {
+    const Switch& its = sound.isBackground ? state->music : state->effects;
+    return its.isOn && (!state->isVideoPlaying || sound.loops < 0) && !isMuted(sound);
+}
+
+// From its beginning the next time.
+void rewind(const SoundInfo& sound, bool shouldDispose) {
+    about(sound).pause = {};
+    if (shouldDispose) about(sound).clip.reset();
+}
+
+// Music will go on where it is now. What doesn't play can be unloaded.
+void prepareFade(const SoundInfo& sound, double time, bool shouldDispose) {
+    const Plays plays = playsOf(sound);
+    if (!plays.empty() && sound.isBackground)
+        about(sound).pause = {Sound::placeOf(plays.back()->channel), time};
+    else if (plays.empty() && shouldDispose)
+        rewind(sound, true);
+}
 
 template <class Condition>
-int stopLoaded(bool shouldDispose, Condition&& condition) {
-    int stopped = 0;
-    for (const auto& [sound, clip] : std::map(state->loaded))
-        if (condition(*sound)) stopped += stopSound(*sound, shouldDispose);
+int stopEvery(bool shouldDispose, Condition&& isMeant) {
+    if (!state) return 0;
+    const auto sounds = state->sounds;
+    int stopped = silence(playsWhere(
+        [&](const Play& play) { return isMeant(play.isMusic) && (play.isFadingOut || !play.sound); }));
+    for (const auto& [sound, known] : sounds)
+        if (known.sound && known.clip && isMeant(sound->isBackground))
+            stopped += stopSound(*sound, shouldDispose);
     return stopped;
 }
 
@@ -133,40 +242,39 @@ void start() {
     const bool isIntruding = ZBDevices::platform().ios && deviceInfo.isOtherAudioPlaying;
     for (Switch* each : {&state->music, &state->effects})
         each->isOn = ZBSettings::isOn(each->key) && !isIntruding;
-    state->videoStarts = ZBNotification::listen(kZBAdsWillStartVideo, [] {
-        state->isVideoPlaying = true;
-        for (const auto& [channel, sound] : state->lastOnChannel) {
-            if (!Sound::isPlaying(channel)) continue;
-            Sound::pause(channel);
-            state->pausedForVideo.push_back(channel);
-        }
-    });
-    state->videoStops = ZBNotification::listen(kZBAdsDidStopVideo, [] {
-        state->isVideoPlaying = false;
-        for (const int channel : std::exchange(state->pausedForVideo, {})) Sound::resume(channel);
-    });
+    const auto endVideo = [] { setVideoPlaying(false); };
+    state->listening.push_back(ZBNotification::listen(kZBAdsWillStartVideo, [] { setVideoPlaying(true); }));
+    state->listening.push_back(ZBNotification::listen(kZBAdsDidStopVideo, endVideo));
+    state->listening.push_back(ZBNotification::listen(kZBInterstitialClosedEvent, endVideo));
+    state->listening.push_back(
+        Application::on(Application::Event::kSuspend, [] { state->suspendedAt = Clock::wallTime(); }));
+    state->listening.push_back(Application::on(Application::Event::kResume, [endVideo] {
+        if (Clock::wallTime() - state->suspendedAt > kLongBreak) endVideo();
+    }));
 }
 
 void stop() {
     if (!state) return;
     state->music.isOn = state->effects.isOn = false;  // an `onComplete` plays nothing more
-    for (const auto& [channel, sound] : std::map(state->lastOnChannel)) Sound::stop(channel);
+    silence(allPlays());
     state.reset();
 }
 
 int playSound(const SoundInfo& chosenFrom, PlayParams params) {
     const int already = startedJustNow(chosenFrom);
     const SoundInfo& sound = already ? *lastPlayed(chosenFrom) : choose(chosenFrom);
-    if (!(sound.isBackground ? getEnableBgm() : getEnableSfx()) || isMuted(sound)) return 0;
+    if (!mayPlay(sound)) return 0;
     if (already) return already;
-    if (!soundIsLoaded(sound)) {
+    if (!about(sound).clip) {
         Errors::warn("WARNING : ZBAudio : playSound - playing sound was not loaded (will load sound file: '" +
                      sound.file + "')");
         loadSound(sound);
     }
-    const Sound::Clip clip = state->loaded[&sound];
+    const Sound::Clip clip = *about(sound).clip;
     if (!clip) return 0;  // its loading has told why
-    const Break pause = state->breaks[&sound];
+    const Break pause = about(sound).pause;
+    const auto play = std::make_shared<Play>(
+        Play{.sound = sound.life, .isMusic = sound.isBackground, .fadeout = sound.fadeout});
     Sound::Params playing{.loops = sound.loops,
                           .start = pause.place,
                           .duration = sound.duration,
@@ -174,33 +282,49 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
                           .pitch = params.pitch,
                           .fadeIn = std::max(sound.fadein, pause.fade),
                           .onComplete = std::move(params.onComplete)};
-    for (const int channel : sound.channels.empty() ? std::vector{0} : sound.channels) {
+    Channels channels = sound.channels.empty() ? Channels{0} : sound.channels;
+    std::ranges::stable_partition(channels, [](int channel) { return !Sound::isActive(channel); });
+    for (const int channel : channels) {
         playing.channel = channel;
-        if (const int played = Sound::play(clip, playing)) {
-            state->lastOnChannel[played] = &sound;
-            state->lastStart[&sound] = Clock::now();
-            state->breaks.erase(&sound);
-            return played;
+        play->channel = Sound::play(clip, playing);
+        if (play->channel == 0) continue;
+        // A paused sound may have given way, and whoever heard of that has ended the service, or this sound.
+        if (!state) {
+            Sound::stop(play->channel);
+            return 0;
         }
+        state->plays[play->channel] = play;
+        follow(*play);
+        if (play->sound) {
+            about(sound).lastPlay = play;
+            about(sound).pause = {};
+        }
+        return play->channel;
     }
     Errors::warn("WARNING : ZBAudio : playSound - no channel could play '" + sound.file + "'");
     return 0;
 }
 
 void playMusic(const SoundInfo& tune) {
-    if (!soundIsPlaying(tune)) playSound(tune);
+    if (soundIsPlaying(tune))
+        resumeSound(tune);
+    else
+        playSound(tune);
 }
 
 int playSingleSound(const SoundInfo& sound) {
     stopSound(sound);
-    forEach(sound, rewind);
+    forEach(sound, [](const SoundInfo& each) { rewind(each, false); });
     return playSound(sound);
 }
 
 void loadSound(const SoundInfo& sound) {
+    // Those that have gone still hold what they had loaded.
+    std::erase_if(state->sounds, [](const auto& entry) { return !entry.second.sound; });
     forEach(sound, [](const SoundInfo& each) {
-        if (state->loaded.contains(&each)) return;  // or has failed to load
-        state->loaded[&each] =
+        Known& known = about(each);
+        if (known.clip) return;  // or has failed to load
+        known.clip =
             Sound::load(each.file, each.isBackground ? Sound::Loading::kStreamed : Sound::Loading::kWhole);
     });
 }
@@ -209,47 +333,44 @@ void loadSoundGroup(const SoundGroup& group) { forEach(group, loadSound); }
 
 bool soundIsLoaded(const SoundInfo& sound) {
     bool isLoaded = true;
-    forEach(sound, [&](const SoundInfo& each) {
-        const auto found = state->loaded.find(&each);
-        isLoaded &= found != state->loaded.end() && found->second;
-    });
+    forEach(sound, [&](const SoundInfo& each) { isLoaded &= about(each).clip.value_or(nullptr) != nullptr; });
     return isLoaded;
 }
 
-bool soundIsPlaying(const SoundInfo& sound) { return !channelsOf(sound).empty(); }
+bool soundIsPlaying(const SoundInfo& sound) { return !playsOf(sound).empty(); }
 
 int stopSound(const SoundInfo& sound, bool shouldDispose) {
-    state->lastVariant.erase(&sound);
-    Channels silenced;
+    if (!state) return 0;
+    about(sound).lastVariant.reset();
+    const Plays plays = playsOf(sound);
     forEach(sound, [&](const SoundInfo& each) {
-        if (each.fadeout > 0) return stopWithFadeOut(each, each.fadeout, shouldDispose);
-        std::ranges::copy(channelsOf(each), std::back_inserter(silenced));
-        rewind(each);
-        if (shouldDispose) state->loaded.erase(&each);
+        if (each.fadeout > 0)
+            prepareFade(each, each.fadeout, shouldDispose);
+        else
+            rewind(each, shouldDispose);
     });
-    return stopChannels(silenced);
+    int silenced = 0;
+    for (const auto& play : plays) {
+        if (play->fadeout > 0)
+            fadeOut(play, play->fadeout);
+        else
+            silenced += silence({play});
+    }
+    return silenced;
 }
 
 void stopWithFadeOut(const SoundInfo& sound, double time, bool shouldDispose) {
-    const Channels channels = channelsOf(sound);
-    for (const int channel : channels) {
-        const SoundInfo* faded = state->lastOnChannel[channel];
-        if (faded->isBackground) state->breaks[faded] = {.place = Sound::placeOf(channel), .fade = time};
-        state->lastOnChannel.erase(channel);  // first: its `onComplete` may play the next sound there
-        Sound::fadeOut(channel, time);
-    }
-    if (!shouldDispose || !channels.empty()) return;
-    forEach(sound, [](const SoundInfo& each) {
-        rewind(each);
-        state->loaded.erase(&each);
-    });
+    if (!state) return;
+    const Plays plays = playsOf(sound);
+    forEach(sound, [&](const SoundInfo& each) { prepareFade(each, time, shouldDispose); });
+    for (const auto& play : plays) fadeOut(play, time);
 }
 
-void pauseSound(const SoundInfo& sound) { std::ranges::for_each(channelsOf(sound), Sound::pause); }
-void resumeSound(const SoundInfo& sound) { std::ranges::for_each(channelsOf(sound), Sound::resume); }
+void pauseSound(const SoundInfo& sound) { setPaused(playsOf(sound), true); }
+void resumeSound(const SoundInfo& sound) { setPaused(playsOf(sound), false); }
 
 void setSoundVolume(const SoundInfo& sound, double volume) {
-    for (const int channel : channelsOf(sound)) Sound::setVolume(channel, volume);
+    for (const auto& play : playsOf(sound)) Sound::setVolume(play->channel, volume);
 }
 
 void stopGroup(const SoundGroup& group, bool shouldDispose) {
@@ -260,47 +381,22 @@ void pauseGroup(const SoundGroup& group) { forEach(group, pauseSound); }
 void resumeGroup(const SoundGroup& group) { forEach(group, resumeSound); }
 
 int stopBgm(bool shouldDispose) {
-    return stopLoaded(shouldDispose, [](const SoundInfo& sound) { return sound.isBackground; });
+    return stopEvery(shouldDispose, [](bool isMusic) { return isMusic; });
 }
 
 int stopSfx(bool shouldDispose) {
-    return stopLoaded(shouldDispose, [](const SoundInfo& sound) { return !sound.isBackground; });
+    return stopEvery(shouldDispose, [](bool isMusic) { return !isMusic; });
 }
 
 int stopAll(bool shouldDispose) {
-    return stopLoaded(shouldDispose, [](const SoundInfo&) { return true; });
+    return stopEvery(shouldDispose, [](bool) { return true; });
 }
 
-int stopChannels(const Channels& channels) {
-    int stopped = 0;
-    for (const int channel : channels) {
-        stopped += Sound::isActive(channel);
-        state->lastOnChannel.erase(channel);  // first: its `onComplete` may play the next sound there
-        Sound::stop(channel);
-    }
-    return stopped;
-}
-
-int pauseChannels(const Channels& channels) {
-    const auto paused = std::ranges::count_if(channels, Sound::isPlaying);
-    std::ranges::for_each(channels, Sound::pause);
-    return static_cast<int>(paused);
-}
-
-int resumeChannels(const Channels& channels) {
-    const auto isPaused = [](int channel) { return Sound::isActive(channel) && !Sound::isPlaying(channel); };
-    const auto resumed = std::ranges::count_if(channels, isPaused);
-    std::ranges::for_each(channels, Sound::resume);
-    return static_cast<int>(resumed);
-}
-
-void pauseAllChannels() {
-    for (const auto& [channel, sound] : state->lastOnChannel) Sound::pause(channel);
-}
-
-void resumeAllChannels() {
-    for (const auto& [channel, sound] : state->lastOnChannel) Sound::resume(channel);
-}
+int stopChannels(const Channels& channels) { return silence(playsOn(channels)); }
+int pauseChannels(const Channels& channels) { return setPaused(playsOn(channels), true); }
+int resumeChannels(const Channels& channels) { return setPaused(playsOn(channels), false); }
+void pauseAllChannels() { setPaused(allPlays(), true); }
+void resumeAllChannels() { setPaused(allPlays(), false); }
 
 void muteGroup(const SoundGroup& group, bool keepPlaying) {
     if (!keepPlaying) stopGroup(group);

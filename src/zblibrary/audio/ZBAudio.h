@@ -10,9 +10,22 @@
 #include <vector>
 
 #include "platform/Callback.h"
+#include "platform/Ref.h"
 #include "platform/Sound.h"
 
-// One entry of a table of sounds, which the service knows by its address: play the entry, not a copy.
+// How the service notices that a sound has gone. A copy is another sound, and so is one that is assigned.
+class SoundLife : public Referable {
+public:
+    SoundLife() = default;
+    SoundLife(const SoundLife&) : Referable() {}
+    SoundLife& operator=(const SoundLife&) {
+        forget();
+        return *this;
+    }
+};
+
+// One entry of a table of sounds, which the service knows by its address: play the entry, not a copy. It may
+// also belong to a screen; what still plays of it when it goes plays on.
 struct SoundInfo {
     std::string file;           // in the resources
     bool isBackground = false;  // music: decoded while it plays, and silenced by the music switch
@@ -25,6 +38,8 @@ struct SoundInfo {
     // If there are any, each time one of them plays instead: at random, but never the same twice in a row.
     std::vector<SoundInfo> variants;
     bool sequentialLoop = false;  // in turn instead
+
+    mutable SoundLife life{};  // not to be set
 };
 
 // A sound with variants stands for all of them.
@@ -51,7 +66,7 @@ int playSound(const SoundInfo& sound, PlayParams params = {});
 int playSound(const SoundInfo&&,
               PlayParams = {}) = delete;  // a sound that is written at the call has no address of its own
 
-// Music that a screen before has left playing goes on; a second time would be heard on top of it.
+// Music that a screen before has left playing or paused goes on; a second time would be heard on top of it.
 void playMusic(const SoundInfo& music);
 void playMusic(const SoundInfo&&) = delete;
 
@@ -65,6 +80,8 @@ void loadSoundGroup(const SoundGroup& group);
 bool soundIsLoaded(const SoundInfo& sound);
 bool soundIsPlaying(const SoundInfo& sound);  // or paused
 
+// From here on, there is nothing to do once the service has stopped.
+
 // Whatever plays of it. `shouldDispose` unloads it too, unless it is still to fade out. A sound with variants
 // that was stopped begins anew; one that was faded out goes on with another variant, and music where it was.
 // Returns how many channels fell silent; one that fades out isn't counted.
@@ -77,6 +94,8 @@ void setSoundVolume(const SoundInfo& sound, double volume);  // not above the on
 void stopGroup(const SoundGroup& group, bool shouldDispose = false);
 void pauseGroup(const SoundGroup& group);
 void resumeGroup(const SoundGroup& group);
+
+// What was fading out already falls silent at once.
 int stopBgm(bool shouldDispose = false);
 int stopSfx(bool shouldDispose = false);
 int stopAll(bool shouldDispose = false);
@@ -93,8 +112,9 @@ void resumeAllChannels();
 void muteGroup(const SoundGroup& group, bool keepPlaying = false);
 void unmuteGroup(const SoundGroup& group);
 
-// The player's switches. Both read as off while a rewarded video plays; and on iOS from the start, until he
-// touches them, if he was already listening to something else.
+// The player's switches. Both read as off while an ad with sound plays, under which everything rests and
+// nothing but endless sounds can be asked for; and on iOS from the start, until he touches them, if he was
+// already listening to something else.
 bool getEnableBgm();
 bool getEnableSfx();
 

@@ -102,7 +102,7 @@ void FileEmitter::start() {
     if (std::exchange(isEmitting_, true)) return;
     ending_.cancel();
     if (file_.duration >= 0)
-        duration_ = Timer({.duration = file_.duration * 1000, .onTick = [this] { finish(); }});
+        duration_ = ServiceTimer({.duration = file_.duration * 1000, .onTick = [this] { finish(); }});
     lastPlace_ = position();
     owed_ = 0;
     if (frames_) return;
@@ -131,7 +131,7 @@ void FileEmitter::resume() {
 
 void FileEmitter::finish() {
     isEmitting_ = false;
-    ending_ = Timer(
+    ending_ = ServiceTimer(
         {.duration = (file_.lifespan.value + file_.lifespan.variance) * 1000, .onTick = [this] { end(); }});
     onStopped();
 }

@@ -90,8 +90,8 @@ private:
     std::vector<Particle> particles_;  // in the units of the parent where they stay behind
     bool isEmitting_ = false;
     bool isPaused_ = false;
-    Timer duration_;
-    Timer ending_;
+    ServiceTimer duration_;  // its particles fly on, too, when a game pauses all timers
+    ServiceTimer ending_;
     struct Completion {
         Callback<void()> callback;
         bool keepAlive;

@@ -34,6 +34,7 @@ void ZBContent::onStop() {
 void ZBContent::finish(Callback<void()> onClosed) {
     if (onClosed) whenClosed(std::move(onClosed));
     if (!parent()) return hasLeft();  // somebody else has popped it already
+    if (phase_ == Phase::kStopped && !willPop_) return contentStack.popOrStopContent(*this);
     if (phase_ == Phase::kClosing || phase_ == Phase::kStopped) return;
     phase_ = Phase::kClosing;
     contentStack.followTop();

@@ -107,7 +107,9 @@ private:
     // it has left: else two contents that open each other at their end would go on for ever.
     template <class T>
     T& started(T& content) {
-        if (!isBeingEmptied_) content.start();
+        if (isBeingEmptied_) return content;
+        start();  // or its contents would not be stopped with it
+        content.start();
         return content;
     }
 

@@ -296,7 +296,7 @@ void ScrollList::removeItemFromList(Place place, bool animated, Animation animat
     };
     if (animation) return animation(item, end);
     std::erase_if(shrinking_, [](const Tween& tween) { return tween.isOver(); });
-    shrinking_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onComplete = end}));
+    shrinking_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onStop = end}));
 }
 
 // Whoever removes an item, or takes it away, the others close up.

@@ -21,6 +21,7 @@ public:
 
     // `callback` comes once, when it has faded or was stopped.
     void play(Callback<void()> callback = {}) {
+        stop();
         rising_ = Tween::to(*this, {.y = y - 20,
                                     .xScale = 1.2,
                                     .yScale = 1.2,

@@ -46,10 +46,10 @@ void LevelBar::setPercentComplete(Filling filling) {
     play(filling.sound);
     if (filling.notAnimated) return complete(filling, place);
     const double time = std::max(filling.timeFactor * way, 0.0);  // emptied at once
-    filling_ = Tween::to(
-        *fill_, {.x = place, .time = time, .onComplete = [this, filling = std::move(filling), place] {
-                     complete(filling, place);
-                 }});
+    filling_ =
+        Tween::to(*fill_, {.x = place, .time = time, .onStop = [this, filling = std::move(filling), place] {
+                               complete(filling, place);
+                           }});
 }
 
 // A filling that its callback has begun comes before the waiting ones.

@@ -31,8 +31,8 @@ void TimedButton::delay() {
     button_.setState(false);
     fillGroup_.visible = true;
     image_.moveTo(initial_);
-    slide_ = Tween::to(
-        image_, {.x = final_.x, .y = final_.y, .time = delayTime_, .onComplete = [this] { restore(); }});
+    slide_ = Tween::to(image_,
+                       {.x = final_.x, .y = final_.y, .time = delayTime_, .onStop = [this] { restore(); }});
 }
 
 void TimedButton::restore() {

@@ -140,6 +140,16 @@ TEST_F(ZBAdsTest, ShowsPlaceholdersOnEveryScreenOfAGameWithoutADocument) {
     EXPECT_TRUE(isShown());
 }
 
+TEST_F(ZBAdsTest, GivesUpTheAdThatWasOnItsWayWhenThePlayerPays) {
+    ZBSettings::write(ZBAds::kDummyAdsSetting, true);
+    ZBAds::start({.noAdsCredit = "NoAds"});
+    EXPECT_TRUE(ZBAds::showInterstitialIfNoCredits("Title"));
+    Frame::advanceFor(500);
+    ZBNotification::notify(kNotificationDidBuy, {.name = "no ads", .purchaseCredits = {{"NoAds", 1}}});
+    Frame::advanceFor(5000);
+    EXPECT_FALSE(isShown());
+}
+
 TEST_F(ZBAdsTest, PaysOnceForAVideoThatEndsTwice) {
     const auto plugin = std::make_shared<RecordingAdPlugin>();
     NativePlugin<AdPlugin>::provide("ZBNChartboost", plugin);

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <optional>
 #include <string>
 
+#include "platform/Application.h"
+#include "platform/Clock.h"
 #include "platform/Device.h"
 #include "platform/Frame.h"
 #include "support/Folders.h"
@@ -182,6 +186,32 @@ TEST_F(Audio, IsSilentWhileAVideoPlays) {
     EXPECT_TRUE(ZBAudio::getEnableBgm());
 }
 
+TEST_F(Audio, ComesBackAfterAnAdThatNeverTellsOfItsEnd) {
+    double now = 1000;
+    Clock::replaceWallTime([&] { return now; });
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"told", [] { ZBNotification::notify(kZBAdsDidStopVideo); }},
+        {"closed", [] { ZBNotification::notify(kZBInterstitialClosedEvent); }},
+        {"left by its link", [&] {
+             Application::suspend();
+             now += 40;
+             Application::resume();
+         }}};
+    for (const auto& [name, end] : ends) {
+        ZBNotification::notify(kZBAdsWillStartVideo);
+        ZBAudio::playMusic(kMusic);  // of the screen that begins beneath it
+        const int music = ZBAudio::playSound(kMusic);
+        EXPECT_TRUE(Sound::isActive(music) && !Sound::isPlaying(music)) << name;
+        ZBAudio::resumeAllChannels();
+        EXPECT_FALSE(Sound::isPlaying(music)) << name;
+        end();
+        EXPECT_TRUE(Sound::isPlaying(music)) << name;
+        EXPECT_TRUE(ZBAudio::getEnableBgm()) << name;
+        ZBAudio::stopSound(kMusic);
+    }
+    Clock::replaceWallTime({});
+}
+
 TEST_F(Audio, CountsWhatItStops) {
     const int first = ZBAudio::playSound(kPick);
     Frame::advance();
@@ -197,7 +227,68 @@ TEST_F(Audio, CountsWhatItStops) {
     EXPECT_EQ(ZBAudio::stopSfx(), 1);
     ZBAudio::playSound(kFading);
     EXPECT_EQ(ZBAudio::stopSound(kFading), 0) << "it is still fading";
-    EXPECT_EQ(ZBAudio::stopAll(), 1);
+    EXPECT_EQ(ZBAudio::stopAll(), 2);
+}
+
+TEST_F(Audio, SilencesWhatFadesOut) {
+    const std::pair<const char*, void (*)()> cases[] = {
+        {"the player's switch", [] { ZBAudio::setEnableSfx(false); }},
+        {"a pause", ZBAudio::pauseAllChannels},
+        {"an ad", [] { ZBNotification::notify(kZBAdsWillStartVideo); }},
+        {"the end of the service", ZBAudio::stop},
+    };
+    for (const auto& [name, silence] : cases) {
+        const int channel = ZBAudio::playSound(kFading);
+        ZBAudio::stopWithFadeOut(kFading, 3000);
+        silence();
+        EXPECT_FALSE(Sound::isPlaying(channel)) << name;
+        ZBAudio::stop();
+        ZBSettings::write("kZBSfxEnabled", true);
+        ZBAudio::start();
+        ZBAudio::loadSound(kFading);
+        Frame::advance();
+    }
+}
+
+TEST_F(Audio, LetsPausedMusicGoOnWhenTheNextScreenWantsIt) {
+    const int music = ZBAudio::playSound(kMusic);
+    ZBAudio::pauseAllChannels();
+    ZBAudio::playMusic(kMusic);
+    EXPECT_TRUE(Sound::isPlaying(music));
+    EXPECT_EQ(ZBAudio::stopSound(kMusic), 1);
+}
+
+TEST_F(Audio, ForgetsASoundThatHasGone) {
+    std::optional<SoundInfo> tune(kMusic);  // of a screen; the next screen's lies in the same place
+    ZBAudio::loadSound(*tune);
+    const int first = ZBAudio::playSound(*tune);
+    tune.reset();
+    EXPECT_TRUE(Sound::isPlaying(first));
+    tune.emplace(kPick);
+    EXPECT_FALSE(ZBAudio::soundIsLoaded(*tune) || ZBAudio::soundIsPlaying(*tune));
+    ZBAudio::loadSound(*tune);
+    *tune = SoundInfo{.file = "other.ogg"};
+    EXPECT_FALSE(ZBAudio::soundIsLoaded(*tune));
+    tune.reset();
+    ZBAudio::setEnableSfx(false);
+    EXPECT_TRUE(Sound::isPlaying(first));
+    EXPECT_EQ(ZBAudio::stopBgm(), 1);
+}
+
+TEST_F(Audio, MayBeStoppedByTheEndOfASound) {
+    for (const bool endsAll : {false, true}) {
+        const auto stop = [&](bool) {
+            ZBAudio::stopSound(kFading);
+            if (endsAll) ZBAudio::stop();
+        };
+        for (int i = 0; i < 2; ++i, Frame::advance()) ZBAudio::playSound(kFading, {.onComplete = stop});
+        ZBAudio::pauseSound(kFading);
+        ZBAudio::stopSound(kFading);  // they end at once, inside this call
+        Frame::advance();
+        EXPECT_FALSE(ZBAudio::soundIsPlaying(kFading));
+    }
+    EXPECT_EQ(ZBAudio::stopSound(kFading), 0) << "the service has gone";
+    ZBAudio::start();
 }
 
 TEST_F(Audio, LeavesThePlayerTheMusicThatHeIsHearing) {

@@ -108,6 +108,15 @@ TEST_F(TextFields, CloseTheirBoxWhenTheTapBecomesADragOrTheBackKeyComes) {
     view.remove();
 }
 
+TEST_F(TextFields, AreTypedIntoAlsoWhenTheirBoxHasGoneWithTheStage) {
+    std::string typed;
+    TextInput input({.text = "a", .onEdit = [&](const std::string& text) { typed = text; }});
+    Stage::top().clear();
+    TextInput::type("b");
+    input.setPlace({0, 0, 10, 10});
+    EXPECT_EQ(typed, "ab");
+}
+
 TEST_F(TextFields, OpenTheirBoxWhereTheLinesAre) {
     auto& field = Stage::scenes().add<TextField>(
         {.text = {.text = "sand sand sand sand sand sand", .width = 40}, .position = {100, 200}});

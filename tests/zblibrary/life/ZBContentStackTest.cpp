@@ -174,6 +174,20 @@ TEST_F(ContentStack, EmptiesItselfWhenItStops) {
     EXPECT_EQ(stackStory, "b stopped, a stopped, b gone, c gone, a gone, ");
 }
 
+TEST_F(ContentStack, ClosesWhatWasOnlyStoppedAndWhatCameAfterItsOwnStop) {
+    ZBContent& a = push("a");
+    a.whenClosed([] { stackStory += "closed, "; });
+    stack.stopContent(a);
+    EXPECT_EQ(titles(), "a");
+    a.finish();  // its own button
+    EXPECT_EQ(std::exchange(stackStory, ""), "a stopped, closed, ");
+
+    stack.stop();
+    push("b").whenClosed([] { stackStory += "closed, "; });
+    stack.stop();  // with the screen
+    EXPECT_EQ(stackStory, "b stopped, closed, ");
+}
+
 TEST_F(ContentStack, EmptiesItselfAlsoOfContentsThatFollowEachOther) {
     int tips = 0;
     const Callback<void()> nextTip = [&] {

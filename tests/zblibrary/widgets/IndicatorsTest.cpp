@@ -186,6 +186,10 @@ TEST_F(Indicators, ALabelRisesOnceAndTells) {
     Frame::advance(500);
     label.stop();
     EXPECT_EQ(heard, "gone ");
+    label.play([this] { heard += "first "; });
+    label.play([this] { heard += "second "; });
+    Frame::advanceFor(600);
+    EXPECT_EQ(heard, "gone first second ");
 }
 
 TEST_F(Indicators, ALevelShowsItsFirstMarksFull) {
