@@ -12,7 +12,11 @@
 
 namespace {
 
-constexpr size_t kMaxQuads = 65536 / 4;  // as far as 16 bits count vertices
+constexpr size_t kMaxQuads = 65536 / 4;  // in a call, as far as 16 bits count vertices
+
+// Where software draws, a pixel is far cheaper when its call has only one picture. A frame with more calls
+// than these is one whose neighbours all show different ones: there, the number of calls counts.
+constexpr size_t kCallsOfOnePicture = 100;
 
 // The one that is being gathered. Counted over all painters: a texture remembers it and may outlive one.
 std::uint64_t drawCall = 0;
@@ -45,7 +49,7 @@ precision highp float;
 #else
 precision mediump float;
 #endif
-uniform sampler2D pictures[4];
+uniform sampler2D pictures[PICTURES];
 uniform sampler2D maskPictures[MASKS + 1];
 varying vec2 part;
 varying vec4 tint;
@@ -55,9 +59,11 @@ void main() {
     vec4 color = tint;
     // The last number keeps letters sharp: a copy that is larger than needed beats a smaller one.
     if (from < 0.5) color *= texture2D(pictures[0], part, -0.6);
+#if PICTURES > 1
     else if (from < 1.5) color *= texture2D(pictures[1], part, -0.6);
     else if (from < 2.5) color *= texture2D(pictures[2], part, -0.6);
     else if (from < 3.5) color *= texture2D(pictures[3], part, -0.6);
+#endif
     for (int i = 0; i < MASKS; ++i) {
         vec2 inside = step(vec2(0), maskPart[i]) * step(maskPart[i], vec2(1));
         color *= texture2D(maskPictures[i], maskPart[i]).r * inside.x * inside.y;
@@ -89,6 +95,12 @@ std::uint32_t pack(const Color& c, Blend blend) {
     return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | alpha << 24;
 }
 
+// Column by column.
+std::array<float, 9> matrixOf(const Transform& t) {
+    const auto f = [](double value) { return static_cast<float>(value); };
+    return {f(t.a), f(t.c), 0, f(t.b), f(t.d), 0, f(t.tx), f(t.ty), 1};
+}
+
 Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
 // The first name or caption in a node.
@@ -114,9 +126,6 @@ void tellUnplaced(const Node& node) {
 }  // namespace
 
 Painter::Painter() {
-    vertices_.reserve(kMaxQuads * 4);
-    textures_.reserve(kMaxTextures);
-
     std::vector<std::uint16_t> corners;
     corners.reserve(kMaxQuads * 6);
     for (size_t quad = 0; quad < kMaxQuads; ++quad)
@@ -130,16 +139,20 @@ Painter::Painter() {
 }
 
 Painter::~Painter() {
-    for (const Program& program : programs_) glDeleteProgram(program.id);
+    for (const auto& both : programs_)
+        for (const Program& program : both) glDeleteProgram(program.id);
     glDeleteBuffers(1, &cornerBuffer_);
     glDeleteBuffers(1, &vertexBuffer_);
 }
 
-const Painter::Program& Painter::programFor(size_t masks) {
-    Program& program = programs_[masks];
+const Painter::Program& Painter::programFor(const Call& call) {
+    const size_t masks = call.masks.size();
+    const bool hasMore = call.textures[1];
+    Program& program = programs_[masks][hasMore];
     if (program.id != 0) return program;
 
-    const std::string size = fmt::format("#define MASKS {}\n", masks);
+    const size_t pictures = hasMore ? kMaxTextures : 1;
+    const std::string size = fmt::format("#define MASKS {}\n#define PICTURES {}\n", masks, pictures);
     program.id = glCreateProgram();
     for (const unsigned shader : {compile(GL_VERTEX_SHADER, size + kVertexShader),
                                   compile(GL_FRAGMENT_SHADER, size + kFragmentShader)}) {
@@ -153,7 +166,7 @@ const Painter::Program& Painter::programFor(size_t masks) {
     glUseProgram(program.id);
     std::array<GLint, kMaxTextures + kMaxMasks> units;
     for (size_t i = 0; i < units.size(); ++i) units[i] = static_cast<GLint>(i);
-    glUniform1iv(glGetUniformLocation(program.id, "pictures"), GLint{kMaxTextures}, units.data());
+    glUniform1iv(glGetUniformLocation(program.id, "pictures"), static_cast<GLint>(pictures), units.data());
     glUniform1iv(glGetUniformLocation(program.id, "maskPictures"), static_cast<GLint>(masks),
                  units.data() + kMaxTextures);
     program.view = glGetUniformLocation(program.id, "view");
@@ -161,20 +174,21 @@ const Painter::Program& Painter::programFor(size_t masks) {
     return program;
 }
 
-void Painter::paintAll(const Node& root, const Rect& visible, double scale) {
-    visible_ = visible;
+bool Painter::gather(const Node& root, const Rect& visible, double scale) {
     pixels_ = scale;
-    drawCalls_ = 0;
     state_ = {};
     // What a drawing that failed half-way left behind must not show in the next frame.
     clip_.clear();
     clipStarts_.clear();
     masks_.clear();
-    vertices_.clear();
-    textures_.clear();
-    ++drawCall;
+    next_.visible = visible;
+    next_.vertices.clear();
+    next_.calls.clear();
+    endCall();
     Errors::protect([&] { paint(root); });
-    flush();
+    endCall();
+    next_.textureChanges = Texture::changes();
+    return next_ != drawn_;
 }
 
 void Painter::paint(const Node& child) {
@@ -199,8 +213,8 @@ Rect Painter::onPixels(const Rect& place) const {
     const Transform& t = state_.transform;
     if (!isUpright() || t.a <= 0 || t.d <= 0) return place;
     const auto round = [this](double length) { return std::round(length * pixels_) / pixels_; };
-    return {(round(t.a * place.x + t.tx - visible_.x) + visible_.x - t.tx) / t.a,
-            (round(t.d * place.y + t.ty - visible_.y) + visible_.y - t.ty) / t.d,
+    return {(round(t.a * place.x + t.tx - next_.visible.x) + next_.visible.x - t.tx) / t.a,
+            (round(t.d * place.y + t.ty - next_.visible.y) + next_.visible.y - t.ty) / t.d,
             round(t.a * place.width) / t.a, round(t.d * place.height) / t.d};
 }
 
@@ -251,24 +265,27 @@ void Painter::quad(const Texture* texture, const Quad& corners) {
 void Painter::add(const Texture* texture, const Vertex (&corners)[4]) {
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    if (left >= visible_.right() || right <= visible_.x || top >= visible_.bottom() || bottom <= visible_.y)
+    const Rect& visible = next_.visible;
+    if (left >= visible.right() || right <= visible.x || top >= visible.bottom() || bottom <= visible.y)
         return;
     if (!clip_.empty()) return addClipped(texture, corners);
     const float unit = unitFor(texture);
     for (Vertex corner : corners) {
         corner.unit = unit;
-        vertices_.push_back(corner);
+        next_.vertices.push_back(corner);
     }
 }
 
 float Painter::unitFor(const Texture* texture) {
     const bool isKnown = !texture || texture->drawCall_ == drawCall;
-    if (vertices_.size() + 4 > kMaxQuads * 4 || (!isKnown && textures_.size() == kMaxTextures)) flush();
+    const size_t pictures = next_.calls.size() < kCallsOfOnePicture ? 1 : kMaxTextures;
+    if (next_.vertices.size() == start_ + kMaxQuads * 4 || (!isKnown && textures_[pictures - 1])) endCall();
     if (!texture) return kMaxTextures;
     if (texture->drawCall_ != drawCall) {
         texture->drawCall_ = drawCall;
-        texture->unit_ = static_cast<float>(textures_.size());
-        textures_.push_back(texture);
+        const auto unit = std::ranges::find(textures_, nullptr);
+        texture->unit_ = static_cast<float>(unit - textures_.begin());
+        *unit = texture;
         texture->readAhead();
     }
     return texture->unit_;
@@ -315,8 +332,8 @@ void Painter::addClipped(const Texture* texture, const Vertex (&corners)[4]) {
     for (size_t i = 1; i + 1 < cut_.size(); i += 2) {
         const float unit = unitFor(texture);
         for (const size_t corner : {size_t{0}, i, i + 1, std::min(i + 2, cut_.size() - 1)}) {
-            vertices_.push_back(cut_[corner]);
-            vertices_.back().unit = unit;
+            next_.vertices.push_back(cut_[corner]);
+            next_.vertices.back().unit = unit;
         }
     }
 }
@@ -334,61 +351,70 @@ Painter::Vertex Painter::between(const Vertex& from, const Vertex& to, float t) 
 
 void Painter::pushMask(const Texture& texture, const Transform& place) {
     if (masks_.size() == kMaxMasks) throw std::logic_error("Painter: too many masks inside each other");
-    flush();
+    endCall();
     const Size size = texture.size();
     const Transform toPart = Transform{1 / size.width, 0, 0, 1 / size.height, 0.5, 0.5};
-    masks_.push_back({&texture, toPart * (state_.transform * place).inverse()});
+    masks_.push_back({&texture, matrixOf(toPart * (state_.transform * place).inverse())});
 }
 
 void Painter::popMask() {
-    flush();
+    endCall();
     masks_.pop_back();
 }
 
-void Painter::flush() {
-    if (!vertices_.empty()) {
-        const Program& program = programFor(masks_.size());
-        glUseProgram(program.id);
-        const float across = static_cast<float>(2 / visible_.width);
-        const float down = static_cast<float>(-2 / visible_.height);
-        glUniform4f(program.view, across, down, static_cast<float>(-visible_.x) * across - 1,
-                    static_cast<float>(-visible_.y) * down + 1);
-
-        GLenum unit = GL_TEXTURE0;
-        for (const Texture* texture : textures_) bind(unit++, *texture);
-        unit = GL_TEXTURE0 + static_cast<GLenum>(kMaxTextures);
-        std::array<float, 9 * kMaxMasks> matrices;
-        float* next = matrices.data();
-        for (const Mask& mask : masks_) {
-            bind(unit++, *mask.texture);
-            const Transform& t = mask.toPart;
-            for (const double value : {t.a, t.c, 0.0, t.b, t.d, 0.0, t.tx, t.ty, 1.0})
-                *next++ = static_cast<float>(value);
-        }
-        if (!masks_.empty())
-            glUniformMatrix3fv(program.masks, static_cast<GLsizei>(masks_.size()), GL_FALSE, matrices.data());
-
-        glEnable(GL_BLEND);
-        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer_);
-        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
-        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)),
-                     vertices_.data(), GL_STREAM_DRAW);
-        const auto attribute = [](GLuint index, GLint count, GLenum type, size_t offset) {
-            glEnableVertexAttribArray(index);
-            glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
-                                  reinterpret_cast<const void*>(offset));
-        };
-        attribute(0, 4, GL_FLOAT, offsetof(Vertex, x));
-        attribute(1, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
-        attribute(2, 1, GL_FLOAT, offsetof(Vertex, unit));
-        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(vertices_.size() / 4 * 6), GL_UNSIGNED_SHORT,
-                       nullptr);
-        ++drawCalls_;
-    }
-    vertices_.clear();
-    textures_.clear();
+// What has come since the last call is drawn at once.
+void Painter::endCall() {
+    const size_t end = next_.vertices.size();
+    if (end > start_) next_.calls.push_back({start_, end, textures_, masks_});
+    start_ = end;
+    textures_ = {};
     ++drawCall;
+}
+
+void Painter::draw() {
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(next_.vertices.size() * sizeof(Vertex)),
+                 next_.vertices.data(), GL_STREAM_DRAW);
+    for (const Call& call : next_.calls) draw(call);
+    std::swap(next_, drawn_);
+}
+
+void Painter::draw(const Call& call) {
+    const Program& program = programFor(call);
+    glUseProgram(program.id);
+    const Rect& visible = next_.visible;
+    const float across = static_cast<float>(2 / visible.width);
+    const float down = static_cast<float>(-2 / visible.height);
+    glUniform4f(program.view, across, down, static_cast<float>(-visible.x) * across - 1,
+                static_cast<float>(-visible.y) * down + 1);
+
+    GLenum unit = GL_TEXTURE0;
+    for (const Texture* texture : call.textures) {
+        if (texture) bind(unit, *texture);
+        ++unit;
+    }
+    std::array<float, 9 * kMaxMasks> matrices;
+    float* next = matrices.data();
+    for (const Mask& mask : call.masks) {
+        bind(unit++, *mask.texture);
+        next = std::ranges::copy(mask.toPart, next).out;
+    }
+    if (!call.masks.empty())
+        glUniformMatrix3fv(program.masks, static_cast<GLsizei>(call.masks.size()), GL_FALSE, matrices.data());
+
+    const auto attribute = [&](GLuint index, GLint count, GLenum type, size_t offset) {
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                              reinterpret_cast<const void*>(call.start * sizeof(Vertex) + offset));
+    };
+    attribute(0, 4, GL_FLOAT, offsetof(Vertex, x));
+    attribute(1, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+    attribute(2, 1, GL_FLOAT, offsetof(Vertex, unit));
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>((call.end - call.start) / 4 * 6), GL_UNSIGNED_SHORT,
+                   nullptr);
 }
 
 void Painter::bind(unsigned unit, const Texture& texture) {

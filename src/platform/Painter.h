@@ -1,4 +1,4 @@
-// Draws the display tree: gathers what every node shows into few large draw calls.
+// Draws the display tree: gathers what every node shows into few draw calls.
 #pragma once
 
 #include <array>
@@ -16,8 +16,11 @@ public:
     Painter& operator=(const Painter&) = delete;
     ~Painter();
 
-    // Fills the viewport, `scale` pixels a unit, with the `visible` part of the content.
-    void paintAll(const Node& root, const Rect& visible, double scale);
+    // Gathers what fills the viewport, `scale` pixels a unit, with the `visible` part of the content. False
+    // when it would look like what was drawn last.
+    bool gather(const Node& root, const Rect& visible, double scale);
+    void draw();
+    void forget() { drawn_.visible = {}; }  // what was drawn last
 
     // For Node::draw; everything is given in the node's own units.
 
@@ -56,13 +59,18 @@ public:
     // The place on whole pixels next to this one, for a picture that was made for exactly this scale.
     Rect onPixels(const Rect& place) const;
 
-    int drawCalls() const { return drawCalls_; }  // of the last frame
+    size_t drawCalls() const { return drawn_.calls.size(); }  // of the last frame
 
 private:
+    // Every device has 8 units.
+    static constexpr size_t kMaxTextures = 4;
+    static constexpr size_t kMaxMasks = 3;  // inside each other
+
     struct Vertex {
         float x, y, u, v;
         std::uint32_t color;  // red in the lowest byte, premultiplied
         float unit;           // of the texture; kMaxTextures for none
+        bool operator==(const Vertex&) const = default;
     };
     // Keeps what lies where a x + b y + c >= 0.
     struct Edge {
@@ -70,7 +78,23 @@ private:
     };
     struct Mask {
         const Texture* texture;
-        Transform toPart;  // from content units
+        std::array<float, 9> toPart;  // a matrix, from content units
+        bool operator==(const Mask&) const = default;
+    };
+    using Textures = std::array<const Texture*, kMaxTextures>;  // by unit, null for those that are free
+    struct Call {
+        size_t start, end;  // of its vertices
+        Textures textures;
+        std::vector<Mask> masks;
+        bool operator==(const Call&) const = default;
+    };
+    // Two that are equal look the same.
+    struct Drawing {
+        Rect visible;
+        std::vector<Vertex> vertices;
+        std::vector<Call> calls;
+        std::uint64_t textureChanges = 0;  // before it
+        bool operator==(const Drawing&) const = default;
     };
     struct State {
         Transform transform;
@@ -88,15 +112,10 @@ private:
     static Vertex between(const Vertex& from, const Vertex& to, float t);
     float unitFor(const Texture* texture);  // and room for four vertices
     static void bind(unsigned unit, const Texture& texture);
-    void flush();
-    const Program& programFor(size_t masks);
+    void endCall();
+    void draw(const Call& call);
+    const Program& programFor(const Call& call);
 
-    // Every device has 8 units. More pictures in a draw call would make each pixel dearer where software
-    // draws.
-    static constexpr size_t kMaxTextures = 4;
-    static constexpr size_t kMaxMasks = 3;  // inside each other
-
-    Rect visible_;
     double pixels_ = 1;  // in a content unit
     State state_;
     std::vector<Edge> clip_;
@@ -104,11 +123,11 @@ private:
     std::vector<Vertex> cut_, uncut_;  // kept for their memory
     std::vector<Mask> masks_;
 
-    std::vector<Vertex> vertices_;
-    std::vector<const Texture*> textures_;  // by unit
-    int drawCalls_ = 0;
+    Drawing next_, drawn_;
+    size_t start_ = 0;  // of the call that is being gathered
+    Textures textures_{};
 
-    std::array<Program, kMaxMasks + 1> programs_;
+    std::array<std::array<Program, 2>, kMaxMasks + 1> programs_;  // by masks, for one picture and for more
     unsigned cornerBuffer_ = 0;
     unsigned vertexBuffer_ = 0;
 };

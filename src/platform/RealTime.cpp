@@ -63,6 +63,7 @@ void handle(const SDL_Event& event) {
         case SDL_APP_WILLENTERBACKGROUND: Application::suspend(); break;
         case SDL_APP_DIDENTERFOREGROUND: Application::resume(); break;
         case SDL_WINDOWEVENT:
+            Window::forget();
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Touches::cancelAll();
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Application::suspend();
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) Application::resume();
@@ -121,8 +122,9 @@ int play() {
         if (!Application::isSuspended()) {
             // A stall of more than a second (a sleeping computer) is no time that the player has played.
             Frame::advance(std::min(now - last, 1000.0));
-            Errors::protect([] { Window::paint(Stage::root()); });
-            Window::show();
+            Errors::protect([] {
+                if (Window::paintChanges(Stage::root())) Window::show();
+            });
         }
         last = now;
         // A steady beat: one that slipped a little every time would now and then miss a refresh of the

@@ -18,6 +18,7 @@ using Key = std::tuple<std::string, Texture::Edge, Files::Folder>;
 auto& shared = *new std::map<Key, std::weak_ptr<const Texture>>;
 
 std::size_t bytesInUse = 0;
+std::uint64_t changeCount = 0;
 
 // Hard to overlook, and never part of the art.
 Pixels checkerboard() {
@@ -117,6 +118,7 @@ Texture::Texture(Pixels pixels, double scale, Edge edge)
       size_{pixels_.width / scale, pixels_.height / scale} {}
 
 Texture::~Texture() {
+    ++changeCount;
     if (!path_.empty()) {
         const auto kept = shared.find({path_, edge_, folder_});
         if (kept != shared.end() && kept->second.expired()) shared.erase(kept);
@@ -173,6 +175,7 @@ unsigned Texture::id() const {
 }
 
 void Texture::write(int x, int y, const Pixels& part) {
+    ++changeCount;
     const std::size_t row = static_cast<std::size_t>(part.width) * 4;
     for (int line = 0; line < part.height; ++line)
         std::copy_n(part.rgba.begin() + static_cast<std::ptrdiff_t>(row * static_cast<std::size_t>(line)),
@@ -185,3 +188,4 @@ void Texture::write(int x, int y, const Pixels& part) {
 }
 
 std::size_t Texture::memoryInUse() { return bytesInUse; }
+std::uint64_t Texture::changes() { return changeCount; }

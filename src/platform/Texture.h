@@ -57,6 +57,9 @@ public:
     // All pictures together, in bytes.
     static std::size_t memoryInUse();
 
+    // How often one was written or freed so far. While that stays the same, so does what any of them shows.
+    static std::uint64_t changes();
+
 private:
     friend class Painter;
     Texture(std::string path, Edge edge, Shrinking shrinking, Files::Folder folder)

@@ -167,13 +167,22 @@ Point toContent(Point inWindow) {
 }
 
 void paint(const Node& root) {
+    forget();
+    paintChanges(root);
+}
+
+bool paintChanges(const Node& root) {
     sharpen();
     const Place area = place();
+    if (!now->painter->gather(root, Screen::geometry().drawn, area.scale)) return false;
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     glViewport(area.x, area.windowHeight - area.y - area.height, area.width, area.height);
-    now->painter->paintAll(root, Screen::geometry().drawn, area.scale);
+    now->painter->draw();
+    return true;
 }
+
+void forget() { now->painter->forget(); }
 
 Pixels pixels() {
     const Place area = place();
@@ -196,6 +205,6 @@ bool save(const std::filesystem::path& png) {
 }
 
 void show() { SDL_GL_SwapWindow(now->window); }
-int drawCalls() { return now->painter->drawCalls(); }
+size_t drawCalls() { return now->painter->drawCalls(); }
 
 }  // namespace Window

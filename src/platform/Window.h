@@ -1,6 +1,7 @@
 // The window, or a picture of the same size off screen, and what is painted in it.
 #pragma once
 
+#include <cstddef>
 #include <filesystem>
 #include <string>
 
@@ -42,6 +43,10 @@ Pixels pixels();
 bool save(const std::filesystem::path& png);  // false after one line on the console
 void show();
 
-int drawCalls();  // of the last frame
+// Paints only what would look different from the last frame, and answers whether it did.
+bool paintChanges(const Node& root);
+void forget();  // the last frame: something may have wiped it from the screen
+
+std::size_t drawCalls();  // of the last frame
 
 }  // namespace Window

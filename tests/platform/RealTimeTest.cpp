@@ -1,3 +1,4 @@
+#include <GLES2/gl2.h>
 #include <SDL2/SDL.h>
 #include <fcntl.h>
 #include <fmt/core.h>
@@ -12,6 +13,7 @@
 #include "platform/Frame.h"
 #include "platform/RealTime.h"
 #include "platform/Screen.h"
+#include "platform/Shape.h"
 #include "platform/Stage.h"
 #include "platform/TextInput.h"
 #include "platform/TouchArea.h"
@@ -71,6 +73,27 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
     std::_Exit(0);
 }
 
+// Ends the program with 0 when the screen is whole again after another window has lain over it.
+[[noreturn]] void uncoverTheWindow() {
+    Window::open({.width = 480, .height = 320, .offScreen = true});
+    Stage::scenes().add<Rectangle>({.size = {480, 320}, .position = {240, 160}});
+    int frame = 0;
+    const auto frames = Frame::onEach([&] {
+        const bool isWhole = frame > 0 && Window::pixels().rgba[0] == 255;
+        if (++frame == 3) {
+            if (!isWhole) std::_Exit(1);
+            glClear(GL_COLOR_BUFFER_BIT);
+            SDL_Event event{};
+            event.type = SDL_WINDOWEVENT;
+            event.window.event = SDL_WINDOWEVENT_EXPOSED;
+            SDL_PushEvent(&event);
+        }
+        if (frame == 5) std::_Exit(isWhole ? 0 : 2);
+    });
+    RealTime::play();
+    std::_Exit(3);
+}
+
 }  // namespace
 
 // In a program of its own, since one that has quit can't begin again.
@@ -82,4 +105,9 @@ TEST(RealTime, TellsWhereThePointerWasAndKeepsWhatIsTypedFromTheGame) {
 TEST(RealTime, TakesThePlaceOfAConsoleThatIsClosed) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(startWithoutAConsole(), testing::ExitedWithCode(0), "");
+}
+
+TEST(RealTime, PaintsAWindowAnewThatHasBeenCovered) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(uncoverTheWindow(), testing::ExitedWithCode(0), "");
 }

@@ -1,0 +1,79 @@
+#include <memory>
+
+#include "platform/Callback.h"
+#include "platform/Clip.h"
+#include "platform/Mask.h"
+#include "platform/Painter.h"
+#include "platform/Shape.h"
+#include "support/Drawn.h"
+
+namespace {
+
+Pixels grey(std::uint8_t value) { return {1, 1, {value, value, value, 255}}; }
+
+// Fills a square with a picture that is its own.
+struct Square : Node {
+    std::unique_ptr<Texture> texture = std::make_unique<Texture>(grey(255));
+
+    void draw(Painter& painter) const override { painter.picture(*texture, {0, 0, 1, 1}, box()); }
+    Rect box() const override { return {0, 0, 20, 20}; }
+    std::string_view kind() const override { return "square"; }
+};
+
+}  // namespace
+
+TEST_F(Drawn, WhatHasChangedIsPaintedAndNothingElse) {
+    auto& square = stage.add<Square>();
+    square.moveTo({100, 100});
+    auto& clip = stage.add<Clip>(Clip::Params{{100, 100}});
+    clip.moveTo({300, 100});
+    clip.add<Rectangle>({.size = {200, 200}, .fill = Color{0, 0.5, 0}});
+    auto& masked = stage.add<Group>();
+    masked.add<Rectangle>({.size = {50, 50}, .fill = Color{0, 0, 0.5}, .position = {100, 250}});
+
+    const struct {
+        const char* what;
+        Callback<void()> make;
+    } changes[] = {
+        {"the first frame", [] {}},
+        {"a place", [&] { square.x += 1; }},
+        {"an alpha", [&] { square.alpha = 0.5; }},
+        {"a tint",
+         [&] {
+             square.tint = {1, 0, 0};
+         }},
+        {"a way of blending",
+         [&] {
+             square.moveTo({290, 90});
+             square.blend = Blend::kAdditive;
+         }},
+        {"what lies above", [&] { square.toFront(); }},
+        {"the pixels of a picture", [&] { square.texture->write(0, 0, grey(50)); }},
+        {"a picture that may lie where a freed one did",
+         [&] {
+             square.texture.reset();
+             square.texture = std::make_unique<Texture>(grey(150));
+         }},
+        {"a clip", [&] { clip.x += 10; }},
+        {"a mask",
+         [&] {
+             masked.mask = Mask::rectangle({90, 240, 20, 20});
+         }},
+        {"the place of a mask", [&] { masked.mask->x += 3; }},
+        {"no mask", [&] { masked.mask = nullptr; }},
+        {"the window's size", [] { Window::resize(240, 160); }},
+        {"nothing to be seen", [&] { stage.visible = false; }},
+    };
+    std::vector<std::uint8_t> before;
+    for (const auto& [what, make] : changes) {
+        make();
+        EXPECT_TRUE(Window::paintChanges(stage)) << what;
+        const std::vector<std::uint8_t> after = Window::pixels().rgba;
+        EXPECT_TRUE(after != before) << what;
+        EXPECT_FALSE(Window::paintChanges(stage)) << what << ", painted twice";
+        before = after;
+    }
+    Window::forget();
+    EXPECT_TRUE(Window::paintChanges(stage));
+    Window::resize(480, 320);
+}
