@@ -44,14 +44,19 @@ void LifeMeter::show(const LifeNotificationInfo& life) {
     bar_.setPercent(partOf(life.lifeAmount, maximum_), true);
     label_->setValue(life.lifeAmount, {.time = 100});
     if (life.amount == 0) return;
-    const bool isGain = life.amount > 0;
-    PassingTexts::floatAway(*this, {.style = isGain ? GeneralStylesheet::text::HudHealingText
-                                                    : GeneralStylesheet::text::HudDamageText,
-                                    .label = fmt::format("{}{}", isGain ? "+" : "", life.amount),
-                                    .position = kHeart,
-                                    .way = 20,
-                                    .time = 400,
-                                    .fadeTime = 1500});
+    const auto tell = [this](const TextStyle& style, const std::string& label) -> Node& {
+        return PassingTexts::floatAway(
+            *this,
+            {.style = style, .label = label, .position = kHeart, .way = 20, .time = 400, .fadeTime = 1500});
+    };
+    if (life.amount > 0) {
+        // Hearts that are collected one after the other add up, instead of lying over each other.
+        gained_ = life.amount + (gain_ ? gained_ : 0);
+        if (gain_) gain_->remove();
+        gain_ = tell(GeneralStylesheet::text::HudHealingText, fmt::format("+{}", gained_));
+    } else {
+        tell(GeneralStylesheet::text::HudDamageText, fmt::to_string(life.amount));
+    }
     if (life.isCritical)
         PassingTexts::springUp(*this, {15, 18}, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!",
                                1000);

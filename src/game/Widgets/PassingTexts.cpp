@@ -21,13 +21,14 @@ void fade(Node& text, Tween::Params first, double time) {
 
 }  // namespace
 
-void floatAway(Group& layer, const Floating& text) {
+Node& floatAway(Group& layer, const Floating& text) {
     auto& words =
         layer.add<StyledText>({.style = text.style,
                                .label = text.label,
                                .position = text.position + Point{randomBetween(-kScatter, kScatter), 0}});
     words.alpha = text.initialAlpha;
     fade(words, {.y = words.y + text.way, .time = text.time, .easing = Easing::outCubic}, text.fadeTime);
+    return words;
 }
 
 void springUp(Group& layer, Point position, const TextStyle& style, const char* label, double fadeTime) {

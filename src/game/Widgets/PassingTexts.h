@@ -17,7 +17,7 @@ struct Floating {
     double fadeTime;          // ms after that
     double initialAlpha = 1;  // full at the end of the way
 };
-void floatAway(Group& layer, const Floating& text);
+Node& floatAway(Group& layer, const Floating& text);
 
 // Shrinks to its size all at once, and fades within `fadeTime` ms.
 void springUp(Group& layer, Point position, const TextStyle& style, const char* label, double fadeTime);

@@ -49,6 +49,24 @@ protected:
     using Texts = std::vector<std::string>;
 };
 
+TEST_F(Hud, HeartsAddUpInsteadOfLyingOverEachOther) {
+    LifeManager::removeLife(10);
+    auto& meter = started<LifeMeter>();
+    const auto gains = [&] {
+        Texts texts = read(meter);
+        std::erase_if(texts, [](const std::string& text) { return text.front() != '+'; });
+        return texts;
+    };
+    for (const char* sum : {"+1", "+2", "+3"}) {
+        LifeManager::addLife(1);
+        Frame::advanceFor(300);
+        EXPECT_EQ(gains(), Texts{sum});
+    }
+    Frame::advanceFor(2000);
+    LifeManager::addLife(1);
+    EXPECT_EQ(gains(), Texts{"+1"});
+}
+
 TEST_F(Hud, ShowsTheTrueEnergyWhileItLives) {
     const auto& levels = diamondUpgradable(kUpgradableEnergyAmount).levels;
     const std::string first = fmt::format("/{}", levels[0].info.value);
