@@ -8,6 +8,7 @@
 #include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Shape.h"
 #include "zblibrary/effects/Chance.h"
+#include "zblibrary/scroll/Drag.h"
 #include "zblibrary/style/Image.h"
 
 namespace {
@@ -121,8 +122,9 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
         pickup.popUp(i * gap, pickup.x + fling, rise, [this, &pickup] {
             pickup.onTouch = [this, &pickup](const Touch& touch) {
                 if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, pickup);
-                if (touch.phase == Touch::Phase::kEnded) collect(pickup, true);
-                return true;
+                if (touch.isOver()) collect(pickup, true);
+                // A drag is the map's, which then takes the touch over.
+                return touch.isOver() || touch.distance() <= Drag::kMoveSensitivity;
             };
         });
         pickup.waiting_ = Timer({.duration = params_.restTime + randomBetween(0, kRestVariation),
