@@ -116,7 +116,8 @@ void TutorialManager::followDigSites() {
     listen(kChestFoundNotification, [this](const std::string& content) {
         if (content == kChestOfEye) tutorial_.take(TutorialInput::kEyeFound);
     });
-    listen(kHintUsedNotification, [this] { tutorial_.take(TutorialInput::kHintUsed); });
+    // Once the eye is closed.
+    listen(kHintUsedNotification, [this] { next_ = [this] { tutorial_.take(TutorialInput::kHintUsed); }; });
 }
 
 void TutorialManager::followMap() {
@@ -165,7 +166,7 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
         if (!box_) box_ = contentStack_.pushContentAndStart<PopupDialogue>();
         return box_->startDialogue({.lines = linesOf(lesson),
-                                    .startDelay = kTalkDelay + lesson.pause,
+                                    .startDelay = kTalkDelay,
                                     .onStart = [this, &lesson, find](PopupDialogue&) { begin(lesson, find); },
                                     .onFinish = [this, &lesson] { end(lesson); },
                                     .endDialogueWithoutTap = !lesson.waitsForTap});

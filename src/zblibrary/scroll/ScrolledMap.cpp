@@ -29,14 +29,12 @@ private:
     const Rect borders_;
 };
 
-// Along one axis: the edges `low` and `high` of a map at `place` never come inside the borders. A map that
-// is too small for that rests in the middle.
-double limit(double place, double from, double to, double low, double high) {
+}  // namespace
+
+double limitPlace(double place, double from, double to, double low, double high) {
     const double first = to - high, last = from - low;
     return first > last ? (first + last) / 2 : std::clamp(place, first, last);
 }
-
-}  // namespace
 
 ScrolledMap::ScrolledMap(Ground ground)
     : view_(&add<View>(ground.borders)),
@@ -103,8 +101,8 @@ void ScrolledMap::moveBy(Point way) {
 
 void ScrolledMap::placeMap(Point place) {
     const double scale = map_->xScale;
-    map_->x = limit(place.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale);
-    map_->y = limit(place.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale);
+    map_->x = limitPlace(place.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale);
+    map_->y = limitPlace(place.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale);
     if (bars_) bars_->follow(this->place());
     didMove();
 }

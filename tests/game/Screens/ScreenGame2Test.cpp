@@ -2,7 +2,6 @@
 #include <cmath>
 #include <filesystem>
 #include <map>
-#include <set>
 #include <sstream>
 #include <vector>
 
@@ -63,6 +62,14 @@ protected:
 
     const DigSiteManager site{1, 1};
 };
+
+const Node* firstOf(std::string_view kind, const Node& node) {
+    if (node.kind() == kind) return &node;
+    if (const auto* group = dynamic_cast<const Group*>(&node))
+        for (const auto& child : group->children())
+            if (const Node* found = firstOf(kind, *child)) return found;
+    return nullptr;
+}
 
 double silenceBefore(const std::string& file) {
     Sound::startInMemory();
@@ -160,48 +167,96 @@ TEST_F(DigScreen, ADoubleTapCostsOneHint) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 1);
 }
 
-TEST_F(DigScreen, AnEyeLeadsToEveryFindAndBackUnlessThePlayerDragsTheMap) {
-    Scenes::change([] { return std::make_unique<Scene>(); });
-    Frame::advance();
-    GridConfiguration cave = site.getGridConfiguration();
-    const std::vector<Place> finds{{2, cave.rows() - 1}, {cave.columns() - 1, 2}};
-    for (Place find : finds)
-        cave.collectionObjects.push_back({CollectionObject::Type::kBlueprint, find, "5"});
-    site.saveGridConfiguration(cave);
-    Scenes::goTo<ScreenGame2>();
-    Frame::advanceFor(400);
-    ZBCredits::setCredits(kCreditHints, 2);
-
-    const Group& map = game().grid().map();
-    const Point start = map.position();
-    std::set<Place> visited;
-    game().useHint();
-    for (int frame = 0; frame < 30 * 12; ++frame) {
-        const Point before = map.position();
+class EyeScreen : public DigScreen {
+protected:
+    EyeScreen() {
+        Scenes::change([] { return std::make_unique<Scene>(); });
         Frame::advance();
+        GridConfiguration cave = site.getGridConfiguration();
         for (Place find : finds)
-            if (map.position() == before && Screen::geometry().visible.contains(middleOf(find)))
-                visited.insert(find);
+            cave.collectionObjects.push_back({CollectionObject::Type::kBlueprint, find, "5"});
+        site.saveGridConfiguration(cave);
+        Scenes::goTo<ScreenGame2>();
+        Frame::advanceFor(400);
+        ZBCredits::setCredits(kCreditHints, 50);
+        start_ = whereTheMapStands();
+        hitPoints_ = hitPoints(kStone);
     }
-    EXPECT_EQ(visited.size(), finds.size());
-    EXPECT_NEAR(map.x, start.x, 0.01);
-    EXPECT_NEAR(map.y, start.y, 0.01);
 
-    // Who drags the map ends the tour, and is led back when he sees nothing but fog.
-    game().useHint();
-    Frame::advanceFor(2500);
-    Touches::press(0, {240, 160});
-    Touches::move(0, {240, 180});
-    Frame::advance();
-    Touches::move(0, {240, 190});
-    Frame::advanceFor(300);
-    Touches::release(0, {240, 190});
-    const Point left = map.position();
-    Frame::advanceFor(1400);
-    EXPECT_EQ(map.position(), left);
-    Frame::advanceFor(2000);
-    EXPECT_NEAR(map.x, start.x, 0.01);
-    EXPECT_NEAR(map.y, start.y, 0.01);
+    static void useEye() { tap(Screen::fromBottomRight(28, 84)); }
+    static bool isInSight(Place place) { return Screen::geometry().visible.contains(middleOf(place)); }
+
+    // As before the look, and the next tap digs.
+    void expectAllAsBefore() {
+        EXPECT_EQ(whereTheMapStands(), start_);
+        EXPECT_EQ(static_cast<ScreenGame2*>(Scenes::current())->hud().alpha, 1);
+        EXPECT_EQ(hitPoints(kStone), hitPoints_);
+        kill(kBat);
+        waitForPickups();
+        tap(middleOf(kStone));
+        EXPECT_LT(hitPoints(kStone), hitPoints_);
+    }
+
+    const std::vector<Place> finds{{2, site.getGridConfiguration().rows() - 1},
+                                   {site.getGridConfiguration().columns() - 1, 2}};
+
+private:
+    static std::pair<Point, Point> whereTheMapStands() { return {middleOf({1, 1}), middleOf({9, 9})}; }
+
+    std::pair<Point, Point> start_;
+    int hitPoints_;
+};
+
+TEST_F(EyeScreen, AnEyeShowsAllFindsAndThePlaceOfTheDigTogether) {
+    const Group& marks = game().grid().marks();
+    for (Place find : finds) ASSERT_FALSE(isInSight(find));
+    useEye();
+    Frame::advanceFor(1000);
+    EXPECT_EQ(marks.children().size(), 3U);
+    for (Place place : {finds[0], finds[1], kBluePrint, kStone}) EXPECT_TRUE(isInSight(place));
+    Frame::advanceFor(3000);
+    for (Place place : {finds[0], finds[1], kBluePrint, kStone}) EXPECT_TRUE(isInSight(place));
+    Frame::advanceFor(1200);
+    EXPECT_TRUE(marks.children().empty());
+    expectAllAsBefore();
+}
+
+TEST_F(EyeScreen, WhateverEndsALookLeavesTheMapWhereItStood) {
+    const std::pair<const char*, void (*)()> ends[] = {
+        {"a tap", [] { tap(middleOf(kStone)); }},
+        {"a drag",
+         [] {
+             Touches::press(0, {240, 160});
+             Touches::move(0, {300, 100});
+             Frame::advanceFor(400);
+             Touches::move(0, {100, 100});
+             Touches::release(0, {100, 100});
+         }},
+        {"another eye", [] { useEye(); }},
+        {"a bomb", [] { tap(kCreditBomb); }},
+        {"the back key", [] { pressBack(); }},
+        {"a window",
+         [] {
+             ExperienceManager::increaseExp(
+                 static_cast<int>(ExperienceManager::getTotalExpForCurrentLevel()));
+             Frame::advanceFor(1000);
+             EXPECT_TRUE(shows("LEVEL UP!"));
+             pressBack();
+         }},
+    };
+    ZBCredits::setCredits(kCreditBomb, 1);
+    for (const auto& [what, end] : ends)
+        for (const double moment : {0, 400, 4700}) {
+            SCOPED_TRACE(what);
+            useEye();
+            Frame::advanceFor(moment);
+            end();
+            Frame::advanceFor(600);
+            EXPECT_FALSE(isInSight(finds[0]));
+            EXPECT_FALSE(game().hasBombCursor());
+        }
+    EXPECT_TRUE(isAt<ScreenGame2>());
+    expectAllAsBefore();
 }
 
 TEST_F(DigScreen, TheDeadUseNothingUp) {
@@ -273,6 +328,25 @@ TEST_F(DigScreen, KeepsWhatLiesAboutWhenThePhoneRings) {
     Application::post(Application::Event::kSuspend);
     EXPECT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 1);
     EXPECT_EQ(site.getGridConfiguration().lastPlace, kBat);
+}
+
+TEST_F(DigScreen, ADragThatBeginsOnACoinTakesItAndMovesTheMap) {
+    GameGrid2& grid = game().grid();
+    Rewards::owe({{kCollectibleTypeCoin, 1}});
+    grid.pickups().spawn({.type = kCollectibleTypeCoin}, 1, grid.field().positionForCoordinates({8, 6}));
+    Frame::advanceFor(1500);
+    const Node* coin = firstOf("pickup", grid);
+    ASSERT_TRUE(coin);
+    const int coins = ZBCredits::getCredits(kCreditCoins);
+    const Point place = coin->bounds().center(), map = grid.map().position();
+    Touches::press(0, place);
+    Touches::move(0, place + Point{0, 15});
+    Touches::move(0, place + Point{0, 55});
+    Frame::advance();
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins + 1);
+    EXPECT_EQ(grid.map().position(), (map + Point{0, 40}));
+    Touches::release(0, place + Point{0, 55});
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins + 1);
 }
 
 TEST_F(DigScreen, AFallenHeroHealsByNoHeartAndReadsLaterWhatHeHasWon) {

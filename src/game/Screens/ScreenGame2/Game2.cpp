@@ -39,7 +39,6 @@ Game2::Game2(Group& owner)
                                       performAction(grid_->blockUnder(position));
                                   }});
     grid_->field().onTouch = [this](const Touch& touch) {
-        if (touch.phase == Touch::Phase::kBegan && grid_->isTravelling()) return false;  // nobody can aim
         return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
     };
     const GridConfiguration& site = visit_.grid().configuration();
@@ -169,7 +168,6 @@ void Game2::explodeBomb() {
 }
 
 void Game2::useHint() {
-    if (grid_->isOnTour() || !visit_.useHint()) return;  // another one would show the same
-    flash(kInsight, 250);
-    grid_->showAllCollectionObjectsLocation();
+    // A finger may have held the button when the fight began.
+    if (!isLocked_ && visit_.useHint()) flash(kInsight, 250);
 }

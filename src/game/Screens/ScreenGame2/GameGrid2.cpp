@@ -1,6 +1,5 @@
 #include "game/Screens/ScreenGame2/GameGrid2.h"
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 #include <utility>
@@ -16,7 +15,6 @@
 #include "game/Widgets/PassingTexts.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
-#include "zblibrary/scroll/Drag.h"
 
 namespace {
 
@@ -30,9 +28,6 @@ constexpr double kPickupRest = 2500;  // ms
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
 constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
 constexpr double kHintTime = 5000;
-constexpr double kLookTime = 1800;  // at each stop of the tour round the finds
-constexpr double kLostTime = 1500;  // after a drag that has left nothing but fog in sight
-constexpr double kHudEdge = 30;     // units at the edges of the screen where buttons may hide a find
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
 // Over a giant's head, chest and feet.
@@ -62,6 +57,7 @@ GameGrid2::GameGrid2(Params params)
       site_(params.site),
       field_(&map().add<Grid<CellView>>(sizeOf(site_.configuration()))),
       top_(&addLayers()),
+      marks_(&field_->add<Group>()),
       pickups_({.layer = *top_, .restTime = kPickupRest}) {
     for (const ExplorationCell& cell : site_.cells()) {
         field_->blockAt(cell.place)->follow(false);
@@ -154,12 +150,10 @@ void GameGrid2::lookAt(Place place) {
 }
 
 void GameGrid2::focusCoordinates(Place place, OnFocused onFocused) {
-    endTour();
     focusOnPoint(field_->positionForCoordinates(place), std::move(onFocused));
 }
 
 void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
-    endTour();
     if (cell.isEnemy()) return showEnemyHit(cell, hit);
     const Point position = field_->positionForCoordinates(cell.place) + Point{0, kBlockDrop};
     if (hit.outcome == Hit::Outcome::kDestroyed) {
@@ -254,94 +248,32 @@ void GameGrid2::showPlayerDamageEffect(Place enemy) {
                                        }});
 }
 
-void GameGrid2::showAllCollectionObjectsLocation() {
-    unseenFinds_.clear();
-    for (const ExplorationCell& cell : site_.cells())
-        if (cell.special && cell.special->type != CollectionObject::Type::kChest)
-            unseenFinds_.push_back(cell.place);
-    const bool isAnyInSight = markFindsInSight();
-    if (unseenFinds_.empty()) return;
-    tourStart_ = middleOfView();
-    if (!isAnyInSight) return visitNextFind();
-    looking_ = Timer({.duration = kLookTime, .onTick = [this] { visitNextFind(); }});
+Rect GameGrid2::showAllCollectionObjectsLocation() {
+    marks_->clear();
+    Rect around;
+    for (const ExplorationCell& cell : site_.cells()) {
+        if (!cell.special || cell.special->type == CollectionObject::Type::kChest) continue;
+        const Point middle = field_->positionForCoordinates(cell.place);
+        const auto [width, height] = field_->size.blockSize;
+        markFind(middle);
+        around = unite(around, {middle.x - width / 2, middle.y - height / 2, width, height});
+    }
+    return map().toParent().around(around);
 }
 
 // Rings close in on the find from all over the site.
-void GameGrid2::markFind(Place find) {
-    for (const char* frame : {"eye_effect", "eye_effect_center"}) {
-        auto& mark = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
-        mark.moveTo(field_->positionForCoordinates(find));
-        Tween::to(mark, {.alpha = 0,
-                         .time = kHintTime,
-                         .easing = Easing::inCubic,
-                         .onComplete = [&mark] { mark.remove(); }})
-            .detach();
-        if (frame != std::string_view("eye_effect")) continue;
-        mark.blend = Blend::kAdditive;
-        mark.scaleTo(kWidestRing);
-        Tween::to(mark, {.xScale = 1, .yScale = 1, .time = kRingTime, .easing = Easing::outCubic}).detach();
-    }
-}
-
-bool GameGrid2::isInSight(Place place) const {
-    const Rect& screen = Screen::geometry().visible;
-    const Rect clear{screen.x + kHudEdge, screen.y + kHudEdge, screen.width - 2 * kHudEdge,
-                     screen.height - 2 * kHudEdge};
-    return clear.contains(field_->localToContent(field_->positionForCoordinates(place)));
-}
-
-bool GameGrid2::markFindsInSight() {
-    return std::erase_if(unseenFinds_, [this](Place find) {
-               if (!isInSight(find)) return false;
-               markFind(find);
-               return true;
-           }) > 0;
-}
-
-// The nearest one. Its ring shows while the view is on the way there.
-void GameGrid2::visitNextFind() {
-    if (unseenFinds_.empty()) return focusOnPoint(*tourStart_, [this](bool) { tourStart_.reset(); });
-    const Point middle = middleOfView();
-    const auto next = std::ranges::min_element(unseenFinds_, {}, [&](Place find) {
-        const Point way = field_->positionForCoordinates(find) - middle;
-        return std::hypot(way.x, way.y);
-    });
-    const Place find = *next;
-    unseenFinds_.erase(next);
-    markFind(find);
-    focusOnPoint(field_->positionForCoordinates(find), [this](bool cancelled) {
-        if (cancelled) return;
-        markFindsInSight();
-        looking_ = Timer({.duration = kLookTime, .onTick = [this] { visitNextFind(); }});
-    });
-}
-
-Point GameGrid2::middleOfView() const { return map().contentToLocal(borders().center()); }
-
-void GameGrid2::endTour() {
-    if (!std::exchange(tourStart_, {})) return;
-    looking_ = {};
-    stopFocusMove(true);
-}
-
-bool GameGrid2::handle(const Touch& touch) {
-    if (isOnTour() && touch.distance() > Drag::kMoveSensitivity) {
-        wayBack_ = tourStart_;
-        endTour();
-    }
-    returning_ = wayBack_ && touch.isOver()
-                     ? Timer({.duration = kLostTime, .onTick = [this] { findWayBack(); }})
-                     : Timer();
-    return MapScrollGroup::handle(touch);
-}
-
-// Who has ended the tour far from all that he has dug would find no way out of the fog.
-void GameGrid2::findWayBack() {
-    const Point start = *std::exchange(wayBack_, {});
-    const bool isLost = std::ranges::none_of(site_.cells(), [this](const ExplorationCell& cell) {
-        return cell.fog == FogState::kRevealed && isInSight(cell.place);
-    });
-    if (isLost) focusOnPoint(start);
+void GameGrid2::markFind(Point find) {
+    auto& mark = marks_->add<Group>();
+    mark.moveTo(find);
+    auto& ring = mark.add<Image>({.image = spritesImageSheet, .frame = "eye_effect"});
+    ring.blend = Blend::kAdditive;
+    ring.scaleTo(kWidestRing);
+    Tween::to(ring, {.xScale = 1, .yScale = 1, .time = kRingTime, .easing = Easing::outCubic}).detach();
+    mark.add<Image>({.image = spritesImageSheet, .frame = "eye_effect_center"});
+    Tween::to(
+        mark,
+        {.alpha = 0, .time = kHintTime, .easing = Easing::inCubic, .onComplete = [&mark] { mark.remove(); }})
+        .detach();
 }
 
 void GameGrid2::shake(double strength) {

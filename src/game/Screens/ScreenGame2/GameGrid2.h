@@ -2,7 +2,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <vector>
 
 #include "game/Widgets/Grid.h"
@@ -38,17 +37,13 @@ public:
 
     Pickups& pickups() { return pickups_; }
 
-    // Where relics and blueprints lie. The view visits those that are not on the screen and returns, unless a
-    // drag or a hit ends the tour; where a drag leaves nothing but fog in sight, it returns all the same.
-    void showAllCollectionObjectsLocation();
-    bool isOnTour() const { return tourStart_.has_value(); }
-    bool isTravelling() const { return isOnTour() && looking_.isOver(); }  // from one to the next
+    // Marks every hidden relic and blueprint for a few seconds. Answers the box around their cells on the
+    // screen, which may reach far beyond it.
+    Rect showAllCollectionObjectsLocation();
+    Group& marks() const { return *marks_; }
 
     void showPlayerDamageEffect(Place enemy);
     void shake(double strength);  // units
-
-protected:
-    bool handle(const Touch& touch) override;
 
 private:
     Group& addLayers();
@@ -62,17 +57,12 @@ private:
     void showDestruction(const Destruction& destruction);
     void spawnCollectibles(const Destruction& destruction);
     void swing(SkeletonFigure& figure, const char* animation, Place place);
-    void markFind(Place find);
-    bool isInSight(Place place) const;  // and not under a button
-    bool markFindsInSight();
-    void visitNextFind();
-    Point middleOfView() const;  // on the map
-    void endTour();
-    void findWayBack();
+    void markFind(Point find);
 
     DigGrid& site_;
     Grid<CellView>* field_;
     Group* top_;
+    Group* marks_;
     std::map<Place, EnemyBadges*> badges_;
     Pickups pickups_;
     SkeletonFigure* pick_;
@@ -81,10 +71,5 @@ private:
     Tween flashing_;
     Tween shaking_;
     Tasks<Timer> clouds_;
-    std::vector<Place> unseenFinds_;  // that the tour still has to visit
-    std::optional<Point> tourStart_;  // to where it returns, on the map
-    Timer looking_;
-    std::optional<Point> wayBack_;  // from a tour that a drag has ended
-    Timer returning_;
     std::vector<Subscription> listening_;
 };

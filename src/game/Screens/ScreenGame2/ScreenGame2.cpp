@@ -11,6 +11,7 @@
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
 #include "game/Screens/ScreenGame2/RewardPopups.h"
+#include "game/Screens/ScreenGame2/SeeingEye.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/World/ContinentLevelsManager.h"
@@ -70,6 +71,7 @@ void ScreenGame2::followRequests() {
     });
     listen(kGame2Notification, [this](const Game2NotificationInfo& event) {
         if (event.phase == Game2NotificationInfo::Phase::kChestDestroyed) openChest(event.chestContent);
+        if (event.phase == Game2NotificationInfo::Phase::kUsedHint) showFinds();
     });
 }
 
@@ -111,6 +113,12 @@ void ScreenGame2::show(const Win& win) {
         ZBAudio::playSound(kSFXLevelUp);
         RewardPopups::showLevelUp(popups, number, levelReward(number));
     }
+}
+
+void ScreenGame2::showFinds() {
+    const Rect finds = game_->grid().showAllCollectionObjectsLocation();
+    if (!SeeingEye::isInSight(finds))
+        popups.pushContentAndStart<SeeingEye>({.grid = game_->grid(), .hud = *hud_, .finds = finds});
 }
 
 void ScreenGame2::openChest(const std::string& treasure) {

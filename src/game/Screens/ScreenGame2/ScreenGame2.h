@@ -23,6 +23,7 @@ private:
     void followRequests();
     using Win = std::pair<std::string, int>;  // a level or a blueprint, and which
     void show(const Win& win);
+    void showFinds();
     void openChest(const std::string& treasure);
     void leaveWithPickupsFor(Scenes::Maker next);
     void die();
