@@ -58,6 +58,11 @@ void ZBContentStack::followTop() {
     }
 }
 
+void ZBContentStack::onContentLeft() {
+    if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
+    followTop();
+}
+
 void ZBContentStack::showLoading(Callback<void()> next) {
     if (ZBDevices::platform().simulator) return next();
     pushContentAndStart<ZBContentLoading>({.callback = std::move(next)});
@@ -75,7 +80,6 @@ void ZBContentStack::popContentAtIndex(int place) {
                         fromBottom(place)));
     popped->stop();
     popped->remove();  // nothing is left to do when it was just closing: its stop has popped it
-    if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
     followTop();
     // One that came while the stack was being emptied has never been there for anybody.
     if (!isBeingEmptied_ || popped->phase_ != ZBContent::Phase::kBuilt) popped->hasLeft();

@@ -102,6 +102,16 @@ TEST_F(ContentStack, PushesUnderAContentAndStopsOneInItsPlace) {
     EXPECT_EQ(stackStory, "c stopped, c gone, b gone, ");
 }
 
+TEST_F(ContentStack, PopsWhatWaitedAlsoWhenTheTopIsMerelyRemoved) {
+    ZBContent& a = push("a");
+    ZBContent& b = push("b");
+    stack.popOrStopContent(a);
+    EXPECT_EQ(titles(), "ab");
+    b.remove();
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_FALSE(isLocked());
+}
+
 TEST_F(ContentStack, HasAContentToTryItWith) {
     stack.pushContentAndStart<ZBDefaultContent>();
     Frame::advanceFor(600);
