@@ -25,6 +25,8 @@ public:
 
     bool lets(Point local) const;  // touches through
 
+    Rect cut(const Rect& box) const;  // what of it may show
+
     const Texture& texture() const { return texture_; }
     Transform place() const { return Transform::placed({x, y}, rotation, xScale, yScale); }
 

@@ -71,7 +71,7 @@ Group::~Group() = default;
 Rect Group::box() const {
     Rect all;
     for (const auto& child : children_) all = unite(all, child->toParent().around(child->box()));
-    return all;
+    return mask ? mask->cut(all) : all;
 }
 
 void Group::draw(Painter& painter) const {
@@ -80,7 +80,7 @@ void Group::draw(Painter& painter) const {
     if (mask) painter.popMask();
 }
 
-bool Group::isHit(Point local) const { return Node::isHit(local) && (!mask || mask->lets(local)); }
+bool Group::isHit(Point local) const { return !mask || mask->lets(local); }
 
 void Group::adopt(Node& child, int index) {
     Group& before = *child.parent_;

@@ -134,6 +134,10 @@ TEST_F(Drawn, MaskStandsStillWhileItsContentScales) {
     }
     EXPECT_FALSE(group.mask->lets({0, 10}));
     EXPECT_TRUE(group.mask->lets({0, -10}));
+    EXPECT_EQ(group.box(), (Rect{-30, -20, 60, 40})) << "what it hides takes no room";
+    fill.x = -300;
+    EXPECT_TRUE(group.box().isEmpty());
+    fill.x = -30;
 
     auto& inner = group.add<Group>();
     inner.mask = Mask::load("mask.png");

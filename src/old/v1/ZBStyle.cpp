@@ -142,14 +142,14 @@ std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params) {
     const Size size = params.size == Size{} ? Size{screen.width, screen.height} : params.size;
     const Gradient style = look("newGradient", params.style, &StyleSheet::gradient, params.styleSheet);
     return placed(std::make_unique<Rectangle>(Rectangle::Params{.size = size, .fill = style}),
-                  params.position);
+                  params.place());
 }
 
 std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params) {
     return placed(
         ::newBackground(look("newBackground", params.style, &StyleSheet::background, params.styleSheet),
                         params.size),
-        params.position);
+        params.place());
 }
 
 std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& style,
@@ -161,14 +161,14 @@ std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params) {
     const BorderStyle style = look("newBorder", params.style, &StyleSheet::border, params.styleSheet);
     return guarded("newBorder - cant find border image", [&] {
         return std::make_unique<BorderGroup>(
-            BorderGroup::Params{.style = style, .position = params.position, .size = params.size});
+            BorderGroup::Params{.style = style, .position = params.place(), .size = params.size});
     });
 }
 
 std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params) {
     return std::make_unique<BoxGroup>(
         BoxGroup::Params{.style = look("newBox", params.style, &StyleSheet::box, params.styleSheet),
-                         .position = params.position,
+                         .position = params.place(),
                          .size = params.size});
 }
 
@@ -178,7 +178,7 @@ ButtonStyle getButtonParamsForStyle(const Style<ButtonStyle>& style, const Style
 
 std::unique_ptr<ButtonWidget> newButton(const Params<ButtonStyle>& params, ButtonWidget::Params button) {
     button.style = getButtonParamsForStyle(params.style, params.styleSheet);
-    button.position = params.position;
+    button.position = params.place();
     return std::make_unique<ButtonWidget>(std::move(button));
 }
 
@@ -210,31 +210,32 @@ Header::Header(const HeaderStyle& style, const std::string& label, Size size) {
 
 std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::string& label) {
     const HeaderStyle style = look("newHeader", params.style, &StyleSheet::header, params.styleSheet);
-    return placed(std::make_unique<Header>(style, label, params.size), params.position);
+    return placed(std::make_unique<Header>(style, label, params.size), params.place());
 }
 
 std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label) {
     const HolderStyle style = look("newHolder", params.style, &StyleSheet::holder, params.styleSheet);
     return guarded("newHolder - Cant find holder background", [&] {
         return std::make_unique<HolderGroup>(
-            HolderGroup::Params{.style = style, .label = label, .position = params.position});
+            HolderGroup::Params{.style = style, .label = label, .position = params.place()});
     });
 }
 
-std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params,
-                                          const ScrollView::Params& view) {
+std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params, ScrollView::Params view) {
     const ScrollViewStyle style =
         look("newScrollView", params.style, &StyleSheet::scrollView, params.styleSheet);
+    const Rect frame = view.frame.value_or(panelArea(params.place(), params.size));
+    view.frame = frame;
     auto scrollView = std::make_unique<ScrollView>(view);
     if (auto mask = style.maskFile.empty() ? nullptr : Mask::load(style.maskFile)) {
-        mask->x = view.frame.center().x;
-        mask->y = view.frame.center().y;
+        mask->x = frame.center().x;
+        mask->y = frame.center().y;
         scrollView->mask = std::move(mask);
     }
     if (!style.hideBackground) {
-        auto& background = scrollView->add<Rectangle>(
-            {.size = {view.frame.width, view.frame.height}, .fill = style.bgColor});
-        background.moveTo(view.frame.center());
+        auto& background =
+            scrollView->add<Rectangle>({.size = {frame.width, frame.height}, .fill = style.bgColor});
+        background.moveTo(frame.center());
         background.toBack();
     }
     return scrollView;
@@ -242,7 +243,7 @@ std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params,
 
 std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar) {
     bar.style = look("newLevelBar", params.style, &StyleSheet::levelBar, params.styleSheet);
-    bar.position = params.position;
+    bar.position = params.place();
     return std::make_unique<LevelBar>(bar);
 }
 
@@ -252,7 +253,7 @@ std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, S
     list.style = look("newTableView", params.style, &StyleSheet::tableView, params.styleSheet);
     list.style.disableFocus = disableFocus;
     list.style.headerPreviousOffSet = list.style.headerNextOffSet = 0;
-    list.center = params.position;
+    list.center = params.place();
     return std::make_unique<ScrollList>(std::move(list));
 }
 
@@ -263,7 +264,7 @@ std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& pa
     return std::make_unique<PageMarkerGroup>(PageMarkerGroup::Params{.defaultImage = style.defaultImage,
                                                                      .overImage = style.overImage,
                                                                      .pageNumber = pageNumber,
-                                                                     .position = params.position,
+                                                                     .position = params.place(),
                                                                      .step = step});
 }
 

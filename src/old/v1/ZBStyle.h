@@ -12,6 +12,7 @@
 
 #include "old/v1/LevelBar.h"
 #include "platform/Callback.h"
+#include "platform/Given.h"
 #include "platform/Json.h"
 #include "platform/Screen.h"
 #include "zblibrary/scroll/ParallaxGroup.h"
@@ -132,8 +133,10 @@ template <class Record>
 struct Params {
     Style<Record> style = "1";
     const StyleSheet* styleSheet = nullptr;
-    Point position = usualPlace<Record>();
-    Size size{};  // left out: the visible screen
+    Given<Point> position{};  // of its middle; left out: the usual place
+    Size size{};              // left out: the visible screen
+
+    Point place() const { return position.value_or(usualPlace<Record>()); }
 };
 std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params);
 std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params);
@@ -168,7 +171,7 @@ std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::
 
 std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label);
 std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params,
-                                          const ScrollView::Params& view = {});
+                                          ScrollView::Params view = {});  // its frame wins
 std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar = {});
 std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, ScrollList::Params list);
 std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& params, int pageNumber,

@@ -7,7 +7,8 @@
 
 DPad::DPad(const Params& params)
     : holdDelayTime_(params.holdDelayTime), holdRefreshTime_(params.holdRefreshTime) {
-    moveTo(params.position);
+    const Size content = Screen::content();
+    moveTo(params.position.value_or(Point{content.width / 2 - 160, content.height / 2 + 75}));
     if (params.center) add<Image>(*params.center);
     for (const auto& [direction, button] : {std::pair{Direction::kLeft, params.left},
                                             {Direction::kUp, params.up},
@@ -52,15 +53,25 @@ void DPad::follow(const Touch& touch) {
     using Phase = DPadEvent::Phase;
     // Also of a thumb that came down beside the pad: its end must be heard, wherever it is.
     if (!touch.isOver()) Touches::setFocus(touch.id, *this);
-    const auto button = touch.isOver() ? std::nullopt : buttonAt(touch.position);
-    if (touch.phase == Touch::Phase::kBegan) {
-        press(button);
-        return tell(Phase::kPressed, button);
+    const auto known = std::ranges::find(fingers_, touch.id, &Touch::id);
+    const bool isLatest = known == fingers_.end() || known + 1 == fingers_.end();
+    if (touch.isOver())
+        std::erase_if(fingers_, [&](const Touch& each) { return each.id == touch.id; });
+    else if (known == fingers_.end())
+        fingers_.push_back(touch);
+    else
+        *known = touch;
+    if (!isLatest) return;
+
+    const auto button = fingers_.empty() ? std::nullopt : buttonAt(fingers_.back().position);
+    const bool hasBegun = touch.phase == Touch::Phase::kBegan;
+    if (button && button == pressed_ && !hasBegun) {
+        if (!touch.isOver()) tell(Phase::kMoved, button);
+        return;
     }
-    if (button && button == pressed_) return tell(Phase::kMoved, button);
     if (pressed_) tell(Phase::kReleased, pressed_);
     press(button);
-    if (button) tell(Phase::kPressed, button);
+    if (button || hasBegun) tell(Phase::kPressed, button);
 }
 
 void DPad::press(std::optional<Direction> button) {

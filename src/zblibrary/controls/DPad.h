@@ -12,9 +12,12 @@
 #include <array>
 #include <optional>
 #include <string>
+#include <vector>
 
+#include "platform/Given.h"
 #include "platform/Screen.h"
 #include "platform/Timer.h"
+#include "platform/Touch.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/motion/Tasks.h"
 #include "zblibrary/style/Image.h"
@@ -39,7 +42,7 @@ public:
         Point offset;           // of its middle from the pad's
     };
     struct Params {
-        Point position{Screen::content().width / 2 - 160, Screen::content().height / 2 + 75};
+        Given<Point> position;  // left out: left of the middle, and below it
         std::string sheet;
         Button left, up, right, down;  // one without frames isn't there
         std::optional<ImageParams> center{};
@@ -65,6 +68,7 @@ private:
     void tell(DPadEvent::Phase phase, std::optional<Direction> button);
 
     std::array<Looks, 4> buttons_;  // by their direction
+    std::vector<Touch> fingers_;    // the latest one steers, and gives way to the one before when it lifts
     std::optional<double> holdDelayTime_;
     double holdRefreshTime_;
     std::optional<Direction> pressed_;

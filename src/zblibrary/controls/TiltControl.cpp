@@ -4,6 +4,7 @@
 #include <utility>
 
 TiltControl::TiltControl(Params params) : params_(std::move(params)) {
+    if (!params_.bounds) params_.bounds = Screen::geometry().visible;
     const auto& supported = params_.supportedOrientations;
     const Orientation now = Accelerometer::orientation();
     if (!supported.empty()) setOrientation(std::ranges::count(supported, now) ? now : supported.front());
@@ -45,7 +46,7 @@ void TiltControl::follow(const Accelerometer::Reading& reading) {
                         std::clamp(steep.y, params_.gravityMin.y, params_.gravityMax.y)};
     const Point instant = scaled(last_.instant + offset_.instant);
     total_ = total_ + instant;
-    const Rect& bounds = params_.bounds;
+    const Rect& bounds = *params_.bounds;
     const Point middle = bounds.center();
     position_ = {std::clamp(middle.x + params_.gravityScale.x * gravity.x * bounds.width / 2, bounds.x,
                             bounds.right()),

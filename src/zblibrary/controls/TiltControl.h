@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/Accelerometer.h"
+#include "platform/Given.h"
 #include "platform/Screen.h"
 #include "zblibrary/core/ZBNotification.h"
 
@@ -19,7 +20,7 @@ class TiltControl {
 public:
     using Orientation = Accelerometer::Orientation;
     struct Params {
-        Rect bounds = Screen::geometry().visible;
+        Given<Rect> bounds;        // left out: the visible screen
         Point acceleration{1, 1};  // factors of the sensor's values
         Point gravityMin{-0.5, -0.5};
         Point gravityMax{0.5, 0.5};
@@ -32,7 +33,7 @@ public:
 
     void activate();
     void deactivate();
-    void initialize() { position_ = params_.bounds.center(); }
+    void initialize() { position_ = params_.bounds->center(); }
     void calibrate();  // the last reading becomes the neutral tilt
 
     Point position() const { return position_; }

@@ -29,7 +29,7 @@ void show(const Params& params, Callback<void()> onFull) {
     addLaunchImage(screen);
 
     auto& bar = screen.add<Group>();
-    bar.moveTo(params.bar);
+    bar.moveTo(params.bar.value_or(Screen::fromCenter(0, 100)));
     bar.add<Rectangle>({.size = {kBarWidth + 4, 20}, .cornerRadius = 8, .fill = kGrey});
     bar.add<Rectangle>({.size = {kBarWidth, 15}, .cornerRadius = 8, .fill = Color{}});
     auto& channel = bar.add<Clip>({{kBarWidth, 15}});

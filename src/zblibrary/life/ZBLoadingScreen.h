@@ -3,15 +3,16 @@
 
 #include <string>
 
+#include "platform/Given.h"
 #include "platform/Scene.h"
 #include "platform/Screen.h"
 
 namespace ZBLoadingScreen {
 
 struct Params {
-    Point bar = Screen::fromCenter(0, 100);  // its centre
-    double loadTime = 5000;                  // ms until it is full
-    std::string textFont;                    // left out: the system's own
+    Given<Point> bar;        // its centre; left out: below the middle of the screen
+    double loadTime = 5000;  // ms until it is full
+    std::string textFont;    // left out: the system's own
 };
 
 // Changes the scene when the bar is full; on anything but a phone, at once.

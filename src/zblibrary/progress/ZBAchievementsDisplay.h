@@ -7,6 +7,7 @@
 #include <deque>
 
 #include "platform/Callback.h"
+#include "platform/Given.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
 #include "zblibrary/progress/ZBAchievementsManager.h"
@@ -17,24 +18,24 @@ class ZBAchievementsDisplay : public Group {
 public:
     struct Label {
         TextStyle style;
-        Point offset;  // from the middle of the banner; texts at one place get a line each
+        Point offset;  // from the middle of what the picture leaves free; texts at one place get a line each
         Point anchor{0.5, 0.5};
         Size size;  // of its box; left out: its own
     };
     struct Animation {
         double animationTime = 1000;  // ms
         double animationDelay = 0;
-        Point to;
+        Given<Point> to;
     };
     struct Params {
         BoxStyle boxStyle{.background = {Color{0.2f, 0.25f, 0.35f}}};
         Size boxSize{200, 50};
         Label title;
         Label description{.style = {.size = 10}};
-        Point imageOffset;
-        Point from = underTop(-25);  // where a banner waits for its entry
-        Animation animateIn{.to = underTop(25)};
-        Animation animateOut{.animationDelay = 500, .to = underTop(-25)};
+        Given<Point> imageOffset;  // left out: at the left edge, with the texts beside it
+        Given<Point> from;         // where a banner waits for its entry; left out: above the screen
+        Animation animateIn;       // left out: to the upper edge of the screen, and back
+        Animation animateOut{.animationDelay = 500};
         bool displayNotification = true;
         Ref<ZBAchievementsManager> achievementsManager{};  // then no network shows a banner besides
     };
@@ -45,10 +46,6 @@ public:
     void setDisplayNotification(bool displayNotification);
 
 private:
-    static Point underTop(double distance) {
-        const Rect& screen = Screen::geometry().visible;
-        return {screen.center().x, screen.y + distance};
-    }
     void showNext();
     void addBanner(const AchievementDefinition::Info& info);
     void move(const Animation& animation, Callback<void()> onComplete);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 #include <stdexcept>
+#include <tuple>
 #include <utility>
 
 #include "platform/Mask.h"
@@ -37,7 +38,10 @@ struct ScrollList::Entry {
     double offset;  // from its middle to the node's position
     double middle = 0;
     bool isPlaced = false;
-    Tween slide{};  // on its way to where it belongs
+    bool isLeaving = false;  // shown until it has shrunk, and no item any more
+    Tween slide{};           // on its way to where it belongs
+
+    bool isItem() const { return !isHeader && !isLeaving; }
 };
 
 // Knows where everything in it lies, so that a long list costs only what is seen of it.
@@ -75,6 +79,7 @@ private:
 ScrollList::ScrollList(Params params)
     : params_(std::move(params)),
       isHorizontal_(params_.style.orientation == TableViewStyle::Orientation::kHorizontal),
+      center_(params_.center.value_or(Point{Screen::content().width, Screen::content().height} * 0.5)),
       items_(&insert(std::make_unique<Items>(*this))),
       drag_({.area = add<Surface>(*items_, params_.style.surface),
              .slip = params_.style.slip,
@@ -89,9 +94,9 @@ ScrollList::ScrollList(Params params)
                  },
              .onEnd = [this](const Touch& touch) { endDrag(touch); }}) {
     if (!params_.itemCallback) throw std::invalid_argument("Error: missing input arguments!");
-    items_->moveTo(params_.center);
+    items_->moveTo(center_);
     if (!params_.style.mask.empty() && (mask = Mask::load(params_.style.mask))) {
-        const Point middle = params_.style.maskPosition.value_or(params_.center);
+        const Point middle = params_.style.maskPosition.value_or(center_);
         mask->x = middle.x;
         mask->y = middle.y;
     }
@@ -115,6 +120,24 @@ ScrollList::ScrollList(Params params)
 }
 
 ScrollList::~ScrollList() = default;
+
+// From one border to the other; without them, where the item with the focus stands. What lies further on
+// pushes nothing aside, neither a page nor a group around the list.
+Rect ScrollList::box() const {
+    if (entries_.empty()) return {};
+    double start = along(center_) - largest_ / 2, length = largest_;
+    if (const auto& [first, last] = std::pair(params_.style.minBorder, params_.style.maxBorder);
+        first && last) {
+        start = *first;
+        length = std::max(*last - *first, 0.0);
+        // By places alone: a group that is placed by its middle would ask for this box to answer more.
+        for (const Node* node = this; node; node = node->parent()) start -= along(node->position());
+    }
+    const Rect all = items_->toParent().around(items_->box());
+    const Rect own =
+        isHorizontal_ ? Rect{start, all.y, length, all.height} : Rect{all.x, start, all.width, length};
+    return mask ? mask->cut(own) : own;
+}
 
 double& ScrollList::place() { return isHorizontal_ ? items_->x : items_->y; }
 
@@ -149,11 +172,16 @@ std::pair<double, double> ScrollList::shownAt(double place) const {
 
 std::unique_ptr<ScrollList::Entry> ScrollList::enter(std::unique_ptr<Node> item, bool isHeader) {
     Node& node = items_->insert(std::move(item));
+    // Measured where it has the focus, since a list in it ends at the screen's borders.
+    const double before = std::exchange(place(), along(center_));
     const Rect box = node.toParent().around(node.box());
+    place() = before;
     items_->widen(box);
+    const double size = isHorizontal_ ? box.width : box.height;
+    largest_ = std::max(largest_, size);
     return std::make_unique<Entry>(Entry{.node = &node,
                                          .isHeader = isHeader,
-                                         .size = isHorizontal_ ? box.width : box.height,
+                                         .size = size,
                                          .offset = along(node.position()) - along(box.center())});
 }
 
@@ -212,7 +240,7 @@ void ScrollList::layOut(double slideTime, const Node* standing) {
 size_t ScrollList::entryOf(int index) const {
     int items = index - firstBuilt_;
     for (size_t i = 0; i < entries_.size(); ++i)
-        if (!entries_[i]->isHeader && items-- == 0) return i;
+        if (entries_[i]->isItem() && items-- == 0) return i;
     return entries_.size();
 }
 
@@ -225,7 +253,7 @@ size_t ScrollList::entryOf(const Node& item) const {
 std::vector<Node*> ScrollList::getItems() const {
     std::vector<Node*> items;
     for (const auto& entry : entries_)
-        if (!entry->isHeader) items.push_back(entry->node);
+        if (entry->isItem()) items.push_back(entry->node);
     return items;
 }
 
@@ -235,9 +263,9 @@ size_t ScrollList::entryAt(Place place) const {
     for (int header = -1; !params_.sectionSizes.empty() && header < place.section && at < entries_.size();
          ++at)
         if (entries_[at]->isHeader) ++header;
-    for (int before = place.index - firstBuilt_;
-         before > 0 && at < entries_.size() && !entries_[at]->isHeader; --before)
-        ++at;
+    int before = place.index - firstBuilt_;
+    while (at < entries_.size() && !entries_[at]->isHeader && (before > 0 || entries_[at]->isLeaving))
+        before -= entries_[at++]->isItem();
     return at;
 }
 
@@ -246,7 +274,7 @@ ScrollList::Place ScrollList::placeOf(const Node& item) const {
     for (const auto& entry : entries_) {
         if (entry->node == &item) break;
         if (entry->isHeader) ++place.section;
-        place.index = entry->isHeader ? 0 : place.index + 1;
+        place.index = entry->isHeader ? 0 : place.index + entry->isItem();
     }
     return place;
 }
@@ -291,12 +319,20 @@ void ScrollList::removeItemFromList(Place place, bool animated, Animation animat
     Node& item = *entries_[at]->node;
     if (focused_.get() == &item) focused_ = {};
     if (!animated) return item.remove();
+    uncount(*entries_[at]);
     const auto end = [list = Ref<ScrollList>(this), gone = Ref<Node>(item)] {
         if (list && gone) list->removeEntry(*gone, kSlideTime);
     };
     if (animation) return animation(item, end);
     std::erase_if(shrinking_, [](const Tween& tween) { return tween.isOver(); });
     shrinking_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onStop = end}));
+}
+
+void ScrollList::uncount(Entry& entry) {
+    if (!entry.isItem()) return;
+    entry.isLeaving = true;
+    --params_.numItems;
+    --nextToBuild_;
 }
 
 // Whoever removes an item, or takes it away, the others close up.
@@ -309,10 +345,7 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
         begin_ += params_.style.gap + entries_[at]->size;
     const auto gone = std::move(entries_[at]);
     entries_.erase(entries_.begin() + static_cast<std::ptrdiff_t>(at));
-    if (!gone->isHeader) {
-        --params_.numItems;
-        --nextToBuild_;
-    }
+    uncount(*gone);
     if (gone->node->parent() == items_) gone->node->remove();
     layOut(slideTime);
     buildAround(place());
@@ -355,22 +388,28 @@ void ScrollList::focusOnItem(int index, double time) {
 
 void ScrollList::focusOnItem(const Node& item, double time) {
     const size_t at = entryOf(item);
-    if (at == entries_.size() || focused_.get() == &item) return;
-    Node* const node = entries_[at]->node;
-    double target = along(params_.center) - entries_[at]->middle;
-    if (params_.style.disableFocus) target = withinBorders(target);
+    if (at == entries_.size() || !entries_[at]->isItem() || focused_.get() == &item) return;
+    const auto& [node, size, middle] =
+        std::tuple(entries_[at]->node, entries_[at]->size, entries_[at]->middle);
+    double target = along(center_) - middle;
+    if (const TableViewStyle& style = params_.style; style.disableFocus) {
+        // Whole, also where the focus point lies at a border.
+        if (style.maxBorder) target = std::min(target, fromContent(*style.maxBorder) - middle - size / 2);
+        if (style.minBorder) target = std::max(target, fromContent(*style.minBorder) - middle + size / 2);
+        target = withinBorders(target);
+    }
     scrollTo(target, time);
     setFocus(node);
 }
 
 // Of two at the same distance, the later one.
 size_t ScrollList::closestItem() const {
-    const double middle = along(params_.center) - along(items_->position());
+    const double middle = along(center_) - along(items_->position());
     size_t closest = entries_.size();
     double distance = 0;
     for (size_t i = 0; i < entries_.size(); ++i) {
         const double each = std::abs(entries_[i]->middle - middle);
-        if (entries_[i]->isHeader || (closest < entries_.size() && each > distance)) continue;
+        if (!entries_[i]->isItem() || (closest < entries_.size() && each > distance)) continue;
         closest = i;
         distance = each;
     }
@@ -390,7 +429,7 @@ void ScrollList::lockOnClosestItem() {
 size_t ScrollList::neighbourOf(size_t item, bool forward) const {
     const auto step = static_cast<size_t>(forward ? 1 : -1);
     size_t next = item + step;
-    while (next < entries_.size() && entries_[next]->isHeader) next += step;
+    while (next < entries_.size() && !entries_[next]->isItem()) next += step;
     return next < entries_.size() ? next : item;
 }
 
@@ -435,17 +474,21 @@ void ScrollList::endDrag(const Touch& touch) {
 
 void ScrollList::moveGroup(double way) {
     buildAround(place() + way);
-    if (!isInView()) place() = withinBorders(place() + way);
+    if (isInView()) return;
+    place() = withinBorders(place() + way);
+    if (focused_) setFocus(nullptr);
 }
 
 void ScrollList::alignWithMinBorder() {
     if (!params_.style.minBorder) return;
     buildUpTo(0);
     scrollTo(fromContent(*params_.style.minBorder) - begin_, 0);
+    if (focused_) setFocus(nullptr);  // which may stand anywhere by now
 }
 
 void ScrollList::alignWithMaxBorder() {
     if (!params_.style.maxBorder) return;
     buildUpTo(params_.numItems - 1);
     scrollTo(fromContent(*params_.style.maxBorder) - end_, 0);
+    if (focused_) setFocus(nullptr);
 }

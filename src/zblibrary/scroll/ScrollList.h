@@ -1,6 +1,8 @@
 // A row or column of items that a finger drags and flings. What lies in an item can be touched as anywhere
 // else; a touch that becomes a drag is taken from it.
 //
+// An item keeps the room that it took when it came: one that has grown is best removed and added again.
+//
 // There are two kinds: one item has the focus and snaps to the middle; or the list glides freely between two
 // borders. Items are counted from 0.
 #pragma once
@@ -12,6 +14,7 @@
 #include <vector>
 
 #include "platform/Callback.h"
+#include "platform/Given.h"
 #include "platform/Node.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
@@ -53,8 +56,8 @@ public:
     struct Params {
         TableViewStyle style;
         int numItems = 0;
-        Callback<std::unique_ptr<Node>(Place place)> itemCallback;                // once for each item
-        Point center{Screen::content().width / 2, Screen::content().height / 2};  // the focus point
+        Callback<std::unique_ptr<Node>(Place place)> itemCallback;  // once for each item
+        Given<Point> center;  // the focus point; left out: the middle of the content
         int initialFocus = 0;
         bool disableLazy = false;  // builds all items at once, not as they come near the screen
 
@@ -68,9 +71,12 @@ public:
     explicit ScrollList(Params params);
     ~ScrollList() override;
 
+    Rect box() const override;
+
     static constexpr double kFocusTime = 100;  // ms
 
-    // Centres an item, as far as the borders allow, at once or over `time` ms.
+    // Centres an item, as far as the borders allow, at once or over `time` ms. Of a list that glides freely
+    // it is in view whole, also where the focus point lies at a border.
     void focusOnItem(int index, double time = 0);
     void focusOnItem(const Node& item, double time = kFocusTime);
     Node* getFocusedItem() const { return focused_.get(); }
@@ -119,6 +125,7 @@ private:
     size_t entryOf(int index) const;  // in the whole list
     size_t entryAt(Place place) const;
     size_t entryOf(const Node& item) const;
+    void uncount(Entry& entry);  // for whoever asks for items or their number
     void removeEntry(const Node& item, double slideTime);
 
     void scrollTo(double place, double time);
@@ -131,12 +138,14 @@ private:
     void endDrag(const Touch& touch);
 
     Params params_;
-    bool isHorizontal_;
+    const bool isHorizontal_;
+    const Point center_;
     std::vector<std::unique_ptr<Entry>> entries_;  // headers too, in order
     int firstBuilt_ = 0;
     int nextToBuild_ = 0;
     double begin_ = 0;  // of the first entry and
     double end_ = 0;    // of the last one, among the items
+    double largest_ = 0;
     Items* items_;
     DragAndFling drag_;
     std::vector<Tween> shrinking_;  // items that are about to go

@@ -2,35 +2,59 @@
 
 #include <algorithm>
 
+#include "platform/Frame.h"
 #include "platform/Mask.h"
 #include "platform/TouchArea.h"
 
+namespace {
+
+// Of what lies in a group, without what is hidden there, such as an answer that is folded away.
+Rect shownIn(const Group& group) {
+    Rect all;
+    for (const auto& child : group.children()) {
+        if (!child->visible && !child->takesTouchesUnseen) continue;
+        Rect box = child->box();
+        // One that has a size of its own keeps it.
+        const auto* inner = dynamic_cast<const Group*>(child.get());
+        if (inner && box == inner->Group::box()) box = shownIn(*inner);
+        all = unite(all, child->toParent().around(box));
+    }
+    return group.mask ? group.mask->cut(all) : all;
+}
+
+}  // namespace
+
 ScrollView::ScrollView(Params params)
-    : params_(params),
+    : frame_(params.frame.value_or(Screen::geometry().visible)),
+      scrollSize_{params.scrollWidth, params.scrollHeight},
       content_(add<Group>()),
-      drag_({.area = add<TouchArea>(params.frame),
+      drag_({.area = add<TouchArea>(frame_),
              .along =
                  [this](Point way) {
                      const Size more = beyond();
                      return Point{more.width > 0 ? way.x : 0, more.height > 0 ? way.y : 0};
                  },
-             .onStep = [this](Point step) { return move(step); }}) {
-    mask = Mask::rectangle(params.frame);
-    content_.moveTo({params.frame.x, params.frame.y});
+             .onStep = [this](Point step) { return move(step); }}),
+      keepingInside_(Frame::onEach([this] { move({}); })) {
+    mask = Mask::rectangle(frame_);
+    content_.moveTo({frame_.x, frame_.y});
 }
 
 Size ScrollView::beyond() const {
-    const Rect shown = content_.box();
-    const double width = params_.scrollWidth > 0 ? params_.scrollWidth : shown.right();
-    const double height = params_.scrollHeight > 0 ? params_.scrollHeight : shown.bottom();
-    return {std::max(width - params_.frame.width, 0.0), std::max(height - params_.frame.height, 0.0)};
+    // Measured where it lies at first, since a list in it ends at the screen's borders.
+    const Point place = content_.position();
+    content_.moveTo({frame_.x, frame_.y});
+    const Rect shown = shownIn(content_);
+    content_.moveTo(place);
+    const double width = scrollSize_.width > 0 ? scrollSize_.width : shown.right();
+    const double height = scrollSize_.height > 0 ? scrollSize_.height : shown.bottom();
+    return {std::max(width - frame_.width, 0.0), std::max(height - frame_.height, 0.0)};
 }
 
 Point ScrollView::move(Point step) {
-    const Rect& frame = params_.frame;
     const Size more = beyond();
     const Point before = content_.position(), goal = before + step;
-    content_.moveTo({std::clamp(goal.x, frame.x - more.width, frame.x),
-                     std::clamp(goal.y, frame.y - more.height, frame.y)});
+    content_.moveTo({std::clamp(goal.x, frame_.x - more.width, frame_.x),
+                     std::clamp(goal.y, frame_.y - more.height, frame_.y)});
     return content_.position() - before;
 }

@@ -5,6 +5,8 @@
 //     letter.content().add<StyledText>({.label = longText, .anchor = {0, 0}, .width = 400});
 #pragma once
 
+#include "platform/Given.h"
+#include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "platform/Screen.h"
 #include "zblibrary/scroll/Drag.h"
@@ -12,20 +14,23 @@
 class ScrollView : public Group {
 public:
     struct Params {
-        Rect frame = Screen::geometry().visible;  // what shows
-        double scrollWidth = 0;                   // of all that can be seen; 0: as far as there is something
+        Given<Rect> frame;       // what shows; left out: the visible screen
+        double scrollWidth = 0;  // of all that can be seen; 0: as far as there is something
         double scrollHeight = 0;
     };
     explicit ScrollView(Params params);
 
-    // Its origin lies in the top left corner at first, and what lies left of it or above is never seen.
+    // Its origin lies in the top left corner at first, and what lies left of it or above is never seen. It
+    // may change at any time: where it ends sooner, the view goes back to its new end.
     Group& content() { return content_; }
 
 private:
     Size beyond() const;  // how much of the content the frame has no room for
     Point move(Point step);
 
-    Params params_;
+    const Rect frame_;
+    const Size scrollSize_;
     Group& content_;
     DragAndFling drag_;
+    Subscription keepingInside_;
 };

@@ -25,6 +25,9 @@ public:
     explicit View(const Rect& borders) : borders_(borders) {}
     Rect box() const override { return borders_; }
 
+protected:
+    bool isHit(Point local) const override { return borders_.contains(local) && Group::isHit(local); }
+
 private:
     const Rect borders_;
 };

@@ -15,6 +15,7 @@ namespace {
 
 constexpr double kPressTime = 100;   // ms
 constexpr double kSettleTime = 400;  // ms
+constexpr double kSpeedTime = 50;    // ms; a frame alone may hold three moves of a steady finger, or none
 constexpr double kPullBeyondEnd = 0.5;
 constexpr int kSpareRows = 2;
 
@@ -40,12 +41,11 @@ TableView::TableView(Params params)
                                            },
                                        .onStep = [this](Point step) { return move(step); },
                                        .onEnd = [this](const Touch& touch) { endDrag(touch); }});
-    tracking_ = Frame::onEach([this] {
-        const double time = Clock::now() - std::exchange(lastTime_, Clock::now());
-        const double way = list_->y - std::exchange(lastPlace_, list_->y);
-        if (time > 0) speed_ = way / time;
-    });
+    track();
+    tracking_ = Frame::onEach([this] { track(); });
 }
+
+Rect TableView::box() const { return {0, 0, Screen::geometry().visible.width, viewSize_}; }
 
 // --- Rows
 
@@ -161,9 +161,19 @@ Point TableView::move(Point step) {
     return step;
 }
 
+void TableView::track() {
+    const double now = Clock::now();
+    if (track_.empty() || track_.back().time < now) track_.push_back({now, list_->y});
+    while (track_.size() > 2 && track_[1].time <= now - kSpeedTime) track_.pop_front();
+}
+
 // It goes on as fast as it was at last: a finger that has rested before leaves it there.
 void TableView::endDrag(const Touch& touch) {
-    if (touch.phase == Touch::Phase::kEnded) drag_->fling({0, speed_ * Drag::kFriction});
+    const Moment& last = track_.back();
+    const Moment& before = *std::ranges::find_if(
+        track_, [&](const Moment& each) { return each.time >= std::min(touch.startTime, last.time); });
+    if (touch.phase == Touch::Phase::kEnded && last.time > before.time)
+        drag_->fling({0, (last.place - before.place) / (last.time - before.time) * Drag::kFriction});
     comeBack();
 }
 

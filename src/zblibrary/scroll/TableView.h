@@ -5,11 +5,13 @@
 //                     .callback = [](int index) { return lineFor(index); },
 //                     .onRelease = [this](int index) { open(index); }});
 //
-// Rows are counted from 0. Items of different sizes, sections and a row that snaps to the middle are for a
-// ScrollList.
+// It lies over the whole screen, less what `top` and `bottom` leave free; in a popup, say, a ScrollView is
+// right. Rows are counted from 0. Items of different sizes, sections and a row that snaps to the middle are
+// for a ScrollList.
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -40,6 +42,8 @@ public:
     };
     explicit TableView(Params params);
 
+    Rect box() const override;  // of the view
+
     void enableSelected() { isSelecting_ = true; }  // the row that was tapped last stays highlighted
 
     // Puts what lies so far below the first row's top edge at the top of the view.
@@ -52,6 +56,10 @@ private:
         Node* background;  // null when there is none
         Node* over;
         Ref<Node> content;
+    };
+    struct Moment {
+        double time;   // ms
+        double place;  // of the rows
     };
 
     void addRow();
@@ -67,6 +75,7 @@ private:
     void release(const Touch& touch);
 
     Point move(Point step);
+    void track();
     void endDrag(const Touch& touch);
     void settle(double place, double time);
     void comeBack();  // from beyond an end
@@ -86,9 +95,7 @@ private:
     Timer pressing_;
 
     std::optional<DragAndFling> drag_;
-    double speed_ = 0;  // in the last frame, in units a ms
-    double lastTime_ = 0;
-    double lastPlace_ = 0;
+    std::deque<Moment> track_;  // of the last frames
     Subscription tracking_;
     Tween settling_;
 };

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/Callback.h"
+#include "platform/Given.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
 #include "zblibrary/widgets/StyledText.h"
@@ -14,10 +15,13 @@ public:
     struct Params {
         TextStyle style;
         std::string label;
-        Point position{Screen::content().width / 2, Screen::content().height / 2};
+        Given<Point> position;  // left out: the middle of the content
     };
     explicit AnimatedLabel(const Params& params)
-        : StyledText({.style = params.style, .label = params.label, .position = params.position}) {}
+        : StyledText({.style = params.style,
+                      .label = params.label,
+                      .position = params.position.value_or(
+                          Point{Screen::content().width, Screen::content().height} * 0.5)}) {}
 
     // `callback` comes once, when it has faded or was stopped.
     void play(Callback<void()> callback = {}) {

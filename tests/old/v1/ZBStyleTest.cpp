@@ -108,6 +108,9 @@ TEST_F(OldStyles, ServeButtonsScrollViewsAndCells) {
     EXPECT_EQ(ZBStyle::newButton({.styleSheet = &sheet}, {.label = "Play"})->position(), center);
     const auto view = ZBStyle::newScrollView({.styleSheet = &sheet}, {.frame = {10, 20, 100, 50}});
     EXPECT_EQ(view->children().front()->bounds(), (Rect{10, 20, 100, 50}));
+    const auto placed =
+        ZBStyle::newScrollView({.styleSheet = &sheet, .position = {100, 100}, .size = {50, 40}});
+    EXPECT_EQ(placed->bounds(), (Rect{75, 80, 50, 40}));
     EXPECT_EQ(ZBStyle::getCellStyle("1", &sheet)["height"], 30);
     EXPECT_EQ(ZBStyle::getCellStyle(Json{{"height", 9}})["height"], 9);
 }

@@ -58,6 +58,21 @@ TEST_F(DPadTest, FollowsTheFingerFromSectorToSector) {
     pad.remove();
 }
 
+TEST_F(DPadTest, FollowsTheLatestOfTwoThumbs) {
+    const Subscription both = Touches::requestMultitouch();
+    DPad& pad = addPad({});
+    Touches::press(0, {140, 100});
+    Touches::press(1, {60, 100});
+    Touches::move(0, {140, 101});
+    Touches::release(1, {60, 100});
+    EXPECT_EQ(pad.pressedButton(), DPad::Direction::kRight);
+    Touches::press(1, {100, 60});
+    Touches::release(0, {140, 101});
+    Touches::release(1, {100, 60});
+    EXPECT_EQ(heard, "pr rr pl rl pr rr pu ru ");
+    pad.remove();
+}
+
 TEST_F(DPadTest, GivesTheRoomOfAMissingArrowToItsNeighbours) {
     const struct {
         const char* arrows;

@@ -117,6 +117,18 @@ TEST_F(TextFields, AreTypedIntoAlsoWhenTheirBoxHasGoneWithTheStage) {
     EXPECT_EQ(typed, "ab");
 }
 
+TEST_F(TextFields, CloseTheBoxOfTheOneBefore) {
+    auto& first = Stage::scenes().add<TextField>({.text = {.text = "a"}, .position = {100, 100}});
+    auto& second = Stage::scenes().add<TextField>({.text = {.text = "b"}, .position = {100, 200}});
+    first.openInput();
+    second.openInput();
+    EXPECT_FALSE(first.isEditing());
+    TextInput::type("!");
+    EXPECT_EQ(first.text() + second.text(), "ab!");
+    first.remove();
+    second.remove();
+}
+
 TEST_F(TextFields, OpenTheirBoxWhereTheLinesAre) {
     auto& field = Stage::scenes().add<TextField>(
         {.text = {.text = "sand sand sand sand sand sand", .width = 40}, .position = {100, 200}});

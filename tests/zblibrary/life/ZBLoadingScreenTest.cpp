@@ -93,14 +93,16 @@ TEST_F(LoadingScreen, ComesBeforeAContentToo) {
 }
 
 TEST_F(LoadingScreen, CoversTheMiddleOfAnUprightScreenAndItsButtons) {
+    const ZBLoadingScreen::Params fromAStylesheet;
     Screen::configure({320, 480});
     Screen::start({640, 960});
     int touches = 0;
     auto& button = Stage::scenes().add<Rectangle>({.size = {320, 480}});
     button.moveTo({160, 240});
     button.onTouch = [&](const Touch&) { return ++touches > 0; };
-    ZBLoadingScreen::showLoadingScreen();
-    EXPECT_EQ(ZBLoadingScreen::Params().bar, (Point{160, 340}));
+    ZBLoadingScreen::showLoadingScreen(fromAStylesheet);
+    const auto& cover = static_cast<const Group&>(*Stage::top().children().back());
+    EXPECT_EQ(cover.children().back()->position(), (Point{160, 340}));
     Touches::press(0, {160, 240});
     Touches::release(0, {160, 240});
     EXPECT_EQ(touches, 0);

@@ -157,12 +157,21 @@ TEST_F(Achievements, CanBeReadOnTheUsualBanner) {
     std::filesystem::create_directories(resources.path() / "assets/Fonts");
     std::filesystem::create_symlink(std::string(kBuiltResources) + "/assets/Fonts/default.ttf",
                                     resources.path() / "assets/Fonts/default.ttf");
-    auto& display = stage.add<ZBAchievementsDisplay>({});
-    display.displayAchievement(
-        {.info = {.titleLabel = "Mole", .descriptionLabel = "Dig through a hundred blocks"}});
+    writePicture("icon.png", {"y"}, 30);
+    const ZBAchievementsDisplay::Params fromAStylesheet;
+    Screen::configure({320, 480});
+    auto& display = stage.add<ZBAchievementsDisplay>(fromAStylesheet);
+    display.displayAchievement({.info = {.titleLabel = "Mole",
+                                         .descriptionLabel = "Dig through a hundred blocks",
+                                         .image = ImageParams{.image = "icon.png"}}});
     Frame::advance(1000);
     draw();
-    const auto& parts = static_cast<const Group&>(*display.children().back()).children();
-    const Rect title = parts[1]->bounds(), description = parts[2]->bounds();
-    EXPECT_LE(title.y + title.height, description.y);
+    const auto& banner = static_cast<const Group&>(*display.children().back());
+    EXPECT_EQ(banner.position(), (Point{160, 25}));
+    const auto& parts = banner.children();
+    const Rect icon = parts[1]->bounds(), title = parts[2]->bounds(), description = parts[3]->bounds();
+    EXPECT_LE(title.bottom(), description.y);
+    EXPECT_GE(icon.x, 60);
+    EXPECT_LE(icon.right(), description.x);
+    Screen::configure({480, 320});
 }

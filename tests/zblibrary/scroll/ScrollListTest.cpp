@@ -7,6 +7,7 @@
 #include "platform/Touch.h"
 #include "support/Folders.h"
 #include "zblibrary/scroll/ScrollList.h"
+#include "zblibrary/scroll/ScrollView.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
@@ -289,6 +290,55 @@ TEST_F(Lists, LieInOneAnother) {
     EXPECT_EQ(tapped, "");
 }
 
+// Pages of 280 by 200 around their middle, with something in each that is much longer.
+TEST_F(Lists, KeepTheirPagesInTheMiddleWhateverScrollsInThem) {
+    const auto newStrip = [] {
+        auto strip = std::make_unique<ScrollView>(ScrollView::Params{.frame = {-140, -50, 280, 100}});
+        strip->content().add<Rectangle>({.size = {1500, 80}}).moveTo({750, 40});
+        return strip;
+    };
+    const auto newShelf = [this](TableViewStyle style) {
+        style.orientation = kAcross;
+        ScrollList::Params shelf = params(style, 20);
+        shelf.center = {0, 0};
+        return std::make_unique<ScrollList>(shelf);
+    };
+    const Callback<std::unique_ptr<Node>()> contents[] = {
+        newStrip, [&] { return newShelf({}); },
+        [&] { return newShelf({.disableFocus = true, .minBorder = 0, .maxBorder = 480}); }};
+    for (const auto& newContent : contents) {
+        auto& pager = scene.add<ScrollList>(
+            {.style = {.orientation = kAcross}, .numItems = 8, .itemCallback = [&](int) {
+                 auto page = std::make_unique<Group>();
+                 page->add<Rectangle>({.size = {280, 200}});
+                 page->insert(newContent());
+                 return page;
+             }});
+        for (const int page : {0, 1, 7}) {
+            pager.focusOnItem(page);
+            EXPECT_NEAR(pager.getFocusedItem()->localToContent({}).x, 240, 1e-6)
+                << &newContent - contents << ' ' << page;
+        }
+        pager.remove();
+    }
+}
+
+TEST_F(Lists, ShowTheirFocusWhole) {
+    ScrollList::Params shelf =
+        params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 30);
+    shelf.center = {0, 160};
+    ScrollList& list = scene.add<ScrollList>(shelf);
+    EXPECT_EQ(middleOf(list, 0), 50);
+    list.alignWithMaxBorder();
+    list.focusOnItem(0);
+    EXPECT_EQ(middleOf(list, 0), 50);
+    list.moveGroup(-900);
+    list.focusOnItem(0);
+    EXPECT_EQ(middleOf(list, 0), 50);
+    list.focusOnItem(9);
+    EXPECT_EQ(middleOf(list, 9), 50);
+}
+
 TEST_F(Lists, BuildOnlyWhatComesNear) {
     ScrollList::Params many = params({.orientation = kAcross}, 500);
     many.initialFocus = 250;
@@ -323,9 +373,9 @@ TEST_F(Lists, CloseUpWhenAnItemGoes) {
     ScrollList& list = scene.add<ScrollList>(whole);
     Callback<void()> done;
     list.removeItemFromList(1, true, [&](Node&, Callback<void()> onDone) { done = std::move(onDone); });
-    EXPECT_EQ(list.getItems().size(), 6U);
+    EXPECT_EQ(list.getItems()[1]->name, "2") << "one on its way out is no item any more";
+    EXPECT_NEAR(middleOf(list, 1), 280, 1e-6);
     done();
-    EXPECT_EQ(list.getItems()[1]->name, "2");
     EXPECT_NEAR(middleOf(list, 1), 280, 1e-6);
     Frame::advanceFor(300);
     EXPECT_NEAR(middleOf(list, 1), 170, 1e-6);
@@ -334,6 +384,19 @@ TEST_F(Lists, CloseUpWhenAnItemGoes) {
     list.addItemToList(1, std::move(item));
     EXPECT_NEAR(middleOf(list, 2), 200, 1e-6);
     while (!list.getItems().empty()) list.removeItemFromList(0);
+}
+
+TEST_F(Lists, TakeAwayAsManyItemsAsTheyAreTold) {
+    ScrollList::Params whole = params({.orientation = kAcross, .gap = 10}, 6);
+    whole.disableLazy = true;
+    ScrollList& list = scene.add<ScrollList>(whole);
+    for (const int gone : {0, 0, 3}) list.removeItemFromList(gone, true);
+    list.addItemToList(1, std::make_unique<Group>());
+    Frame::advanceFor(1000);
+    std::string left;
+    for (const Node* each : list.getItems()) left += each->name + ' ';
+    EXPECT_EQ(left, "2  3 4 ");
+    EXPECT_THROW(list.focusOnItem(4), std::out_of_range);
 }
 
 TEST_F(Lists, CloseUpWhenAnItemLeavesByItself) {

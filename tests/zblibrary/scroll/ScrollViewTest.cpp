@@ -2,6 +2,7 @@
 #include "platform/Stage.h"
 #include "platform/Touch.h"
 #include "support/Drawn.h"
+#include "zblibrary/scroll/ScrollList.h"
 #include "zblibrary/scroll/ScrollView.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -65,6 +66,61 @@ TEST_F(ScrollViews, LieInOneAnother) {
         EXPECT_NEAR(outer.content().y, -50, 1);
         outer.content().y = 0;
     }
+}
+
+TEST_F(ScrollViews, GoBackToTheEndOfAContentThatHasBecomeShorter) {
+    auto& view = Stage::scenes().add<ScrollView>({.frame = {0, 0, 200, 300}});
+    const auto addText = [&](double from, double height) -> Node& {
+        auto& text = view.content().add<Group>().add<Rectangle>({.size = {200, height}});
+        text.anchor = {0, 0};
+        text.y = from;
+        return text;
+    };
+    addText(0, 400);
+    Node& answer = addText(400, 2000);
+    const auto dragToTheEnd = [] {
+        for (int i = 0; i < 12; ++i) drag({100, 290}, {100, 10});
+    };
+    dragToTheEnd();
+    EXPECT_EQ(view.content().y, -2100);
+    answer.visible = false;
+    Frame::advance();
+    EXPECT_EQ(view.content().y, -100) << "a hidden answer takes no room";
+    dragToTheEnd();
+    EXPECT_EQ(view.content().y, -100);
+    view.content().clear();
+    addText(0, 100);
+    Frame::advance();
+    EXPECT_EQ(view.content().y, 0);
+}
+
+// A shop: strips that scroll sideways between headlines, on a page that scrolls down.
+TEST_F(ScrollViews, AreNotPushedAsideByWhatScrollsInThem) {
+    constexpr Rect kFrame{40, 0, 320, 300};
+    auto& page = Stage::scenes().add<ScrollView>({.frame = kFrame});
+    page.content().add<Rectangle>({.size = {320, 1000}}).moveTo({160, 500});
+    auto& strip = page.content().add<ScrollView>({.frame = {0, 100, 320, 80}});
+    strip.content().add<Rectangle>({.size = {1500, 80}}).moveTo({750, 40});
+    for (const bool snaps : {false, true}) {
+        ScrollList::Params shelf{
+            .style = {.orientation = TableViewStyle::Orientation::kHorizontal, .disableFocus = !snaps},
+            .numItems = 20,
+            .itemCallback =
+                [](int) {
+                    return std::make_unique<Rectangle>(Rectangle::Params{.size = {80, 80}});
+                },
+            .center = {snaps ? 160 : 0, snaps ? 260 : 360}};
+        if (!snaps) {
+            shelf.style.minBorder = kFrame.x;
+            shelf.style.maxBorder = kFrame.right();
+        }
+        page.content().add<ScrollList>(std::move(shelf)).alignWithMinBorder();
+    }
+    drag({200, 50}, {160, 30});  // on a headline
+    EXPECT_EQ(page.content().x, kFrame.x);
+    EXPECT_NEAR(page.content().y, -20, 2);
+    drag({200, 140}, {140, 140});
+    EXPECT_NEAR(strip.content().x, -60, 2);
 }
 
 TEST_F(ScrollViews, GlideOnAfterAFling) {

@@ -151,6 +151,31 @@ TEST_F(Tables, GlideOnAfterAFlick) {
     EXPECT_EQ(topOf(6), rests);
 }
 
+// 20 units every 17 ms, with frames that begin anywhere.
+TEST_F(Tables, GlideAsFarAtAnyFrameRate) {
+    for (const double frame : {33.3, 16.7, 8.3})
+        for (double nextFrame = 0.5; nextFrame < frame; nextFrame += frame / 6) {
+            Stage::scenes().clear();
+            add(1000);
+            double next = nextFrame;
+            const auto waitUntil = [&](double time) {
+                for (; next < time; next += frame) Frame::advance(frame);
+            };
+            Touches::press(0, {100, 250});
+            for (int move = 1; move <= 8; ++move) {
+                waitUntil(move * 17);
+                Touches::move(0, {100, 250.0 - move * 20});
+            }
+            waitUntil(9 * 17);
+            Touches::release(0, {100, 90});
+            const double released = topOf(5);
+            for (int i = 0; i * frame < 200; ++i) Frame::advance(frame);
+            const double way = released - topOf(5);
+            EXPECT_GT(way, 120) << frame << ' ' << nextFrame;
+            EXPECT_LT(way, 260) << frame << ' ' << nextFrame;
+        }
+}
+
 TEST_F(Tables, LeaveTapsToTheButtonsInTheirRows) {
     int bought = 0;
     Stage::scenes().add<TableView>(
