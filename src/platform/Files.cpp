@@ -114,10 +114,12 @@ bool replace(std::string_view name, Folder folder, std::string_view content, Dur
     return true;
 }
 
-bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder toFolder,
+bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder toFolder, bool overwrite,
           std::string* whyNot) {
     const auto content = read(from, fromFolder, whyNot);
-    return content && replace(to, toFolder, *content, Durability::kDevice, whyNot);
+    if (!content) return false;
+    return (!overwrite && exists(to, toFolder)) ||
+           replace(to, toFolder, *content, Durability::kDevice, whyNot);
 }
 
 bool moveAside(std::string_view name, Folder folder) {

@@ -29,8 +29,9 @@ enum class Durability {
 bool replace(std::string_view name, Folder folder, std::string_view content,
              Durability durability = Durability::kProcess, std::string* whyNot = nullptr);
 
+// A file that is there already stays as it is, which counts as done, unless `overwrite` is set.
 bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder toFolder,
-          std::string* whyNot = nullptr);
+          bool overwrite = false, std::string* whyNot = nullptr);
 
 // Moves what can't be used out of the way, to its name followed by "-damaged" and a number when there is one
 // already, so that a person can look at it. False when it still lies there.

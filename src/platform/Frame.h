@@ -19,7 +19,7 @@ void setRate(double framesPerSecond);
 // Moves the frame clock on and runs one frame.
 void advance(double ms = duration());
 
-// Runs as many frames as fit into `ms`; how tests and scripts let time pass.
+// Runs frames until `ms` have passed; the last one may be shorter. How tests and scripts let time pass.
 void advanceFor(double ms);
 
 Subscription onEach(Callback<void()> listener);

@@ -80,6 +80,7 @@ void Group::draw(Painter& painter) const {
     if (mask) painter.popMask();
 }
 
+// Something in it may lie beyond its box.
 bool Group::isHit(Point local) const { return !mask || mask->lets(local); }
 
 void Group::adopt(Node& child, int index) {

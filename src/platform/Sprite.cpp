@@ -62,7 +62,7 @@ void Sprite::advance() {
     const auto loopsBefore = static_cast<int>(before / time);
     const auto loops = static_cast<int>(played_ / time);
     const auto& frames = current().frames;
-    hasEnded_ = current().loops > 0 && loops >= current().loops;
+    hasEnded_ = current().count > 0 && loops >= current().count;
     if (hasEnded_) {
         showFrame(frames.back());
         pause();

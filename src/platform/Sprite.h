@@ -8,6 +8,7 @@
 #include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Picture.h"
+#include "platform/Timer.h"
 
 class Sprite : public Picture {
 public:
@@ -15,7 +16,7 @@ public:
         std::string name;
         std::vector<int> frames;  // numbers in the sheet
         double time = 1000;       // ms for all of them
-        int loops = 0;            // 0: without end
+        int count = kEndless;     // times
     };
     struct Params {
         std::string image;

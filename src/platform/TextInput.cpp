@@ -30,7 +30,7 @@ private:
 };
 
 TextInput::TextInput(Params params) : params_(std::move(params)), box_(Stage::top().add<Box>(params_)) {
-    submit();  // whoever has typed until now is done
+    submit();  // whoever was asked until now is done
     openInput = this;
     box_->show(params_.text);
 }

@@ -1,4 +1,5 @@
-// A box in which the player types, above everything else. One is open at a time; it closes with this object.
+// A box in which the player types, above everything else. It closes with this object. One is open at a time:
+// the next one submits it.
 #pragma once
 
 #include <string>

@@ -16,6 +16,21 @@ TEST(Files, ReplacesWholeContentAndLeavesNothingBehind) {
     EXPECT_FALSE(Files::exists("a.json-new", Folder::kDocuments));
 }
 
+TEST(Files, CopiesOverAFileOnlyWhenAsked) {
+    const TemporaryFolder documents(Folder::kDocuments);
+    const auto copy = [](const char* from, bool overwrite) {
+        return Files::copy(from, Folder::kDocuments, "b", Folder::kDocuments, overwrite);
+    };
+    Files::replace("a", Folder::kDocuments, "first");
+    EXPECT_FALSE(copy("none", true));
+    EXPECT_TRUE(copy("a", false));
+    Files::replace("a", Folder::kDocuments, "second");
+    EXPECT_TRUE(copy("a", false));
+    EXPECT_EQ(Files::read("b", Folder::kDocuments), "first");
+    EXPECT_TRUE(copy("a", true));
+    EXPECT_EQ(Files::read("b", Folder::kDocuments), "second");
+}
+
 TEST(Files, SaysWhyItCannot) {
     const TemporaryFolder documents(Folder::kDocuments);
     std::string whyNot;

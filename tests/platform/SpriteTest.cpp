@@ -39,13 +39,13 @@ TEST_F(Drawn, SpritePlaysItsSequences) {
 
 TEST_F(Drawn, SpriteRemovesItselfAfterItsLoop) {
     const struct {
-        int loops;
+        int count;
         Sprite::Event last;
         int calls;
     } cases[] = {{0, Sprite::Event::kLoop, 1}, {1, Sprite::Event::kLoop, 1}, {3, Sprite::Event::kEnded, 3}};
     for (const auto& one : cases) {
         auto& sprite =
-            stage.add<Sprite>({.image = "none-sheet.png", .sequences = {{"a", {1}, 30, one.loops}}});
+            stage.add<Sprite>({.image = "none-sheet.png", .sequences = {{"a", {1}, 30, one.count}}});
         int calls = 0;
         sprite.removeAt(one.last, [&] { ++calls; });
         sprite.play();

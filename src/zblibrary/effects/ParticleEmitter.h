@@ -27,7 +27,8 @@ public:
         double duration = std::numeric_limits<double>::infinity();  // ms
         double delay = 0;                                           // ms before that
     };
-    // A connected line, anywhere on which particles begin. They set out along their part of it.
+    // A connected line, anywhere on which particles begin. They set out at right angles to their part of it:
+    // up from one that leads to the right.
     struct Outline {
         struct Part {
             double length = 0;

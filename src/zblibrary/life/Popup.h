@@ -54,7 +54,8 @@ struct PopupLook {
                                                                    {-8, 5},
                                                                    {-3, 0},
                                                                    {-8, -5},
-                                                                   {-5, -8}}}};
+                                                                   {-5, -8}}},
+                            .reach = 12};
     const SoundInfo* openSound = nullptr;
     const SoundInfo* closeSound = nullptr;
     const SoundInfo* buttonSound = nullptr;  // of the buttons of a PopupGeneric

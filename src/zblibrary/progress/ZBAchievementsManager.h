@@ -54,6 +54,8 @@ public:
     };
     explicit ZBAchievementsManager(Params params);
 
+    // A completed achievement is saved at once; what has been counted towards the others only when the
+    // program is suspended or ends, so that a crash loses it.
     void postEvent(std::string_view event, double value);
     void forceCompleteAchievement(const AchievementDefinition& achievement);
 

@@ -74,4 +74,5 @@ struct ButtonStyle {
 
     std::variant<TextOnly, Frames, NineSlice, Files, Form> look;
     Label label;
+    double reach = 0;  // units around the look where a finger still counts
 };

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "platform/Touch.h"
+#include "platform/TouchArea.h"
 #include "platform/TouchPath.h"
 #include "zblibrary/style/Image.h"
 
@@ -158,6 +159,8 @@ ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnable
     overContent_ = &add<Group>();
     content_->moveTo({size.width / 2, size.height / 2});
     overContent_->moveTo(content_->position());
+    if (const double reach = style.reach; reach > 0)
+        add<TouchArea>(Rect{-reach, -reach, size.width + 2 * reach, size.height + 2 * reach});
     show(false);
     onTouch = [this](const Touch& touch) { return handle(touch); };
 }
@@ -214,7 +217,11 @@ bool ButtonWidget::isInside(const Touch& touch) const {
         if (!TouchPath::isOpen(*node)) return false;
     const bool isShape = std::holds_alternative<ButtonStyle::Form>(params_.style.look);
     const Node& area = isShape ? *normal_ : static_cast<const Node&>(*this);
-    return area.toContent().around(area.box()).contains(touch.position);
+    const Rect box = area.box();
+    const double reach = params_.style.reach;
+    return area.toContent()
+        .around({box.x - reach, box.y - reach, box.width + 2 * reach, box.height + 2 * reach})
+        .contains(touch.position);
 }
 
 // The button may be removed, but not destroyed, by any of its callbacks.

@@ -64,6 +64,19 @@ TEST_F(Buttons, ActOnlyWhenTheThumbLeavesThemOnThem) {
     EXPECT_EQ(heard, "press ");
 }
 
+TEST_F(Buttons, MayBeFoundBesideTheirLook) {
+    auto params = listening();
+    params.label.clear();
+    params.style.reach = 12;
+    const ButtonWidget& button = scene.add<ButtonWidget>(std::move(params));
+    for (const Point beside : {Point{60, 0}, {0, -30}, {64, 0}}) {
+        Touches::press(0, kOn + beside);
+        Touches::release(0, kOn + beside);
+    }
+    EXPECT_EQ(heard, "press release press release ");
+    EXPECT_EQ(button.bounds(), (Rect{50, 80, 100, 40}));
+}
+
 TEST_F(Buttons, TellOfEveryEventThatReachesThem) {
     ButtonWidget::Params params{.style = kPlate, .position = kOn};
     params.onEvent = [this](const Touch& touch) { heard += "bmec"[static_cast<int>(touch.phase)]; };

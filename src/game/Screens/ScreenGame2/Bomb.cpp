@@ -20,7 +20,7 @@ Sprite::Params sparkling() {
 Sprite::Params exploding() {
     auto frames = Sheet::load(spritesImageSheet)->numbersOf("explosion_hitredsmoke%02d", 1, 5);
     if (!frames.empty()) frames.push_back(frames.back());
-    return {.image = spritesImageSheet, .sequences = {{.frames = frames, .time = 400, .loops = 1}}};
+    return {.image = spritesImageSheet, .sequences = {{.frames = frames, .time = 400, .count = 1}}};
 }
 
 }  // namespace
