@@ -10,6 +10,7 @@
 #include "platform/Application.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
+#include "platform/Screen.h"
 #include "platform/Stage.h"
 #include "platform/TextInput.h"
 #include "platform/Touch.h"
@@ -30,6 +31,30 @@ Point placeOf(const SDL_TouchFingerEvent& finger) {
     int height = 0;
     SDL_GetWindowSize(SDL_GetWindowFromID(finger.windowID), &width, &height);
     return Window::toContent({finger.x * width, finger.y * height});
+}
+
+// Beside the picture, on its black bars or outside the window, nothing can be touched.
+bool isOnPicture(Point place) { return Screen::geometry().drawn.contains(place); }
+
+// What has begun on the picture stays there.
+Point nearestOnPicture(Point place) {
+    constexpr double kInside = 0.01;  // its right and lower edge lie beside it
+    const Rect& picture = Screen::geometry().drawn;
+    return {std::clamp(place.x, picture.x, picture.right() - kInside),
+            std::clamp(place.y, picture.y, picture.bottom() - kInside)};
+}
+
+void press(std::int64_t finger, Point place) {
+    if (isOnPicture(place)) Touches::press(finger, place);
+}
+void move(std::int64_t finger, Point place) { Touches::move(finger, nearestOnPicture(place)); }
+void release(std::int64_t finger, Point place) { Touches::release(finger, nearestOnPicture(place)); }
+
+void turnWheel(const SDL_MouseWheelEvent& wheel) {
+    const Point place = placeOf(wheel.mouseX, wheel.mouseY);
+    // Where two fingers mean nothing, the wheel doesn't either.
+    if (!Touches::isMultitouch() || !isOnPicture(place)) return;
+    for (int notch = 0; notch < std::abs(wheel.y); ++notch) Wheel::turn(place, wheel.y > 0);
 }
 
 // Keys that edit a text instead of reaching the game.
@@ -68,23 +93,19 @@ void handle(const SDL_Event& event) {
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Application::suspend();
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) Application::resume();
             break;
-        case SDL_FINGERDOWN: Touches::press(event.tfinger.fingerId, placeOf(event.tfinger)); break;
-        case SDL_FINGERMOTION: Touches::move(event.tfinger.fingerId, placeOf(event.tfinger)); break;
-        case SDL_FINGERUP: Touches::release(event.tfinger.fingerId, placeOf(event.tfinger)); break;
+        case SDL_FINGERDOWN: press(event.tfinger.fingerId, placeOf(event.tfinger)); break;
+        case SDL_FINGERMOTION: move(event.tfinger.fingerId, placeOf(event.tfinger)); break;
+        case SDL_FINGERUP: release(event.tfinger.fingerId, placeOf(event.tfinger)); break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT)
-                Touches::press(kMouse, placeOf(event.button.x, event.button.y));
+                press(kMouse, placeOf(event.button.x, event.button.y));
             break;
-        case SDL_MOUSEMOTION: Touches::move(kMouse, placeOf(event.motion.x, event.motion.y)); break;
+        case SDL_MOUSEMOTION: move(kMouse, placeOf(event.motion.x, event.motion.y)); break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT)
-                Touches::release(kMouse, placeOf(event.button.x, event.button.y));
+                release(kMouse, placeOf(event.button.x, event.button.y));
             break;
-        case SDL_MOUSEWHEEL:
-            // Where two fingers mean nothing, the wheel doesn't either.
-            for (int notch = 0; Touches::isMultitouch() && notch < std::abs(event.wheel.y); ++notch)
-                Wheel::turn(placeOf(event.wheel.mouseX, event.wheel.mouseY), event.wheel.y > 0);
-            break;
+        case SDL_MOUSEWHEEL: turnWheel(event.wheel); break;
         case SDL_TEXTINPUT: TextInput::type(event.text.text); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP: handleKey(event.key); break;

@@ -44,7 +44,7 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
     Window::open({.width = 480, .height = 320, .offScreen = true});
     auto& all = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
     all.onTouch = [](const Touch& touch) {
-        fmt::print(stderr, "{} ", touch.position.x);
+        fmt::print(stderr, "{:.0f} ", touch.position.x);
         return true;
     };
     const auto keys = Application::onKey([](const Application::Key& key) {
@@ -54,6 +54,10 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
 
     pushPointer(SDL_MOUSEBUTTONDOWN, 100);
     pushPointer(SDL_MOUSEBUTTONUP, 120);
+    pushPointer(SDL_MOUSEBUTTONDOWN, -20);  // beside the picture
+    pushPointer(SDL_MOUSEBUTTONUP, 20);
+    pushPointer(SDL_MOUSEBUTTONDOWN, 460);
+    pushPointer(SDL_MOUSEBUTTONUP, 500);
     pushKey(SDL_KEYDOWN, SDLK_b);
     pushKey(SDL_KEYUP, SDLK_b);
     pushKey(SDL_KEYDOWN, SDLK_ESCAPE);
@@ -97,9 +101,9 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
 }  // namespace
 
 // In a program of its own, since one that has quit can't begin again.
-TEST(RealTime, TellsWhereThePointerWasAndKeepsWhatIsTypedFromTheGame) {
+TEST(RealTime, TellsWhereThePointerWasOnThePictureAndKeepsWhatIsTypedFromTheGame) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(playAFrame(), testing::ExitedWithCode(0), "100 120 \\+back $");
+    EXPECT_EXIT(playAFrame(), testing::ExitedWithCode(0), "^100 120 460 480 \\+back $");
 }
 
 TEST(RealTime, TakesThePlaceOfAConsoleThatIsClosed) {

@@ -19,8 +19,8 @@ constexpr Lesson kLessons[] = {
     // The Cave of Beginnings.
     {.step = kBeginning, .name = "1", .until = Input::kDigSiteEntered, .talks = false},
     {.step = kWakeUp, .name = "2", .until = Input::kNext},
-    {.step = kFirstBlock, .name = "3", .until = Input::kBlockDestroyed, .target = Target::kDigSiteCell,
-     .cell = {11, 15}},
+    {.step = kFirstBlock, .name = "3", .until = Input::kBlockDestroyed, .view = {11, 17},
+     .target = Target::kDigSiteCell, .cell = {11, 15}},
     {.step = kLookForCoal, .name = "4", .until = Input::kCoalRevealed, .resumesAt = kLookForCoal,
      .endsPhase = 0, .talks = false, .deed = Deed::kCloseBox},
     {.step = kCoal, .name = "5", .until = Input::kEnemyRevealed, .resumesAt = kCoal, .savesAfterTalk = true,
