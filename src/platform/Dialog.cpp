@@ -12,13 +12,13 @@
 
 #include "platform/Errors.h"
 #include "platform/Frame.h"
+#include "platform/Haste.h"
 #include "platform/Journal.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
 #include "platform/Text.h"
 #include "platform/Timer.h"
-#include "platform/TouchArea.h"
 #include "platform/Tween.h"
 
 namespace Dialog {
@@ -77,9 +77,10 @@ public:
     }
 
 private:
-    // A finger that comes from elsewhere answers nothing.
+    // A finger that comes from elsewhere answers nothing, nor does a hasty one.
     bool follow(const Touch& touch, const Callback<void()>& onTap) {
-        if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch_ = touch.id, *this);
+        if (touch.phase == Touch::Phase::kBegan && !Touches::isHasty(touch.id))
+            Touches::setFocus(touch_ = touch.id, *this);
         if (touch.id != touch_) return true;
         const bool isInside = bounds().contains(touch.position);
         face_->y = !touch.isOver() && isInside ? 2 : 0;
@@ -142,14 +143,8 @@ public:
             button.x = isRow ? -wide / 2 + buttonWidth / 2 + place * (buttonWidth + kGap) : 0;
             button.y = isRow ? top : top + place * (kButtonHeight + kGap);
         }
-        Node& lock = add<TouchArea>(Screen::geometry().visible);
-        lock.keepTouches();
-        appearing_ = Tween::from(box, {.xScale = 0.8,
-                                       .yScale = 0.8,
-                                       .alpha = 0,
-                                       .time = kReadingTime,
-                                       .easing = Easing::outBack,
-                                       .onComplete = [&lock] { lock.remove(); }});
+        appearing_ = Tween::from(
+            box, {.xScale = 0.8, .yScale = 0.8, .alpha = 0, .time = kReadingTime, .easing = Easing::outBack});
     }
 
     std::string_view kind() const override { return "dialog"; }

@@ -6,7 +6,9 @@
 #include <vector>
 
 #include "platform/Clock.h"
+#include "platform/Dialog.h"
 #include "platform/Errors.h"
+#include "platform/Haste.h"
 #include "platform/Stage.h"
 #include "platform/TouchPath.h"
 
@@ -22,7 +24,9 @@ struct Finger {
 
 std::map<std::int64_t, Finger> fingers;  // by the window's number
 std::int64_t lastId = 0;
-Listeners<> requests;  // for several fingers; there is nothing to tell them
+double lastChange = -Dialog::kReadingTime;  // a finger came or left, or something new lay under it
+std::int64_t lastCalm = 0;                  // the last touch that was not hasty
+Listeners<> requests;                       // for several fingers; there is nothing to tell them
 Ref<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
@@ -79,6 +83,7 @@ void tell(std::int64_t number, Touch::Phase phase, Point position) {
     found->second.touch.position = position;
     found->second.touch.time = Clock::now();
     const Finger finger = found->second;
+    if (phase != Touch::Phase::kMoved) lastChange = Clock::now();
     if (finger.touch.isOver()) fingers.erase(found);
     dispatch(finger);
 }
@@ -101,6 +106,7 @@ Node* focusOf(std::int64_t touchId) {
     return finger ? finger->focus.get() : nullptr;
 }
 
+bool isHasty(std::int64_t touchId) { return touchId != lastCalm; }
 bool isDown(std::int64_t touchId) { return fingerOf(touchId); }
 
 void watch(std::int64_t touchId, Node& node) {
@@ -131,6 +137,7 @@ bool isMultitouch() { return !requests.isEmpty(); }
 void press(std::int64_t finger, Point position) {
     if (fingers.contains(finger) || (!isMultitouch() && !fingers.empty())) return;
     fingers[finger].touch = {.id = ++lastId, .start = position, .startTime = Clock::now()};
+    if (Clock::now() - lastChange >= Dialog::kReadingTime) lastCalm = lastId;
     tell(finger, Touch::Phase::kBegan, position);
 }
 
@@ -145,6 +152,7 @@ Point positionOf(std::int64_t finger) {
 Node* lastHandler() { return handler.get(); }
 
 void cancelAll() {
+    lastChange = Clock::now();
     while (!fingers.empty()) {
         const auto& [number, finger] = *fingers.begin();
         tell(number, Touch::Phase::kCancelled, finger.touch.position);

@@ -86,17 +86,21 @@ TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
         Frame::advance();
     };
     slide(outside, button);
+    Frame::advanceFor(600);
     slide(button, outside);
     EXPECT_EQ(answer, 0);
+    Frame::advanceFor(600);
     slide(button, button);
     EXPECT_EQ(answer, 1);
 
     // The finger taps on, and nobody has read the next one.
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int) { answer = 2; }});
-    Frame::advanceFor(300);
-    slide(button, button);
-    EXPECT_EQ(answer, 1);
-    Frame::advanceFor(300);
+    for (int taps = 0; taps < 5; ++taps) {
+        Frame::advanceFor(300);
+        slide(button, button);
+        EXPECT_EQ(answer, 1);
+    }
+    Frame::advanceFor(600);
     slide(button, button);
     EXPECT_EQ(answer, 2);
 }

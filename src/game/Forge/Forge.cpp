@@ -81,6 +81,12 @@ bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     return true;
 }
 
+bool isAlmostReady(const Blueprint& blueprint) {
+    const auto clocks = ZBRealWorldClocks::storedClocks();
+    const auto clock = clocks.find(blueprint.product);
+    return clock != clocks.end() && clock->second.remainingTime() <= 1;
+}
+
 bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     const Product& hurry = productNamed(kHurry);
     if (!hurry.canBuyProductWithCredits()) return false;

@@ -35,6 +35,9 @@ void resume(ZBRealWorldClocks& clocks);
 // Takes the materials and begins. False, and nothing has happened, when that isn't possible.
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
+// In its last second a craft ends by itself: nothing is to be paid for that.
+bool isAlmostReady(const Blueprint& blueprint);
+
 // Ends the craft now, for a diamond; false when there is none.
 bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 

@@ -7,6 +7,7 @@
 
 #include "game/Player/FreeEnergy.h"
 #include "game/Popups/PopupFacebookShareOffer.h"
+#include "game/Popups/PopupShop.h"
 #include "game/Popups/PopupVideoOffer.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/Requests.h"
@@ -14,6 +15,7 @@
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/social/ZBFB.h"
+#include "zblibrary/widgets/Paid.h"
 
 using namespace GeneralStylesheet;
 
@@ -76,10 +78,10 @@ PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
     auto& goods = box.add<Image>({.image = shopImageSheet, .frame = "icon_energypack4"});
     goods.moveTo({column, 9});
     goods.scaleTo(1.3);
-    box.add<ButtonWidget>(
-        {.style = button::Green, .label = "Buy", .position = {column, rowOfButtons()}, .onRelease = [this] {
-             buy();
-         }});
+    box.add<ButtonWidget>({.style = button::Green,
+                           .label = "Buy",
+                           .position = {column, rowOfButtons()},
+                           .onRelease = paid([this] { buy(); })});
 }
 
 void PopupEnergyOffer::showFreeOffersPopup(void (*open)(ZBContentStack&)) {
@@ -101,7 +103,7 @@ void PopupEnergyOffer::showNoFreeOffersPopup() {
 
 void PopupEnergyOffer::buy() {
     report("mainpopup - buy");
-    if (ZBProducts::getProduct("kProductEnergyPack1")->canBuyProductWithCredits())
+    if (PopupShop::canSell(kCreditEnergy))
         return finish([] { ZBNotification::announce(kShowShopPopupNotification, kCreditEnergy); });
     ZBShop::buy(ZBProducts::getProduct("kProductiAPEnergyPack"), ZBShop::Payment::kStore);
     finish();

@@ -65,6 +65,12 @@ PopupShop::PopupShop(ZBContentStack& stack, std::string_view credit)
     addCloseButton(0);
 }
 
+bool PopupShop::canSell(std::string_view credit) {
+    return std::ranges::any_of(shelfOf(credit).products, [](std::string_view name) {
+        return ZBProducts::getProduct(name)->canBuyProductWithCredits();
+    });
+}
+
 void PopupShop::onShown() {
     for (ShopRow* cell : cells_) cell->start();
 }

@@ -12,6 +12,9 @@ public:
     // kCreditPotion, kCreditBomb, kCreditHints, kCreditEnergy, kCreditCoins or kCreditDiamonds.
     PopupShop(ZBContentStack& stack, std::string_view credit);
 
+    // Whether the player has the coins or diamonds for any of it.
+    static bool canSell(std::string_view credit);
+
 private:
     void onShown() override;
     void onHidden() override;

@@ -17,11 +17,6 @@ public:
 protected:
     // "Screens.ScreenGame.ScreenGame": how others call this screen.
     std::string path() const;
-
-private:
-    void rest();  // after each purchase in a window: a finger that taps on buys nothing more
-
-    Group& lockLayer_ = add<Group>();
 };
 
 // For whoever follows the player from outside: the screen's path, and the screen itself.

@@ -89,7 +89,9 @@ TEST_F(Popups, SellForWhatThePlayerHas) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 20);
     EXPECT_EQ(asked, "");
 
-    EXPECT_TRUE(play("tap buy kProductBombPack1"));
+    tapOnAndOn("buy kProductBombPack1");
+    EXPECT_EQ(asked, "") << "nobody has read what it costs";
+    EXPECT_TRUE(play("wait 600\ntap buy kProductBombPack1"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), bombs + 1);
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 20);
     EXPECT_EQ(asked, "shop kCreditCoins above, ");
@@ -105,13 +107,17 @@ TEST_F(Popups, SellDiamondsForMoney) {
     EXPECT_GT(ZBCredits::getCredits(kCreditDiamonds), before);
 }
 
-TEST_F(Popups, OfferEnergyForCoinsOrElseForMoney) {
-    ZBCredits::setCredits(kCreditCoins, 1000);
-    stack().pushContentAndStart<PopupEnergyOffer>();
-    EXPECT_TRUE(play("wait 600\ntap Buy\nwait 300"));
-    EXPECT_EQ(asked, "shop kCreditEnergy, ");
+TEST_F(Popups, OfferEnergyForWhatThePlayerHasOrElseForMoney) {
+    for (const auto& [coins, diamonds] : {std::pair{1000, 0}, {0, 1}}) {
+        ZBCredits::setCredits(kCreditCoins, coins);
+        ZBCredits::setCredits(kCreditDiamonds, diamonds);
+        asked.clear();
+        stack().pushContentAndStart<PopupEnergyOffer>();
+        EXPECT_TRUE(play("wait 600\ntap Buy\nwait 300"));
+        EXPECT_EQ(asked, "shop kCreditEnergy, ");
+    }
 
-    ZBCredits::setCredits(kCreditCoins, 0);
+    ZBCredits::setCredits(kCreditDiamonds, 0);
     const double energy = ZBCredits::getCredits(kCreditEnergy);
     stack().pushContentAndStart<PopupEnergyOffer>();
     EXPECT_TRUE(play("wait 600\ntap Buy\nwait 3000"));

@@ -59,6 +59,19 @@ TEST_F(Revive, IsForSale) {
     EXPECT_FALSE(isResting());
 }
 
+TEST_F(Revive, IsNotSoldToWhoStillStrikesNorInTheLastSecond) {
+    ZBCredits::setCredits(kCreditCoins, 60);
+    ReviveManager::heroRevived(true);
+    LifeManager::removeLife(LifeManager::getLife());
+    Scenes::goTo<ScreenRevive>();
+    Frame::advance();
+    tapOnAndOn(Screen::fromCenter(150, 80), 20);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
+    while (!shows("00m00s")) pass(1);
+    tap("btRevive");
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
+}
+
 TEST_F(Revive, LetsGoOfAFingerOnAButton) {
     ZBCredits::setCredits(kCreditCoins, 60);
     for (const Point button : {Screen::fromCenter(150, 80), Screen::fromBottomLeft(28, 28)}) {

@@ -19,7 +19,7 @@ protected:
             return std::make_unique<ScreenWorkshop>(ScreenWorkshop::Params{
                 .backToScreen = [] { return std::make_unique<Table>(); }, .initialTab = tab});
         });
-        EXPECT_TRUE(play("wait 500"));
+        EXPECT_TRUE(play("wait 600"));
     }
 
     // With exactly the materials that it needs.
@@ -45,7 +45,7 @@ protected:
 TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
     find(kExplorersPick);
     enter(WorkshopTab::kForge);
-    EXPECT_TRUE(play("tap craft 2\nwait 200\nexpect 00:01:59 left"));
+    EXPECT_TRUE(play("tap craft 2\nwait 200\nexpect 00:02:00 left"));
     EXPECT_FALSE(hasMaterials(kExplorersPick));
     restart();
     now += 110;
@@ -70,8 +70,15 @@ TEST_F(Workshop, CallsToTheForgeWhenACraftEndsWhereverThePlayerLooks) {
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2\nwait 200\ntap tabShop\nwait 500"));
     EXPECT_FALSE(calls(Stage::root()));
+    const auto copy = copyOfFiles();
     now += 120;
     EXPECT_TRUE(play("wait 200"));
+    EXPECT_TRUE(calls(Stage::root()));
+
+    goBackTo(copy);  // and when he pays for that
+    now -= 120;
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(play("tap hurry 2\nwait 200\ntap tabShop\nwait 500"));
     EXPECT_TRUE(calls(Stage::root()));
 }
 
@@ -90,17 +97,27 @@ TEST_F(Workshop, HurriesForADiamond) {
     ZBCredits::setCredits(kCreditDiamonds, 0);
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play(
-        "tap craft 2\nwait 600\ntap hurry 2\nwait 600\nexpect buy kProductDiamondPack1\nkey back\nwait 300"));
+        "tap craft 2\nwait 600\ntap hurry 2\nwait 600\nexpect buy kProductDiamondPack1\nkey back\nwait 700"));
     ZBCredits::setCredits(kCreditDiamonds, 3);
     EXPECT_TRUE(play("tap hurry 2\nexpect claim 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
     EXPECT_EQ(ZBCredits::getCredits(kHurryCredit), 0);
 }
 
-TEST_F(Workshop, TakesTheSecondTapOnCraftForNoAnswer) {
+TEST_F(Workshop, TakesNoDiamondInTheLastSecond) {
     find(kExplorersPick);
     enter(WorkshopTab::kForge);
-    EXPECT_TRUE(play("tap craft 2\nwait 200\ntap hurry 2\nwait 400\nexpect hurry 2"));
+    EXPECT_TRUE(play("tap craft 2"));
+    now += 118.5;
+    EXPECT_TRUE(play("wait 1000\nexpect 00:00:01 left\ntap hurry 2\nwait 1000\nexpect claim 2"));
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
+}
+
+TEST_F(Workshop, TakesNoTapOnCraftForAnAnswer) {
+    find(kExplorersPick);
+    enter(WorkshopTab::kForge);
+    tapOnAndOn("craft 2");
+    EXPECT_TRUE(shows("hurry 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
 }
 
@@ -109,11 +126,11 @@ TEST_F(Workshop, BeginsAnewWhenAClockIsLostOrSetBack) {
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2"));
     now -= 1e8;
-    EXPECT_TRUE(play("wait 200\nexpect 00:01:59 left"));
+    EXPECT_TRUE(play("wait 200\nexpect 00:02:00 left"));
     restart();
     ZBTableToFile::write(Json::object(), ZBRealWorldClocks::kDefaultFile);
     enter(WorkshopTab::kForge);
-    EXPECT_TRUE(play("expect 00:01:59 left"));
+    EXPECT_TRUE(play("expect 00:02:00 left"));
 }
 
 TEST_F(Workshop, HandsOverEachFindOnce) {
@@ -155,10 +172,10 @@ TEST_F(Workshop, ShowsTheSeventhRelicBesideItsButton) {
 }
 
 TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
-    ZBCredits::setCredits(kCreditDiamonds, 19);
+    ZBCredits::setCredits(kCreditDiamonds, 90);
     enter(WorkshopTab::kUpgrades);
-    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 90\ntap buy kUpgradableEnergyAmount"));
-    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 14) << "one for the two taps of a nervous finger";
+    tapOnAndOn("buy kUpgradableEnergyAmount");
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 85) << "nobody has read the next price";
     ZBCredits::setCredits(kCreditDiamonds, 4);
     EXPECT_TRUE(play("wait 500\ntap buy kUpgradableEnergyAmount\nwait 600\nexpect buy kProductDiamondPack1"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 4);

@@ -20,7 +20,9 @@
 #include "game/Screens/ScreenTutorial/ScreenTutorial.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/World/ContinentLevelsManager.h"
+#include "platform/Haste.h"
 #include "platform/Screen.h"
+#include "platform/TouchArea.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/core/ZBUtil.h"
@@ -147,6 +149,16 @@ void ScreenHome::onStop() {
     diru_->stop();
     deze_->stop();
     ZBAds::ignorePendingInterstitial();
+}
+
+// Who has flipped quickly through the help may still be tapping.
+void ScreenHome::onOverlayEnded() {
+    auto& rest = add<TouchArea>(Screen::geometry().visible);
+    rest.onTouch = [&rest](const Touch& touch) {
+        if (Touches::isHasty(touch.id)) return true;
+        rest.remove();
+        return false;
+    };
 }
 
 void ScreenHome::play() {

@@ -12,6 +12,8 @@ class ScreenHome : public ZBScreen {
 public:
     ScreenHome();
 
+    void onOverlayEnded() override;
+
 private:
     void onStart() override;
     void onStop() override;

@@ -18,6 +18,7 @@
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/widgets/Paid.h"
 
 namespace {
 const Product& revival() { return *ZBProducts::getProduct("kProductReviveNow"); }
@@ -62,7 +63,7 @@ void ScreenRevive::addButtons() {
                                .name = "btRevive",
                                .label = fmt::format("{}", revival().chargedCreditsOfType(kCreditCoins)),
                                .position = Screen::fromCenter(150, 80),
-                               .onRelease = [this] { reviveNow(); }});
+                               .onRelease = paid([this] { reviveNow(); })});
     content.add<ButtonWidget>({.style = GeneralStylesheet::button::SettingsButton,
                                .name = "btSettings",
                                .position = Screen::fromBottomLeft(28, 28),
@@ -101,6 +102,7 @@ void ScreenRevive::waitForRevival() {
 }
 
 void ScreenRevive::reviveNow() {
+    if (ReviveManager::timeToRevive() <= 0) return;  // his time comes within the second
     const Product& product = revival();
     if (!product.canBuyProductWithCredits())
         return ZBNotification::announce(kShowShopPopupNotification, product.chargeCredits->front().name);

@@ -12,10 +12,9 @@
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "game/Widgets/AlertIcon.h"
 #include "game/Widgets/Requests.h"
-#include "platform/Clock.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBTableToFile.h"
-#include "zblibrary/widgets/ButtonWidget.h"
+#include "zblibrary/widgets/Paid.h"
 
 using Forge::Status;
 
@@ -28,7 +27,6 @@ constexpr double kTitle = -20;
 constexpr double kMaterials = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
-constexpr double kHurryDelay = 500;  // ms; the second tap of two was meant for "Craft"
 
 const char* iconOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";
@@ -101,7 +99,7 @@ void ListCellForge::show(Status status) {
 
 void ListCellForge::addButton() {
     const auto add = [this](const char* step, const char* label, const ButtonStyle& style,
-                            Callback<void()> action) {
+                            TouchAction action) {
         button_ = &state_.add<ButtonWidget>({.style = style,
                                              .name = fmt::format("{} {}", step, blueprint().id),
                                              .label = label,
@@ -110,8 +108,10 @@ void ListCellForge::addButton() {
     };
     switch (status_) {
         case Status::kLocked: return add("locked", "Craft", ForgeStyles::button::Disabled, {});
-        case Status::kInitial: return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
-        case Status::kCrafting: return add("hurry", "1", ForgeStyles::button::Diamond, [this] { hurry(); });
+        case Status::kInitial:
+            return add("craft", "Craft", ForgeStyles::button::Craft, paid([this] { craft(); }));
+        case Status::kCrafting:
+            return add("hurry", "1", ForgeStyles::button::Diamond, paid([this] { hurry(); }));
         case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });
     }
 }
@@ -157,18 +157,18 @@ void ListCellForge::craft() {
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
     show(Status::kCrafting);
-    mayHurryAt_ = Clock::now() + kHurryDelay;
     params_.clocks.update();
     ZBNotification::announce(kCraftButtonNotification, this);
 }
 
 void ListCellForge::hurry() {
-    if (Clock::now() < mayHurryAt_) return;
+    if (Forge::isAlmostReady(blueprint())) return;
     const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::hurry(blueprint(), params_.clocks))
         return ZBNotification::announce(kShowShopPopupNotification, kCreditDiamonds);
     params_.clocks.update();
+    ZBNotification::announce(kUpdateAlertIcons);
     ZBNotification::announce(kHurryButtonNotification, this);
 }
 

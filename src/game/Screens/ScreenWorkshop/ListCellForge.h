@@ -49,5 +49,4 @@ private:
     Node* button_ = nullptr;
     CraftMeter* meter_ = nullptr;
     bool isClaimed_ = false;
-    double mayHurryAt_ = 0;  // ms on the clock
 };

@@ -8,7 +8,7 @@
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenWorkshop/UpgradesStyles.h"
 #include "game/Widgets/Requests.h"
-#include "platform/Clock.h"
+#include "zblibrary/widgets/Paid.h"
 
 namespace {
 
@@ -16,7 +16,6 @@ constexpr double kTextLeft = -98;
 constexpr double kRight = 151;
 constexpr double kUpper = -17;
 constexpr double kLower = 11;
-constexpr double kNextPurchaseDelay = 500;  // ms; nobody has read the new price yet
 
 DiscreteIndicator::Params bulletsFor(int levels) {
     return {.levels = std::vector<DiscreteIndicator::Level>(
@@ -49,7 +48,7 @@ ListCellUpgradable::ListCellUpgradable(std::string_view upgradable)
     buyButton_ = &offer_->add<ButtonWidget>({.style = UpgradesStyles::Buy,
                                              .name = "buy " + std::string(upgradable),
                                              .position = {kRight, kLower},
-                                             .onRelease = [this] { buy(); }});
+                                             .onRelease = paid([this] { buy(); })});
     buyButton_->anchor = {1, 0.5};
     update();
 }
@@ -67,13 +66,11 @@ void ListCellUpgradable::update() {
 }
 
 void ListCellUpgradable::buy() {
-    if (Clock::now() < mayBuyAt_) return;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!upgradable_.canUpgradeWithCurrency(kCreditDiamonds))
         return ZBNotification::announce(kShowShopPopupNotification, kCreditDiamonds);
     playFanfare(kBGMUpgrade);
     upgradable_.upgrade(kCreditDiamonds);
-    mayBuyAt_ = Clock::now() + kNextPurchaseDelay;
     EnergyManager::checkEnergy();
     LifeManager::dispatchUpdatedEvent();
 }

@@ -21,5 +21,4 @@ private:
     DiscreteIndicator* bullets_;
     Group* offer_;  // while there is a next level
     ButtonWidget* buyButton_;
-    double mayBuyAt_ = 0;  // frame clock
 };

@@ -4,6 +4,7 @@
 #include "game/Popups/ShopStyles.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
+#include "zblibrary/widgets/Paid.h"
 
 namespace {
 
@@ -26,10 +27,7 @@ ShopCell::ShopCell(const Params& params)
                                    .name = "get " + params.imageName,
                                    .label = params.buttonLabel,
                                    .position = {0, kButtonLine},
-                                   .onRelease = [action = params.onRelease] {
-                                       ZBAudio::playSound(kSFXButtonGeneric);
-                                       action();
-                                   }})) {
+                                   .onRelease = params.onRelease})) {
     add<Image>({.image = ShopStyles::shopImageSheet, .frame = params.imageName}).moveTo({0, kImageLine});
     add<Image>({.image = ShopStyles::shopImageSheet, .frame = "shop_slot"}).toBack();
 }
@@ -38,7 +36,10 @@ RemoveAdsCell::RemoveAdsCell()
     : ShopCell({.imageName = "icon_noads",
                 .description = "Remove Ads.",
                 .buttonLabel = "Buy",
-                .onRelease = [] { ZBShop::buy(&removeAds(), ZBShop::Payment::kStore); }}),
+                .onRelease = paid([] {
+                    ZBAudio::playSound(kSFXButtonGeneric);
+                    ZBShop::buy(&removeAds(), ZBShop::Payment::kStore);
+                })}),
       price_(add<StyledText>({.style = ShopStyles::text::IAPPrice, .position = {0, kPriceLine}})) {
     if (removeAds().alreadyBoughtProduct())
         showBought("Ads Removed");

@@ -3,7 +3,6 @@
 
 #include <string>
 
-#include "platform/Callback.h"
 #include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -15,7 +14,7 @@ public:
         std::string imageName;
         std::string description;
         std::string buttonLabel = "Get";
-        Callback<void()> onRelease;
+        TouchAction onRelease;
     };
     explicit ShopCell(const Params& params);
 
