@@ -11,7 +11,7 @@ inline constexpr std::string_view kSettingReviveTime = "kReviveTime";  // second
 inline constexpr std::string_view kSettingDeathTime = "kDeathTime";
 inline constexpr std::string_view kSettingNewLevelUnlocked = "kNewLevelUnlocked";  // a continent's number
 inline constexpr std::string_view kSettingGameFinished = "kGameFinished";
-inline constexpr std::string_view kSettingUnseenWins = "kUnseenWins";  // by a hero who fell: kind and number
+inline constexpr std::string_view kSettingUnseenWins = "kUnseenWins";  // kind and number
 inline constexpr std::string_view kSettingTutorialState = "kTutorialManagerCurrentState";
 inline constexpr std::string_view kSettingTutorialPhases[] = {
     "kTutorialPhase0Completed", "kTutorialPhase1Completed", "kTutorialPhase2Completed",

@@ -1,10 +1,14 @@
 #include "game/Screens/PlayingScreen.h"
 
+#include <ranges>
+
 #include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/EnergyManager.h"
+#include "game/Player/ReviveManager.h"
 #include "game/Popups/PopupDialogue.h"
 #include "game/Popups/PopupEnergyOffer.h"
+#include "game/Screens/ScreenGame2/RewardPopups.h"
 #include "game/Widgets/Pickups.h"
 #include "game/Widgets/Requests.h"
 #include "game/World/GameManager.h"
@@ -35,6 +39,8 @@ void PlayingScreen::onEnter() {
         listen(Application::on(event, [this] { keep(); }));
     ZBAudio::stopSound(kBGMTitle);
     GameScreen::onEnter();
+    const auto wins = Wins::unread();
+    for (const Win& win : wins | std::views::reverse) show(win);  // the oldest on top
 }
 
 void PlayingScreen::onExit() {
@@ -49,6 +55,16 @@ void PlayingScreen::onExit() {
 void PlayingScreen::onLeaving() {
     ZBNotification::announce(kDeactivateMultitouchNotification);
     keep();
+}
+
+// A window that goes with the screen hasn't been read.
+void PlayingScreen::show(const Win& win) {
+    if (!ReviveManager::isHeroAlive()) return;
+    ZBContent* window = RewardPopups::show(popups, win);
+    if (!window) return Wins::strikeOff(win);
+    window->whenClosed([this, win] {
+        if (state() == State::kAlive) Wins::strikeOff(win);
+    });
 }
 
 void PlayingScreen::changeMusic(const SoundGroup& from, const SoundInfo& to) {

@@ -9,6 +9,7 @@
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
+#include "game/Screens/ScreenGame2/RewardPopups.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenWorkshop/ListCellForge.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
@@ -105,8 +106,9 @@ void TutorialManager::followDigSites() {
                                                     : TutorialInput::kBlueprintFound);
     });
     listen(kBlueprintPopupCreatedNotification, [this](PopupBlueprint* popup) {
-        // The tutorial shows the way to the forge itself.
-        if (tutorial_.lesson().until == TutorialInput::kBlueprintShown) popup->changeCraftButton();
+        // As long as the workshop's button is hidden, the tutorial shows the way to the forge itself.
+        const Lesson::Hud hud = tutorial_.lesson().hud;
+        if (hud == Lesson::Hud::kBare || hud == Lesson::Hud::kExitLocked) popup->changeCraftButton();
         tutorial_.take(TutorialInput::kBlueprintShown);
     });
     listen(kBlueprintCollectedNotification, [this](int id) {

@@ -10,6 +10,7 @@
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Player/Rewards.h"
+#include "game/Player/Wins.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Errors.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
@@ -77,9 +78,12 @@ void DigVisit::keep(const CollectionObject& finding) {
     using enum CollectionObject::Type;
     using enum Game2NotificationInfo::Phase;
     if (finding.type == kChest) {
-        const ChestReward* reward = chestReward(finding.contentName);
-        if (reward) ZBCredits::addCredits(reward->credit, reward->amount);
-        return tell({kChestDestroyed, finding.contentName});
+        const Win chest{finding.contentName, 1};
+        if (const ChestReward* reward = chestReward(finding.contentName)) {
+            ZBCredits::addCredits(reward->credit, reward->amount);
+            Wins::add(chest);
+        }
+        return tell({kChestDestroyed, chest});
     }
     const int number = std::stoi(finding.contentName);
     LevelSavedInfos& found = ContinentLevelsManager::getLevel().savedInfos;
@@ -94,6 +98,7 @@ void DigVisit::keep(const CollectionObject& finding) {
     } else {
         ++found.bluePrintsRevealed;
         DBInfoManager::setBlueprintAvailable(number, true);
+        Wins::add({Wins::kBlueprint, number});
         ZBNotification::announce(kBlueprintFoundNotification, number);
         statistics("blueprint collected");
     }

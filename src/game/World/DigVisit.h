@@ -2,8 +2,7 @@
 // findings, and the hero's bombs, hints and potions.
 #pragma once
 
-#include <string>
-
+#include "game/Player/Wins.h"
 #include "game/World/DigGrid.h"
 #include "game/World/DigSiteManager.h"
 #include "platform/Callback.h"
@@ -12,7 +11,7 @@
 struct Game2NotificationInfo {
     enum class Phase { kSpecialCollectibleCollected, kChestDestroyed, kUsedHint, kUsedBomb, kUsedPotion };
     Phase phase;
-    std::string chestContent = {};  // the key of its reward, which the player has by now
+    Win chest = {};  // what lay in it; the player has it by now
 };
 inline const Notification<Game2NotificationInfo> kGame2Notification{"kGame2Notification"};
 

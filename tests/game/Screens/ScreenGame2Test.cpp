@@ -10,6 +10,7 @@
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
+#include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
@@ -362,11 +363,71 @@ TEST_F(DigScreen, AFallenHeroHealsByNoHeartAndReadsLaterWhatHeHasWon) {
     Frame::advanceFor(1500);
     ASSERT_FALSE(isAt<ScreenGame2>());
     ReviveManager::heroRevived(true);
-    for (const bool isNew : {true, false}) {
+    Scenes::goTo<ScreenGame2>();
+    Frame::advanceFor(1500);
+    EXPECT_TRUE(shows("LEVEL UP!"));
+}
+
+// Neither death nor the end of the program lets a win pass without a word.
+TEST_F(DigScreen, TellsOfAWinUntilItsWindowHasBeenClosed) {
+    const auto comeBack = [] {
         Scenes::goTo<ScreenGame2>();
         Frame::advanceFor(1500);
-        EXPECT_EQ(shows("LEVEL UP!"), isNew);
+    };
+    ExperienceManager::increaseExp(15);
+    Frame::advanceFor(300);
+    EXPECT_TRUE(shows("LEVEL UP!"));
+    LifeManager::removeLife(LifeManager::getLife());
+    Frame::advanceFor(2500);
+    ASSERT_FALSE(isAt<ScreenGame2>());
+    ReviveManager::heroRevived(true);
+    Frame::advanceFor(8000);
+    ASSERT_TRUE(isAt<ScreenGame2>());
+    EXPECT_TRUE(shows("LEVEL UP!"));
+    Screens::kill();
+    comeBack();
+    EXPECT_TRUE(shows("LEVEL UP!"));
+    pressBack();
+    Frame::advanceFor(500);
+    EXPECT_FALSE(shows("LEVEL UP!"));
+
+    Rewards::owe({{kCollectibleTypeExp, 35}});  // the program ends while the stars lie about
+    Screens::kill();
+    Scenes::goTo<ScreenGame>();  // where the title leads
+    Frame::advanceFor(1500);
+    EXPECT_TRUE(shows("LEVEL UP!"));
+    pressBack();
+    Frame::advanceFor(500);
+    comeBack();
+    EXPECT_FALSE(shows("LEVEL UP!"));
+}
+
+TEST_F(DigScreen, TellsOfABlueprintWhereverTheGameWasKilled) {
+    kill(kBat);
+    waitForPickups();
+    const std::filesystem::path moments = documents.path().string() + "-moments";
+    constexpr int kMoments = 12;
+    tap(middleOf(kBluePrint));
+    for (int moment = 0; moment < kMoments; ++moment) {
+        std::filesystem::remove_all(moments / std::to_string(moment));
+        std::filesystem::create_directories(moments);
+        std::filesystem::rename(copyOfFiles(), moments / std::to_string(moment));
+        Frame::advanceFor(400);
     }
+    EXPECT_TRUE(shows("Craft"));
+    for (int moment = 0; moment < kMoments; ++moment) {
+        goBackTo(moments / std::to_string(moment));
+        Scenes::goTo<ScreenGame2>();
+        Frame::advanceFor(1500);
+        EXPECT_TRUE(shows("Craft")) << moment;
+        EXPECT_FALSE(summaryOf(1, 1).hasHiddenItems());
+    }
+    pressBack();
+    Frame::advanceFor(500);
+    Screens::kill();
+    Scenes::goTo<ScreenGame2>();
+    Frame::advanceFor(1500);
+    EXPECT_FALSE(shows("Craft"));
 }
 
 TEST_F(DigScreen, ABombIsLitByATapAloneAndWhereItLies) {

@@ -48,10 +48,11 @@ void ScreenGame::followRequests() {
     listen(kGoToWorldNotification,
            [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
     listen(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
-    listen(kGoToWorkshopNotification, [this](auto&) {
-        leaveFor([] {
+    listen(kGoToWorkshopNotification, [this](std::optional<WorkshopTab> tab) {
+        leaveFor([tab] {
             return std::make_unique<ScreenWorkshop>(
-                ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); }});
+                ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); },
+                                       .initialTab = tab.value_or(WorkshopTab::kEquip)});
         });
     });
     listen(kGoToSettingsNotification, [this] { showSettings(); });

@@ -4,6 +4,10 @@
 
 #include "game/Configs/ChestRewardConfig.h"
 #include "game/Configs/Credits.h"
+#include "game/Configs/LevelsConfig.h"
+#include "game/Configs/ZBAudioConfig.h"
+#include "game/Forge/Forge.h"
+#include "game/Popups/PopupBlueprint.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
@@ -89,11 +93,8 @@ private:
     Timer opening_;
 };
 
-}  // namespace
-
-namespace RewardPopups {
-
-void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& won) {
+ZBContent& showLevelUp(ZBContentStack& stack, int level) {
+    const CreditEntry won = levelReward(level);
     const auto furnish = [level, won](Group& box) {
         addRays(box, -57, kGoldLight);
         box.add<Image>(reward("levelup_laurel")).y = -61;
@@ -121,11 +122,12 @@ void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& won) {
                                 .label = std::to_string(static_cast<int>(won.quantity)),
                                 .position = {20, 0}});
     };
-    stack.pushContentAndStart<PopupGeneric>(
+    ZBAudio::playSound(kSFXLevelUp);
+    return stack.pushContentAndStart<PopupGeneric>(
         {.look = popup::Square, .buttons = {"Ok"}, .size = kBox, .furnish = furnish, .noSound = true});
 }
 
-void showChest(ZBContentStack& stack, const ChestReward& content, Callback<void()> onClosed) {
+ZBContent& showChest(ZBContentStack& stack, const ChestReward& content, const std::string& treasure) {
     const auto furnish = [content](Group& box) {
         if (content.credit == kCreditMaterialTimestone) {  // what the whole journey is for
             addRays(box, -42, kTimeLight).scaleTo(1.15);
@@ -144,12 +146,27 @@ void showChest(ZBContentStack& stack, const ChestReward& content, Callback<void(
         text.alpha = 0;
         Tween::to(text, {.alpha = 1, .time = 200, .delay = kChestOpens}).detach();
     };
-    stack.pushContentAndStart<PopupGeneric>(
+    return stack.pushContentAndStart<PopupGeneric>(
         {.look = popup::Square,
          .buttons = {"Ok"},
          .size = kBox,
          .furnish = furnish,
-         .callback = [onClosed = std::move(onClosed)](int) { onClosed(); }});
+         .callback = [treasure](int) { ZBNotification::announce(kChestFoundNotification, treasure); }});
 }
 
-}  // namespace RewardPopups
+bool isNews(const std::optional<Blueprint>& blueprint) {
+    return blueprint && blueprint->available && Forge::statusOf(*blueprint) != Forge::Status::kCrafting;
+}
+
+}  // namespace
+
+ZBContent* RewardPopups::show(ZBContentStack& stack, const Win& win) {
+    const auto& [kind, number] = win;
+    if (kind == Wins::kLevel) return &showLevelUp(stack, number);
+    if (kind == Wins::kBlueprint)
+        return isNews(DBInfoManager::getBlueprintById(number))
+                   ? &stack.pushContentAndStart<PopupBlueprint>(number)
+                   : nullptr;
+    const ChestReward* reward = chestReward(kind);
+    return reward ? &showChest(stack, *reward, kind) : nullptr;
+}

@@ -1,17 +1,17 @@
-// What a dig pays out beside its drops.
+// The windows that tell the player what he has won.
 #pragma once
 
 #include <string>
 
-#include "platform/Callback.h"
+#include "game/Player/Wins.h"
 #include "zblibrary/life/ZBContentStack.h"
-
-struct ChestReward;
-struct CreditEntry;
 
 namespace RewardPopups {
 
-void showLevelUp(ZBContentStack& stack, int level, const CreditEntry& reward);
-void showChest(ZBContentStack& stack, const ChestReward& reward, Callback<void()> onClosed);
+// Null when there is nothing left to tell: he may have come upon the blueprint in the forge by now.
+ZBContent* show(ZBContentStack& stack, const Win& win);
 
 }  // namespace RewardPopups
+
+// The player has seen what lay in a chest. Tells the key of the reward.
+inline const Notification<std::string> kChestFoundNotification{"kChestFoundNotification"};

@@ -1,16 +1,11 @@
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 
-#include "game/Configs/ChestRewardConfig.h"
-#include "game/Configs/LevelsConfig.h"
-#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/ReviveManager.h"
-#include "game/Popups/PopupBlueprint.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
-#include "game/Screens/ScreenGame2/RewardPopups.h"
 #include "game/Screens/ScreenGame2/SeeingEye.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
@@ -18,12 +13,10 @@
 #include "platform/Frame.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/life/ZBTouchLocker.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
 constexpr double kDeathFade = 1000;  // ms
-constexpr const char *kBlueprint = "blueprint", *kLevel = "level";
 
 }  // namespace
 
@@ -41,10 +34,6 @@ void ScreenGame2::onStart() {
     ZBNotification::announce(kSceneEnterNotification, path(), this);
     ZBNotification::announce(kDigSiteEnterNotification, this);
 
-    const auto unseen = ZBSettings::read<std::vector<Win>>(kSettingUnseenWins);
-    if (!unseen.empty()) ZBSettings::remove(kSettingUnseenWins);
-    for (const Win& win : unseen) show(win);
-
     changeMusic(kGameBGMGroup, game_->site().configuration().isRuin() ? kBGMRuin : kBGMDigSite);
     ZBAnalytics::setScreenName(ContinentLevelsManager::getCurrentDigSite().configurationFilePath());
 }
@@ -60,17 +49,17 @@ void ScreenGame2::followRequests() {
         });
     });
     listen(pickups().onCollected.add([this](const Collectible& pickup, bool) {
-        if (pickup.item.blueprint > 0) show({kBlueprint, pickup.item.blueprint});
+        if (pickup.item.blueprint > 0) show({Wins::kBlueprint, pickup.item.blueprint});
     }));
     listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) die();
     });
     listen(kExperienceManagerNotication, [this](const ExperienceNotificationInfo& experience) {
         for (int level = experience.finalLevel; level > experience.initialLevel; --level)
-            show({kLevel, level});
+            show({Wins::kLevel, level});
     });
     listen(kGame2Notification, [this](const Game2NotificationInfo& event) {
-        if (event.phase == Game2NotificationInfo::Phase::kChestDestroyed) openChest(event.chestContent);
+        if (event.phase == Game2NotificationInfo::Phase::kChestDestroyed) show(event.chest);
         if (event.phase == Game2NotificationInfo::Phase::kUsedHint) showFinds();
     });
 }
@@ -101,28 +90,8 @@ void ScreenGame2::die() {
     ZBAnalytics::sendEventHit("InGame", "hero died", {}, ExperienceManager::getCurrentLevel());
 }
 
-void ScreenGame2::show(const Win& win) {
-    const auto& [kind, number] = win;
-    if (!ReviveManager::isHeroAlive()) {  // he reads of it when he is back
-        auto unseen = ZBSettings::read<std::vector<Win>>(kSettingUnseenWins);
-        unseen.push_back(win);
-        ZBSettings::write(kSettingUnseenWins, unseen);
-    } else if (kind == kBlueprint) {
-        popups.pushContentAndStart<PopupBlueprint>(number);
-    } else {
-        ZBAudio::playSound(kSFXLevelUp);
-        RewardPopups::showLevelUp(popups, number, levelReward(number));
-    }
-}
-
 void ScreenGame2::showFinds() {
     const Rect finds = game_->grid().showAllCollectionObjectsLocation();
     if (!SeeingEye::isInSight(finds))
         popups.pushContentAndStart<SeeingEye>({.grid = game_->grid(), .hud = *hud_, .finds = finds});
-}
-
-void ScreenGame2::openChest(const std::string& treasure) {
-    if (const ChestReward* reward = chestReward(treasure))
-        RewardPopups::showChest(popups, *reward,
-                                [treasure] { ZBNotification::announce(kChestFoundNotification, treasure); });
 }

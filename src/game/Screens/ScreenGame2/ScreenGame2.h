@@ -1,8 +1,6 @@
 // The screen of a dig site: one visit, the HUD over it, and the popups that a dig leads to.
 #pragma once
 
-#include <string>
-
 #include "game/Screens/PlayingScreen.h"
 
 class Game2;
@@ -21,10 +19,7 @@ private:
     Pickups& pickups() override;
     void saveVisit() override;
     void followRequests();
-    using Win = std::pair<std::string, int>;  // a level or a blueprint, and which
-    void show(const Win& win);
     void showFinds();
-    void openChest(const std::string& treasure);
     void leaveWithPickupsFor(Scenes::Maker next);
     void die();
 
@@ -32,9 +27,6 @@ private:
     Hud2* hud_;
     Subscription leaving_;  // as soon as the last popup is closed
 };
-
-// The player has seen what lay in a chest. Tells the key of the reward.
-inline const Notification<std::string> kChestFoundNotification{"kChestFoundNotification"};
 
 // The screen is there, and a moment later the player can act.
 inline const Notification<ScreenGame2*> kDigSiteCreatedNotification{"kSceneCreatedNotification"};
