@@ -58,6 +58,10 @@ bool exists(std::string_view name, Folder folder) {
 }
 
 std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot) {
+    if (name.empty()) {
+        if (whyNot) *whyNot = "No file is named";
+        return std::nullopt;
+    }
     const fs::path path = pathFor(name, folder);
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | kAtOnce);
     if (file < 0) {

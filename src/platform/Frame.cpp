@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "platform/Timer.h"
@@ -40,7 +41,9 @@ void replaceWallTime(Callback<double()> source) { wallClock = std::move(source);
 namespace Frame {
 
 double duration() { return frameDuration; }
-void setRate(double framesPerSecond) { frameDuration = durationFor(framesPerSecond); }
+void setRate(double framesPerSecond) {
+    frameDuration = durationFor(checked(framesPerSecond, "Frame: framesPerSecond", 1, 1000));
+}
 
 void advance(double ms) {
     frameClock += std::round(ms / kStep) * kStep;

@@ -119,8 +119,8 @@ void tellUnplaced(const Node& node) {
             if (!child->toParent().isFinite()) return tellUnplaced(*child);
     std::string_view words;
     for (const Node* near = &node; near && words.empty(); near = near->parent()) words = wordsIn(*near);
-    Errors::warn(fmt::format("The {} at \"{}\" can't be shown: its place, size or alpha is no number",
-                             node.kind(), words));
+    Errors::warn(fmt::format("The {}{} can't be shown: its place, size or alpha is no number", node.kind(),
+                             words.empty() ? "" : fmt::format(" at \"{}\"", words)));
 }
 
 }  // namespace

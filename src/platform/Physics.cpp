@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
@@ -23,9 +24,14 @@ constexpr int kPositionRounds = 3;
 Point gravity{0, 9.8 * kUnits};
 std::weak_ptr<World> current;
 
-b2Vec2 toMetres(Point p) { return {static_cast<float>(p.x / kUnits), static_cast<float>(p.y / kUnits)}; }
+// Whatever reaches the solver comes through here: one body that is nowhere would take the others along.
+float toFloat(double value) {
+    constexpr double kMost = 1e9;
+    return static_cast<float>(checked(value, "Physics: a place, speed or force", -kMost, kMost));
+}
+b2Vec2 toMetres(Point p) { return {toFloat(p.x / kUnits), toFloat(p.y / kUnits)}; }
 Point toUnits(const b2Vec2& p) { return {p.x * kUnits, p.y * kUnits}; }
-float toRadians(double degrees) { return static_cast<float>(degrees * std::numbers::pi / 180); }
+float toRadians(double degrees) { return toFloat(degrees * std::numbers::pi / 180); }
 
 }  // namespace
 
@@ -105,19 +111,20 @@ void addPart(b2Body& body, const PhysicsPart& part, const Body::Params& params) 
             const Point a = (*corners)[i], b = (*corners)[(i + 1) % corners->size()];
             area += a.x * b.y - b.x * a.y;
         }
-        if (corners->size() < 3 || corners->size() > b2_maxPolygonVertices || std::abs(area) < 0.01)
+        if (corners->size() < 3 || corners->size() > b2_maxPolygonVertices || !(std::abs(area) >= 0.01))
             throw std::invalid_argument("Physics: a polygon has 3 to 8 corners around an area");
         std::vector<b2Vec2> points;
         for (const Point& corner : *corners) points.push_back(toMetres(corner));
         polygon.Set(points.data(), static_cast<int>(points.size()));
         fixture.shape = &polygon;
     } else {
-        circle.m_radius = static_cast<float>(std::get<PhysicsPart::Circle>(part.shape).radius / kUnits);
+        circle.m_radius = toFloat(
+            checked(std::get<PhysicsPart::Circle>(part.shape).radius, "PhysicsPart: the radius", 0) / kUnits);
         fixture.shape = &circle;
     }
-    fixture.density = static_cast<float>(part.density);
-    fixture.friction = static_cast<float>(params.friction);
-    fixture.restitution = static_cast<float>(params.bounce);
+    fixture.density = toFloat(checked(part.density, "PhysicsPart: the density", 0));
+    fixture.friction = toFloat(checked(params.friction, "Physics::Body: the friction", 0));
+    fixture.restitution = toFloat(checked(params.bounce, "Physics::Body: the bounce", 0));
     fixture.isSensor = params.isSensor;
     fixture.filter.categoryBits = params.filter.groups;
     fixture.filter.maskBits = params.filter.touches;
@@ -138,8 +145,8 @@ Body::Body(const Params& params, Point position) : world_(World::get()) {
                                                     : b2_dynamicBody;
     definition.position = toMetres(position);
     definition.fixedRotation = params.fixedRotation;
-    definition.gravityScale = static_cast<float>(params.gravityScale);
-    definition.linearDamping = static_cast<float>(params.linearDamping);
+    definition.gravityScale = toFloat(params.gravityScale);
+    definition.linearDamping = toFloat(checked(params.linearDamping, "Physics::Body: the damping", 0));
     definition.userData.pointer = reinterpret_cast<std::uintptr_t>(this);
     body_ = world_->world.CreateBody(&definition);
     try {
@@ -178,7 +185,7 @@ void Body::readNode() {
     if (isGone()) return body_->SetEnabled(false);
     const Node* node = node_.get();
     if (node && (node->position() != shown_ || node->rotation != shownRotation_))
-        moveTo(node->position(), node->rotation);
+        Errors::protect([&] { moveTo(node->position(), node->rotation); });
 }
 
 void Body::writeNode() {

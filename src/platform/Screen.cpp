@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Device.h"
 
 namespace Screen {
@@ -32,6 +33,8 @@ Geometry& current() {
 }  // namespace
 
 void configure(Size content, Suffixes suffixes) {
+    for (const double side : {content.width, content.height})
+        checked(side, "Screen: a side of the content", 1);
     layout() = {content, std::move(suffixes)};
     current() = geometryFor(content);
 }

@@ -1,12 +1,12 @@
 #include "platform/Sheet.h"
 
 #include <fmt/core.h>
-#include <fmt/printf.h>
 
 #include <algorithm>
 #include <map>
 #include <stdexcept>
 
+#include "platform/Checked.h"
 #include "platform/Errors.h"
 #include "platform/Files.h"
 #include "platform/Json.h"
@@ -71,7 +71,7 @@ std::vector<int> Sheet::numbersOf(std::string_view pattern, int first, int last,
     if (step == 0) throw std::invalid_argument("Sheet: numbers don't get anywhere by steps of 0");
     std::vector<std::string> names;
     for (int number = first; step > 0 ? number <= last : number >= last; number += step)
-        names.push_back(fmt::sprintf(pattern, number));
+        names.push_back(checkedFormat(pattern, number));
     return numbersOf(names);
 }
 

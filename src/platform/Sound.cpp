@@ -156,6 +156,10 @@ int play(Clip clip, Params params) {
     stop(number);
     if (number == 0 || isActive(number)) return 0;  // who heard of its end may have taken it
 
+    // As the loudspeakers take it: without a speed its channel would never be free again.
+    if (!(params.pitch > 0)) params.pitch = 1;
+    params.start = std::max(0.0, params.start);
+
     Journal::note("sound " + clip->name);
     if (!eachFrame) eachFrame = Frame::onEach(advanceAll);
     Channel& channel = channels[number - 1];

@@ -7,6 +7,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/Clock.h"
@@ -157,9 +158,10 @@ void SoundVoice::resume() {
     advance();
 }
 
+// Below 0 the loudspeakers would keep the gain that they had.
 void SoundVoice::setGain(double gain) {
-    gain_ = gain;
-    if (opening_ == SoundOutput::openings()) alSourcef(source_, AL_GAIN, static_cast<float>(gain));
+    gain_ = std::max(0.0, gain);
+    if (opening_ == SoundOutput::openings()) alSourcef(source_, AL_GAIN, static_cast<float>(gain_));
 }
 
 bool SoundVoice::isOver() const {

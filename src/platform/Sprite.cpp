@@ -58,7 +58,7 @@ void Sprite::removeAt(Event last, Callback<void()> listener) {
 void Sprite::advance() {
     const double now = Clock::now();
     const double before = std::exchange(played_, played_ + now - std::exchange(lastTime_, now));
-    const double time = std::max(current().time, 1.0);
+    const double time = std::max(1.0, current().time);
     const auto loopsBefore = static_cast<int>(before / time);
     const auto loops = static_cast<int>(played_ / time);
     const auto& frames = current().frames;

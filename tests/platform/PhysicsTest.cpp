@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <optional>
 #include <string>
 
@@ -50,6 +51,19 @@ TEST_F(PhysicsTest, WhoeverMovesTheNodeMovesTheBody) {
     other.setTarget({10, 20});
     EXPECT_NEAR(other.target().x, 10, 0.01);
     EXPECT_THROW(Body({.parts = {{PhysicsPart::Polygon{{0, 0}, {1, 0}}}}}), std::invalid_argument);
+}
+
+TEST_F(PhysicsTest, OneThatIsNowhereTakesNobodyAlong) {
+    Node& crate = box({100, 100});
+    Node& lost = box({100, 130});
+    const Body falling(crate, {.parts = square});
+    const Body other(lost, {.parts = square, .gravityScale = 0});
+    lost.x = std::nan("");
+    Frame::advanceFor(300);
+    EXPECT_NEAR(crate.x, 100, 1);
+    EXPECT_GT(crate.y, 105);
+    EXPECT_THROW(Body(crate, {.parts = square, .friction = -1}), std::invalid_argument);
+    EXPECT_THROW(Body(crate, {.parts = square, .linearDamping = 1 / 0.0}), std::invalid_argument);
 }
 
 TEST_F(PhysicsTest, TellsOfTouchesAfterTheStep) {
