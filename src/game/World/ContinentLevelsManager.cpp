@@ -45,7 +45,7 @@ DigSiteManager getCurrentDigSite() {
 
 ContinentConfiguration getConfiguration(int index) {
     ContinentConfiguration continent =
-        continentFromMap(readResource(fmt::format("assets/ContinentLevels/Continent{}.json", index)));
+        readResource(fmt::format("assets/ContinentLevels/Continent{}.json", index), continentFromMap);
     restoreSave(getSaveFileName(index), [&](const Json& save) { restoreFrom(save, continent); });
     return continent;
 }

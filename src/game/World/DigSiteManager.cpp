@@ -16,8 +16,8 @@ std::string DigSiteManager::getSaveFileName() const {
 }
 
 GridConfiguration DigSiteManager::getGridConfiguration() const {
-    GridConfiguration site = configurationFromMap(
-        readResource(fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent_, site_)));
+    GridConfiguration site = readResource(
+        fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent_, site_), configurationFromMap);
     restoreSave(getSaveFileName(), [&](const Json& save) { restoreFrom(save, site); });
     return site;
 }

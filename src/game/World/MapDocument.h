@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <stdexcept>
 #include <string>
 
 #include "game/World/Place.h"
@@ -9,6 +10,17 @@
 
 // A document that the game came with; throws when it isn't there.
 Json readResource(const std::string& path);
+
+// What `make` makes of it; an error names the document.
+template <class Make>
+auto readResource(const std::string& path, Make&& make) {
+    const Json document = readResource(path);
+    try {
+        return make(document);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(path + ": " + error.what());
+    }
+}
 
 // The map editor saves properties as a list of {name, value}; written by hand they are an object.
 Json propertiesOf(const Json& node);

@@ -45,7 +45,8 @@ GameGrid::GameGrid(const ContinentVisit& visit)
       fog_(visit.continent()),
       field_(&map().add<Grid<SiteView>>(
           {.columns = visit.continent().columns(), .rows = visit.continent().rows(), .blockSize = kCell})) {
-    const BlockTiles tiles(readResource("assets/ContinentLevels/TileCatalogue.json"));
+    const auto tiles = readResource("assets/ContinentLevels/TileCatalogue.json",
+                                    [](const Json& catalogue) { return BlockTiles(catalogue); });
     addSea();
     field_->add<Terrain>(visit.continent(), tiles, fog_);
     field_->add<Fog>(visit.continent(), fog_);
