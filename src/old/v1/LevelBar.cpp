@@ -1,10 +1,10 @@
 #include "old/v1/LevelBar.h"
 
-#include <fmt/printf.h>
-
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Mask.h"
 
 namespace old::v1 {
@@ -29,7 +29,7 @@ LevelBar::LevelBar(const Params& params) : params_(params) {
     setPercentComplete({.percent = params_.initialPercent});
 }
 
-std::string LevelBar::levelString(int level) const { return fmt::sprintf(params_.levelStringFormat, level); }
+std::string LevelBar::levelString(int level) const { return checkedFormat(params_.levelStringFormat, level); }
 
 void LevelBar::play(const Noise& noise) {
     if (!noise.sound) return;
@@ -43,6 +43,7 @@ void LevelBar::setPercentComplete(Filling filling) {
         return;
     }
     isBusy_ = true;
+    if (!std::isfinite(filling.percent)) filling.percent = 100;  // of a level that needs nothing
     const double place = params_.minX + filling.percent / 100 * (params_.maxX - params_.minX);
     const double way = filling.percent - std::exchange(percent_, filling.percent).value_or(filling.percent);
     play(filling.sound);

@@ -8,11 +8,11 @@
 
 std::optional<size_t> drawIndex(const std::vector<double>& weights, Random& random) {
     double total = 0;
-    for (const double weight : weights) total += std::max(weight, 0.0);
+    for (const double weight : weights) total += std::max(0.0, weight);
     double rest = std::uniform_real_distribution(0.0, total)(random);
     std::optional<size_t> drawn;
     for (size_t i = 0; i < weights.size(); ++i) {
-        if (weights[i] <= 0) continue;
+        if (!(weights[i] > 0)) continue;
         drawn = i;  // stays the last one when rounding leaves a rest
         if (rest <= weights[i]) break;
         rest -= weights[i];

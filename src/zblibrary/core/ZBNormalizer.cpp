@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <initializer_list>
+#include <stdexcept>
 
 namespace {
 
@@ -23,6 +24,7 @@ const std::vector<double>& ZBNormalizer::defaultLevels() {
 }
 
 double ZBNormalizer::normalizeCeil(double value, double scale, const std::vector<double>& levels) {
+    if (levels.empty()) throw std::invalid_argument("ZBNormalizer: a ladder without levels");
     const auto reached = std::ranges::lower_bound(levels, value / scale);
     return (reached == levels.end() ? levels.back() : *reached) * scale;
 }

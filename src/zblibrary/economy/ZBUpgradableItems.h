@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/Checked.h"
 #include "zblibrary/economy/ZBProducts.h"
 
 // `Info` is the game's own record of a level.
@@ -45,7 +46,7 @@ int getCurrentLevelForItem(const UpgradableItem<Info>& item) {
 // Asking for a level that the item doesn't have is an error.
 template <class Info>
 UpgradableItemLevel<Info> getItemLevel(const UpgradableItem<Info>& item, int level) {
-    const auto& [product, info] = item.levels.at(static_cast<size_t>(level - 1));
+    const auto& [product, info] = checkedAt(item.levels, level, 1, item.name + ": level");
     return {item.name, level, static_cast<int>(item.levels.size()), product, info};
 }
 

@@ -3,12 +3,15 @@
 // agree.
 #pragma once
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
 
+#include "platform/Errors.h"
 #include "zblibrary/economy/UpgradableConfiguration.h"
 #include "zblibrary/economy/ZBShop.h"
 
@@ -69,6 +72,7 @@ public:
     bool upgrade(std::string_view currency, const ZBShop::Offer& offer = {}) {
         if (getLevel() >= getMaxLevel()) return false;
         const Product next = nextLevel(currency);
+        if (!next.chargeCredits) Errors::warn(fmt::format("{} isn't for sale in {}", name(), currency));
         ZBShop::buy(&next, ZBShop::Payment::kCredits, offer);
         return true;
     }

@@ -8,6 +8,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "platform/Frame.h"
 #include "platform/Json.h"
@@ -72,7 +73,8 @@ EmitterFile EmitterFile::load(const std::string& path, Files::Folder folder) {
             .finishColor = tintFrom(json, "finishColor"),
             .isGlowing = json.value("blendFuncDestination", 0) == kOne,
         };
-        if (file.lifespan.value <= 0) throw std::runtime_error("particleLifespan must be more than 0");
+        if (!(file.lifespan.value > 0)) throw std::runtime_error("particleLifespan must be more than 0");
+        checked(file.maxParticles, "maxParticles", 0, 10'000);
         return file;
     } catch (const std::exception& error) {
         throw std::runtime_error(fmt::format("{}: {}", path, error.what()));

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Errors.h"
 #include "platform/Shape.h"
 #include "zblibrary/effects/Chance.h"
@@ -12,6 +13,7 @@
 
 namespace {
 
+constexpr double kMostInFrame = 10'000;   // particles of a type
 constexpr double kGravity = 0.98 / 1000;  // units / ms² for a weight of 1
 
 double varied(double value, double variation) { return value + randomBetween(0, variation); }
@@ -72,7 +74,9 @@ void ParticleEmitter::forgetAll() {
     Group::forgetAll();
 }
 
-void ParticleEmitter::setEmissionRate(size_t type, double perSecond) { emissions_.at(type).rate = perSecond; }
+void ParticleEmitter::setEmissionRate(size_t type, double perSecond) {
+    checkedAt(emissions_, static_cast<int>(type), 0, "ParticleEmitter: type").rate = perSecond;
+}
 
 size_t ParticleEmitter::countParticles() const {
     size_t sum = 0;
@@ -95,6 +99,7 @@ void ParticleEmitter::advance(double now, double step) {
         Emission& emission = emissions_[i];
         if (!emission.isActive || emission.startTime >= now) continue;
         emission.owed = isBurst_ ? emission.rate : emission.owed + emission.rate / 1000 * step;
+        emission.owed = std::min(emission.owed, kMostInFrame);
         for (; emission.owed >= 1; --emission.owed) emit(i, now);
         if (isBurst_ || emission.startTime + emission.duration < now) emission.isActive = false;
     }

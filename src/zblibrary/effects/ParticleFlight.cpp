@@ -266,7 +266,7 @@ ParticleKind::~ParticleKind() = default;
 
 const ParticleKind::Look* ParticleKind::lookAfter(double age) const {
     const auto count = static_cast<double>(looks.size());
-    double shown = std::floor(age / type.animation->time * count);
+    double shown = std::floor(age / std::max(1.0, type.animation->time) * count);
     if (type.animation->count > 0) shown = std::min(shown, type.animation->count * count - 1);
     return &looks[static_cast<size_t>(std::fmod(std::max(shown, 0.0), count))];
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 #include <cmath>
 #include <map>
 #include <stdexcept>
@@ -43,7 +44,10 @@ SkeletonData::Placement placementFrom(const Json& json) {
 
 // "rrggbbaa"
 Color colorFrom(const std::string& text) {
-    const unsigned long value = std::stoul(text, nullptr, 16);
+    std::uint32_t value = 0;
+    const char* const end = text.data() + text.size();
+    if (text.empty() || std::from_chars(text.data(), end, value, 16).ptr != end)
+        throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
     const auto part = [value](int shift) { return static_cast<float>(value >> shift & 255) / 255; };
     return {part(24), part(16), part(8), part(0)};
 }

@@ -9,9 +9,9 @@
 //     tracks.goToNextLevel(true);
 //
 // `Level` is the game's fixed record of a level, with a `name` and whether it begins `locked`. `SavedInfos`
-// is what is kept of each for the player, converts to and from Json, and may be changed in place at any time:
-// it is saved whenever the settings are. A level may bring the `savedInfos` with which it begins. Indexes
-// count from 1.
+// is a record of what is kept of each for the player, converts to and from Json, and may be changed in place
+// at any time: it is saved whenever the settings are. A level may bring the `savedInfos` with which it
+// begins. Indexes count from 1.
 #pragma once
 
 #include <algorithm>
@@ -44,6 +44,8 @@ public:
     };
 
     explicit ZBGameLevelsManager(Params params) : params_(std::move(params)) {
+        if (!Json(SavedInfos{}).is_object())
+            throw std::logic_error("ERROR : ZBGameLevelsManager : new - SavedInfos must be a record");
         startOver();
         if (const Json* saved = ZBSettings::find(params_.key)) restore(*saved);
         ZBSettings::save();

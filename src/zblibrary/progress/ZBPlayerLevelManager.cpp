@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <stdexcept>
 #include <utility>
 
 #include "platform/Errors.h"
@@ -29,6 +30,8 @@ ExperienceProgression tabledProgression(std::vector<double> steps) {
 }
 
 ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(params)) {
+    if (!params_.experienceProgression)
+        throw std::invalid_argument("ZBPlayerLevelManager: experienceProgression is missing");
     startOver();
     const Json* saved = ZBSettings::find(params_.key);
     if (!saved) {
@@ -63,6 +66,11 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     }
     experience_ = std::min(experience.value_or(getExperienceForLevel(level_)), totals_.back());
     base_ = experience_ - number(*saved, "currentExperienceDelta").value_or(0);
+}
+
+// A listener may end it in the middle of a gain.
+ZBPlayerLevelManager::~ZBPlayerLevelManager() {
+    if (isSavePending_) Errors::protect([this] { save(); });
 }
 
 void ZBPlayerLevelManager::startOver() {
@@ -104,15 +112,18 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
     double rest = gain;
     for (;;) {
         const double missing = getExperienceForLevel(level_ + 1) - experience_;
-        if (rest < missing) break;
+        if (!(rest >= missing)) break;
         // A progression that doesn't grow would raise the level for ever. Below the initial level none does.
-        const bool isStuck = level_ >= params_.initialLevel && getExperienceDeltaToLevelUp() <= 0;
+        const bool isStuck = level_ >= params_.initialLevel && !(getExperienceDeltaToLevelUp() > 0);
         if (isMaxed() || isStuck) {
             rest = 0;
             break;
         }
         rest -= missing;  // more than there was, after a level was taken away
-        increaseLevel();
+        beginNextLevel();
+        isSavePending_ = true;  // the whole table for each level would take long
+        ZBNotification::announce(*this, kPlayerLevelNotification,
+                                 {PlayerLevelEvent::Phase::kLevelIncrease, *this});
         if (!self) return;
     }
     experience_ += rest;
@@ -132,14 +143,19 @@ void ZBPlayerLevelManager::setCurrentExperience(double experience) {
 
 void ZBPlayerLevelManager::increaseLevel() {
     if (isMaxed()) return;
-    ++level_;
-    experience_ = base_ = getExperienceForLevel(level_);
+    beginNextLevel();
     save();
     ZBNotification::announce(*this, kPlayerLevelNotification,
                              {PlayerLevelEvent::Phase::kLevelIncrease, *this});
 }
 
+void ZBPlayerLevelManager::beginNextLevel() {
+    ++level_;
+    experience_ = base_ = getExperienceForLevel(level_);
+}
+
 void ZBPlayerLevelManager::save() {
+    isSavePending_ = false;
     const double toLevelUp = getExperienceDeltaToLevelUp();
     Json cache = Json::object();
     for (size_t i = 0; i < totals_.size(); ++i)

@@ -41,6 +41,7 @@ public:
     };
     // Goes on from the saved record.
     explicit ZBPlayerLevelManager(Params params);
+    ~ZBPlayerLevelManager() override;
 
     int getLevel() const { return level_; }
     double getCurrentExperience() const { return experience_; }
@@ -66,6 +67,7 @@ public:
 
 private:
     void startOver();
+    void beginNextLevel();
     void save();
 
     Params params_;
@@ -73,6 +75,7 @@ private:
     double experience_ = 0;
     double base_ = 0;             // the experience at which this level began
     std::vector<double> totals_;  // E of the initial level and of those after it, as far as they were needed
+    bool isSavePending_ = false;
 };
 
 struct PlayerLevelEvent {

@@ -17,7 +17,7 @@ bool follow(ClockRecord& clock) {
 }  // namespace
 
 double ClockRecord::elapsedFraction() const {
-    if (endTime == startTime) return 1;
+    if (!(endTime > startTime)) return 1;
     return std::clamp((Clock::wallTime() - startTime) / (endTime - startTime), 0.0, 1.0);
 }
 

@@ -38,8 +38,10 @@ void ZBTrialsManager::check(Saving saving) {
 
     const SavedTogether step;  // a kill must not pay the same time again
     beginPeriod(saving);
-    // Years of absence are more than an int of short periods.
-    update(static_cast<int>(std::min(elapsed / params.updateTime, 1e9)), saving);
+    // Years of absence are more than an int of short periods. Without a period all is refilled at once.
+    constexpr double kMost = 1e9;
+    const double periods = params.updateTime > 0 ? elapsed / params.updateTime : kMost;
+    update(static_cast<int>(std::min(periods, kMost)), saving);
 }
 
 void ZBTrialsManager::update(int times, Saving saving) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <regex>
+#include <stdexcept>
 #include <utility>
 
 #include "platform/Dialog.h"
@@ -16,6 +17,7 @@ namespace {
 
 struct State {
     ZBPushConfig config;
+    std::regex link;  // as the configuration has it
     WebRequest registration{};
 };
 Service<State> state{"ZBPush"};
@@ -31,7 +33,7 @@ void registerDevice(const std::string& token) {
 std::string addressIn(const std::string& text) {
     std::smatch match;
     if (std::regex_search(text, match, std::regex(R"(https?://\S*)"))) return match[0];
-    if (!std::regex_search(text, match, std::regex(state->config.linkRegex, std::regex::icase))) return {};
+    if (!std::regex_search(text, match, state->link)) return {};
     std::string words = match[1];
     std::ranges::transform(words, words.begin(), [](unsigned char letter) {
         return static_cast<char>(std::isspace(letter) ? '-' : std::tolower(letter));
@@ -48,7 +50,13 @@ void follow(const std::string& text) {
 }  // namespace
 
 void start(ZBPushConfig config) {
-    state.emplace(State{.config = std::move(config)});
+    std::regex link;
+    try {
+        link.assign(config.linkRegex, std::regex::icase);
+    } catch (const std::regex_error& error) {
+        throw std::invalid_argument(std::string("ZBPushConfig: linkRegex: ") + error.what());
+    }
+    state.emplace(State{.config = std::move(config), .link = std::move(link)});
     if (state->config.server.empty()) return;
     if (auto* const phone = NativePlugin<PushPlugin>::findOptional("push"))
         phone->listen(registerDevice, receivedNotification);

@@ -26,7 +26,7 @@ public:
 
     struct Params {
         Rect borders;                     // what the map has to cover, in content units
-        std::unique_ptr<Group> map{};     // left out: an empty one
+        std::unique_ptr<Group> map{};     // left out: an empty one, which needs an extent
         Rect extent;                      // of the map in its own units; left out: its box
         std::optional<double> maxZoomIn;  // scale of the map
         std::string mask;                 // a picture that limits what shows of the map

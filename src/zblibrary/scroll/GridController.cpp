@@ -11,7 +11,9 @@ namespace {
 
 StageSpawner::Configuration configurationOf(const GridStyle& style) {
     const auto [width, height] = style.size;
-    if (width <= 0 || height <= 0) throw std::invalid_argument("the cells of a grid need a size");
+    if (!(width > 0 && height > 0)) throw std::invalid_argument("the cells of a grid need a size");
+    if (style.images.empty() && style.lastImage.column > 0 && !style.getImageForCoordinates)
+        throw std::invalid_argument("GridStyle: getImageForCoordinates is missing");
     const auto times = [](std::optional<double> cells, double size) {
         return cells ? std::optional(*cells * size) : std::nullopt;
     };
@@ -72,6 +74,11 @@ void GridController::update(int tick) {
 void GridController::planCells(const Rect& area) {
     clearBuffer();
     const auto [width, height] = style_.size;
+    // On a plane that has shrunk to a point, as a popup does when it goes, nobody could see so many.
+    constexpr double kMostInSight = 10'000;
+    if (!(area.width / width * (area.height / height) < kMostInSight)) return;
+    constexpr double kFarthest = 1e9;  // cells; beyond them they can't be counted
+    if (!(std::abs(area.x / width) < kFarthest && std::abs(area.y / height) < kFarthest)) return;
     const GridCell last = indexForPosition({area.right(), area.bottom()});
     GridCell cell;
     for (cell.row = static_cast<int>(std::ceil(area.y / height)); cell.row <= last.row; ++cell.row)

@@ -1,5 +1,6 @@
 #include "zblibrary/scroll/GroupManager.h"
 
+#include <stdexcept>
 #include <utility>
 
 #include "platform/Errors.h"
@@ -14,6 +15,7 @@ constexpr double kMargin = 100;  // content units around the screen
 
 GroupManager::GroupManager(std::vector<Element> elements) {
     for (Element& element : elements) {
+        if (!element.create) throw std::invalid_argument("GroupManager: an element's create is missing");
         box_ = unite(box_, element.place);
         entries_.push_back({.element = std::move(element)});
     }

@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Screen.h"
 #include "zblibrary/effects/Chance.h"
 
@@ -52,7 +53,8 @@ void MovingBackground::extend(End end, bool isShifted) {
     const size_t count = images_.size();
     const Piece next = make((last.image + (end == End::kLast ? 1 : count - 1)) % count);
     const double way = (last.length + next.length) / 2 + along(last.offset);
-    if (way <= 0) throw std::invalid_argument("the pictures of a strip must lead on");
+    constexpr double kLeast = 0.1;  // units; the screen must be covered some time
+    if (!(way >= kLeast)) throw std::invalid_argument("the pictures of a strip must lead on");
     const double middle = along(last.node->toParent().around(last.node->box()).center());
     const double across = isVertical_ ? last.offset.x : last.offset.y;
     place(next, end == End::kLast ? middle - way : middle + way, isShifted ? across : 0);
@@ -64,7 +66,8 @@ void MovingBackground::extend(End end, bool isShifted) {
 
 void MovingBackground::moveBackground(std::optional<double> velocity) {
     if (velocity) setVelocity(*velocity);
-    const double way = sign_ * velocity_;
+    constexpr double kFarthest = 100'000;  // units; all that passes is built
+    const double way = sign_ * checked(velocity_, "MovingBackground: the velocity", -kFarthest, kFarthest);
     for (const Piece& piece : pieces_) (isVertical_ ? piece.node->y : piece.node->x) += way;
 
     const Rect seen = bounds();

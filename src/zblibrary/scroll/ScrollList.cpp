@@ -93,7 +93,10 @@ ScrollList::ScrollList(Params params)
                      return isHorizontal_ ? Point{done, 0} : Point{0, done};
                  },
              .onEnd = [this](const Touch& touch) { endDrag(touch); }}) {
-    if (!params_.itemCallback) throw std::invalid_argument("Error: missing input arguments!");
+    if (!params_.itemCallback)
+        throw std::invalid_argument("Error: missing input arguments! ScrollList: itemCallback");
+    if (!params_.sectionSizes.empty() && !params_.sectionHeaderCallback)
+        throw std::invalid_argument("Error: missing input arguments! ScrollList: sectionHeaderCallback");
     items_->moveTo(center_);
     if (!params_.style.mask.empty() && (mask = Mask::load(params_.style.mask))) {
         const Point middle = params_.style.maskPosition.value_or(center_);

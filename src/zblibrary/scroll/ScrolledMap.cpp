@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 #include <utility>
 
 #include "platform/Clock.h"
@@ -46,6 +47,8 @@ ScrolledMap::ScrolledMap(Ground ground)
       extent_(ground.extent),
       slowest_(ground.slowest),
       map_(&view_->insert(std::move(ground.map))) {
+    if (!(extent_.width > 0 && extent_.height > 0))
+        throw std::invalid_argument("a map that scrolls needs an extent");
     beneath_->onTouch = [this](const Touch& touch) { return handle(touch); };
     if (!ground.mask.empty() && (view_->mask = Mask::load(ground.mask))) {
         const Point center = ground.maskCenter.value_or(borders_.center());
@@ -71,6 +74,7 @@ Rect ScrolledMap::place() const {
 // --- Scale
 
 void ScrolledMap::zoom(double factor) {
+    if (!std::isfinite(factor)) return;
     const Point middle = borders_.center();
     const double scale = limitScale(map_->xScale * factor);
     const Point place = middle - (middle - map_->position()) * (scale / map_->xScale);
@@ -103,6 +107,7 @@ void ScrolledMap::moveBy(Point way) {
 }
 
 void ScrolledMap::placeMap(Point place) {
+    if (!isFinite(place)) return;  // no good one would bring it back
     const double scale = map_->xScale;
     map_->x = limitPlace(place.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale);
     map_->y = limitPlace(place.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale);

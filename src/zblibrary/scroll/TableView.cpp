@@ -24,7 +24,7 @@ constexpr int kSpareRows = 2;
 TableView::TableView(Params params)
     : params_(std::move(params)),
       viewSize_(Screen::geometry().visible.height - params_.top - params_.bottom) {
-    if (!params_.callback || params_.rowSize <= 0)
+    if (!params_.callback || !(params_.rowSize > 0))
         throw std::invalid_argument("a table needs rows of some height and what they show");
     const Rect& screen = Screen::geometry().visible;
     moveTo({screen.x, screen.y + params_.top});

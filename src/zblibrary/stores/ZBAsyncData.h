@@ -93,7 +93,7 @@ public:
         Data data;
         const Json saved = ZBTableToFile::readMap(filename);
         for (const auto& [key, value] : saved.items())
-            Errors::protect([&] { data.emplace(key, value.template get<Value>()); });
+            Errors::protect(filename, [&] { data.emplace(key, value.template get<Value>()); });
         return data;
     }
     static std::optional<Value> peekDataFile(std::string_view filename, std::string_view key) {

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <optional>
 
+#include "platform/Checked.h"
 #include "platform/Errors.h"
 #include "zblibrary/core/Service.h"
 
@@ -43,6 +44,7 @@ double getCredits(std::string_view name) {
 }
 
 void setCredits(std::string_view name, double quantity, Saving saving) {
+    checked(quantity, name);  // the player would lose all that he has
     const double before = getCredits(name);
     wallet->values[name] = quantity;
     wallet->save(saving);

@@ -28,8 +28,8 @@ const Json& defaultFor(std::string_view key, std::string_view type) {
     const auto found = state->defaults.find(key);
     const Json& value = found == state->defaults.end() ? kNone : *found;
     if (typeOf(value) != type)
-        throw std::logic_error(
-            fmt::format("Default value with wrong type. Expected '{}', got '{}'", type, typeOf(value)));
+        throw std::logic_error(fmt::format("{}: Default value with wrong type. Expected '{}', got '{}'", key,
+                                           type, typeOf(value)));
     return value;
 }
 

@@ -13,6 +13,9 @@ void cover(double length, int count, std::string_view step, Add&& add) {
     for (int i = 0; laid < length || i < count; ++i) {
         const double next = add(laid, i);
         if (!(next > 0)) throw std::runtime_error(fmt::format("ERROR: Style : {} is negative", step));
+        constexpr int kMost = 10'000;
+        if (!(length / next <= kMost) || count > kMost)
+            throw std::runtime_error(fmt::format("ERROR: Style : {} is too small for {}", step, length));
         laid += next;
     }
 }

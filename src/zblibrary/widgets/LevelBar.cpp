@@ -1,10 +1,10 @@
 #include "zblibrary/widgets/LevelBar.h"
 
-#include <fmt/printf.h>
-
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Mask.h"
 
 LevelBar::LevelBar(const Params& params) : params_(params), percent_(params.initialPercent) {
@@ -24,7 +24,7 @@ LevelBar::LevelBar(const Params& params) : params_(params), percent_(params.init
     setPercentComplete({.percent = params_.initialPercent, .notAnimated = true});
 }
 
-std::string LevelBar::levelString(int level) const { return fmt::sprintf(params_.levelStringFormat, level); }
+std::string LevelBar::levelString(int level) const { return checkedFormat(params_.levelStringFormat, level); }
 
 void LevelBar::play(const Noise& noise) {
     if (!noise.sound) return;
@@ -38,6 +38,7 @@ void LevelBar::setPercentComplete(Filling filling) {
         return;
     }
     isBusy_ = true;
+    if (!std::isfinite(filling.percent)) filling.percent = 100;  // of a level that needs nothing
     filling.onStart();
     if (!isBusy_) return;  // it was stopped there
     const double empty = params_.minX.value_or(params_.maxX - fill_->width());
@@ -45,7 +46,7 @@ void LevelBar::setPercentComplete(Filling filling) {
     const double way = filling.percent - std::exchange(percent_, filling.percent);
     play(filling.sound);
     if (filling.notAnimated) return complete(filling, place);
-    const double time = std::max(filling.timeFactor * way, 0.0);  // emptied at once
+    const double time = std::max(0.0, filling.timeFactor * way);  // emptied at once
     filling_ =
         Tween::to(*fill_, {.x = place, .time = time, .onStop = [this, filling = std::move(filling), place] {
                                complete(filling, place);

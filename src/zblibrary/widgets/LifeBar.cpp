@@ -1,12 +1,11 @@
 #include "zblibrary/widgets/LifeBar.h"
 
-#include <fmt/printf.h>
-
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Mask.h"
 
 namespace {
@@ -19,10 +18,10 @@ double sign(double value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 // Leaves the value's own format in the text; all other percent signs are there to be read.
 std::string formatOf(const LifeBar::Label& label) {
     const std::string total =
-        fmt::sprintf(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));
+        checkedFormat(label.totalLabelFormat, static_cast<std::int64_t>(label.totalValue));
     constexpr char kValue = 1;
     std::string format;
-    for (const char letter : fmt::sprintf(label.labelFormat, std::string(1, kValue), total)) {
+    for (const char letter : checkedFormat(label.labelFormat, std::string(1, kValue), total)) {
         if (letter == kValue)
             format += label.valueLabelFormat;
         else
@@ -69,7 +68,8 @@ void LifeBar::setValue(double value, bool animated, Callback<void()> onComplete)
     size_t index = 0;
     double part = 0;
     if (value > 0 && params_.barValue > 0) {
-        const double full = std::ceil(value / params_.barValue) - 1;  // fills below the one with the rest
+        // Fills below the one with the rest.
+        const double full = std::max(0.0, std::ceil(value / params_.barValue) - 1);
         index = static_cast<size_t>(std::min(full, static_cast<double>(fills_.size() - 1)));
         part = std::min(value / params_.barValue - static_cast<double>(index), 1.0);
     }

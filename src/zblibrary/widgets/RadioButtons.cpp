@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/Checked.h"
+
 RadioButtons::RadioButtons(Params params)
     : onSelect_(std::move(params.onSelectButton)), onDeselect_(std::move(params.onDeselectButton)) {
     int index = 0;
@@ -21,7 +23,7 @@ RadioButtons::RadioButtons(Params params)
 }
 
 void RadioButtons::selectButton(int index) {
-    auto& button = *buttons_.at(static_cast<size_t>(index - 1));  // first: if there is none, nothing changes
+    auto& button = *checkedAt(buttons_, index, 1, "RadioButtons: button");  // first: else nothing changes
     std::vector<int> deselected;
     for (int each = 1; each <= std::ssize(buttons_); ++each)
         if (buttons_[static_cast<size_t>(each - 1)]->currentState()) deselected.push_back(each);
@@ -36,7 +38,7 @@ void RadioButtons::selectButton(int index) {
 }
 
 void RadioButtons::deselectButton(int index, bool force) {
-    auto& button = *buttons_.at(static_cast<size_t>(index - 1));
+    auto& button = *checkedAt(buttons_, index, 1, "RadioButtons: button");
     if (!button.currentState() || (!force && selectedButtonsCount() == 1)) return;
     button.setState(false);
     onDeselect_(index);

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "platform/Callback.h"
+#include "platform/Checked.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StateButton.h"
@@ -53,7 +54,7 @@ public:
     void removeTabViewContent();   // and shows nothing in its place
 
     Node* getContent() const { return content_.get(); }
-    StateButton<bool>& button(int index) const { return *buttons_.at(static_cast<size_t>(index)); }
+    StateButton<bool>& button(int index) const { return *checkedAt(buttons_, index, 0, "TabView: button"); }
 
 private:
     Params params_;

@@ -1,12 +1,13 @@
 #include "zblibrary/widgets/UpdatableText.h"
 
 #include <fmt/format.h>
-#include <fmt/printf.h>
 
 #include <cmath>
 #include <cstdint>
 #include <string_view>
 #include <utility>
+
+#include "platform/Checked.h"
 
 namespace {
 
@@ -35,11 +36,12 @@ UpdatableText::UpdatableText(const Params& params)
 }
 
 std::string UpdatableText::getLabel(double value) const {
+    if (!std::isfinite(value)) value = 0;  // a share of nothing
     const char conversion = conversionOf(stringFormat_);
-    if (conversion == 's') return fmt::sprintf(stringFormat_, fmt::format("{}", value));
+    if (conversion == 's') return checkedFormat(stringFormat_, fmt::format("{}", value));
     if (std::string_view("aAeEfFgG").find(conversion) != std::string_view::npos)
-        return fmt::sprintf(stringFormat_, value);
-    return fmt::sprintf(stringFormat_, static_cast<std::int64_t>(value));
+        return checkedFormat(stringFormat_, value);
+    return checkedFormat(stringFormat_, static_cast<std::int64_t>(value));
 }
 
 void UpdatableText::show(double value) {

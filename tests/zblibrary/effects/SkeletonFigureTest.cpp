@@ -243,6 +243,20 @@ TEST_F(Skeletons, ShareTheirDocument) {
     EXPECT_EQ(at(310, 100), "090");
 }
 
+TEST_F(Skeletons, SayWhereTheirDocumentIsWrong) {
+    std::string document = kDocument;
+    document.replace(document.find("\"angle\": 90"), 11, "\"angle\": {}");
+    writeText("bent.json", document);
+    try {
+        stage.add<SkeletonFigure>({.json = "bent.json"});
+        FAIL();
+    } catch (const std::exception& error) {
+        const std::string_view why = error.what();
+        EXPECT_TRUE(why.starts_with("bent.json")) << why;
+        EXPECT_TRUE(why.find("/animations/lift/bones/arm/rotate/1/angle") != why.npos) << why;
+    }
+}
+
 // Every picture that the documents of the game name is there, and each animation ends.
 TEST(SkeletonDocuments, PlayToTheirEnd) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);

@@ -21,8 +21,8 @@ struct Movements : testing::Test {
 
 TEST(Utils, WriteDurationsLikeAClock) {
     const std::pair<double, const char*> cases[] = {
-        {-5, "00:00"},      {0, "00:00"},       {59.9, "00:59"},      {3599, "59:59"},
-        {3600, "01:00:00"}, {3725, "01:02:05"}, {360000, "100:00:00"}};
+        {-5, "00:00"},      {0, "00:00"},       {59.9, "00:59"},       {3599, "59:59"},
+        {3600, "01:00:00"}, {3725, "01:02:05"}, {360000, "100:00:00"}, {1 / 0.0, "--:--"}};
     for (const auto& [seconds, label] : cases) EXPECT_EQ(newTimeLabel(seconds), label);
 }
 

@@ -121,7 +121,7 @@ TEST_F(ZBRealWorldClocksTest, TellsHowFarAClockIs) {
         double fraction;
     };
     for (const Case& c : {Case{{1000, 1000}, 1}, Case{{2000, 2000}, 1}, Case{{900, 1300}, 0.25},
-                          Case{{1100, 1200}, 0}, Case{{1000, 900}, 0}, Case{{0, 10}, 1}})
+                          Case{{1100, 1200}, 0}, Case{{1000, 900}, 1}, Case{{0, 10}, 1}})
         EXPECT_EQ(c.clock.elapsedFraction(), c.fraction) << c.clock.startTime << " " << c.clock.endTime;
 }
 

@@ -28,7 +28,8 @@ TEST_F(ZBTrialsManagerTest, PaysWholePeriodsUpToTheBound) {
                                            {"videos, a second early", 0, 3, 3, kDay, kDay - 1, 0, 1},
                                            {"a drain", 5, -1, 30, 10, 100, 0, 10},
                                            {"ten years", 0, 1, 30, 10, 3650 * kDay, 30, 10},
-                                           {"a clock set back", 10, 1, 30, 300, -kDay, 10, 300}}) {
+                                           {"a clock set back", 10, 1, 30, 300, -kDay, 10, 300},
+                                           {"no period", 10, 1, 30, 0, 0, 30, 0}}) {
         ZBSettings::remove("kTrialsManagerDefaultKey");
         ZBCredits::setCredits("Energy", c.balance);
         ZBTrialsManager refill({.trialsCredit = "Energy",

@@ -49,6 +49,16 @@ TEST_F(Planes, RepeatTheirPicturesInBothDirections) {
     EXPECT_LE(group.children().size(), 6U * 5U);
 }
 
+TEST_F(Planes, BuildNothingWhenTheyShrinkToAPoint) {
+    auto& group = stage.add<Group>();
+    GridController grid(group, row());
+    const size_t before = grid.items().size();
+    group.scaleTo(0.001);
+    grid.update();
+    grid.update();
+    EXPECT_LE(grid.items().size(), before);
+}
+
 TEST_F(Planes, EndWhereTheyDontRepeat) {
     GridStyle style = row();
     style.loops = {.x = true, .y = false};

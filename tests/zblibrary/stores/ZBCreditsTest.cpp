@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "support/TemporaryFolder.h"
 #include "zblibrary/stores/ZBCredits.h"
 
@@ -11,6 +13,7 @@ TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
     EXPECT_EQ(ZBCredits::getCredits("kCreditDiamonds"), 2);
     EXPECT_EQ(ZBCredits::getCredits("kCreditCoins"), 0);
     EXPECT_EQ(ZBCredits::addCredits("kCreditCoins"), 1);
+    EXPECT_THROW(ZBCredits::addCredits("kCreditCoins", std::nan("")), std::invalid_argument);
     EXPECT_EQ(ZBCredits::removeCredits("kCreditDiamonds", 3), -1);
     ZBCredits::setCredits("kCreditStardust", 5e12);
     ZBCredits::setCredits("kCreditBomb", 9, Saving::kLater);

@@ -78,9 +78,14 @@ TEST_F(StyledTexts, ShowNumbersAsTheirFormatSays) {
         const char* format;
         double value;
         const char* shown;
-    } cases[] = {{"%d", 2.75, "2"},        {"%.1f", 2.75, "2.8"}, {"%s left", 2.5, "2.5 left"},
-                 {"%s", 3, "3"},           {"100%%", 1, "100%"},  {"%% %05.1f", 2.5, "% 002.5"},
-                 {"%02d:00", 7.9, "07:00"}};
+    } cases[] = {{"%d", 2.75, "2"},
+                 {"%.1f", 2.75, "2.8"},
+                 {"%s left", 2.5, "2.5 left"},
+                 {"%s", 3, "3"},
+                 {"100%%", 1, "100%"},
+                 {"%% %05.1f", 2.5, "% 002.5"},
+                 {"%02d:00", 7.9, "07:00"},
+                 {"%d%%", std::nan(""), "0%"}};
     for (const auto& each : cases)
         EXPECT_EQ(UpdatableText({.value = each.value, .stringFormat = each.format}).text(), each.shown);
 }
