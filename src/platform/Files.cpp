@@ -5,9 +5,12 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <array>
 #include <cerrno>
+#include <map>
 #include <system_error>
+#include <unordered_set>
 
 #include "platform/Errors.h"
 
@@ -38,38 +41,15 @@ bool writeAll(int file, std::string_view content) {
     return true;
 }
 
-// A rename is only on the disk once its folder is.
-void syncFolder(const fs::path& folder) {
-    const int file = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY);
-    if (file < 0) return;
-    ::fsync(file);
-    ::close(file);
-}
-
-}  // namespace
-
-void setFolder(Folder folder, fs::path path) { folders[static_cast<size_t>(folder)] = std::move(path); }
-
-fs::path pathFor(std::string_view name, Folder folder) { return folders[static_cast<size_t>(folder)] / name; }
-
-bool exists(std::string_view name, Folder folder) {
-    std::error_code ignored;
-    return fs::exists(pathFor(name, folder), ignored);
-}
-
-std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot) {
-    if (name.empty()) {
-        if (whyNot) *whyNot = "No file is named";
-        return std::nullopt;
-    }
-    const fs::path path = pathFor(name, folder);
-    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | kAtOnce);
+// `status` stays empty when the file can't even be opened.
+std::optional<std::string> readFile(std::string_view name, Folder folder, struct stat& status,
+                                    std::string* whyNot = nullptr) {
+    const int file = ::open(pathFor(name, folder).c_str(), O_RDONLY | O_CLOEXEC | kAtOnce);
     if (file < 0) {
         fail(whyNot, "Failed to open '{}'", name, errno);
         return std::nullopt;
     }
     std::string content;
-    struct stat status {};
     if (::fstat(file, &status) == 0 && status.st_size > 0)
         content.reserve(static_cast<size_t>(status.st_size));
     std::array<char, 65536> block;
@@ -78,19 +58,102 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
         if (count > 0) content.append(block.data(), static_cast<size_t>(count));
     const int error = errno;
     ::close(file);
-    if (count < 0) {
-        fail(whyNot, "Failed to read '{}'", name, error);
+    if (count >= 0) return content;
+    fail(whyNot, "Failed to read '{}'", name, error);
+    return std::nullopt;
+}
+
+// A file of the documents as this program has last read, written or missed it.
+struct Seen {
+    struct stat status {};
+    std::optional<std::string> content{};
+    bool isHidden = false;
+};
+std::map<std::string, Seen, std::less<>> seen;
+std::unordered_set<size_t> ownContents;  // hashes of all that was ever read or written there
+
+size_t hashOf(std::string_view content) { return std::hash<std::string_view>()(content); }
+
+void remember(std::string_view name, Seen file) {
+    if (file.content) ownContents.insert(hashOf(*file.content));
+    seen.insert_or_assign(std::string(name), std::move(file));
+}
+
+bool isUnread(const std::string& name, Seen& last) {
+    struct stat now {};
+    if (::stat(pathFor(name, Folder::kDocuments).c_str(), &now) != 0)
+        return last.isHidden && find(name, Folder::kDocuments) == Found::kHidden;
+    const struct stat& then = last.status;
+    const bool isUntouched = now.st_dev == then.st_dev && now.st_ino == then.st_ino &&
+                             now.st_ctim.tv_sec == then.st_ctim.tv_sec &&
+                             now.st_ctim.tv_nsec == then.st_ctim.tv_nsec;
+    if (isUntouched || !S_ISREG(now.st_mode) || now.st_size == 0) return false;
+    // A disk that was taken out and put back looks like another, but holds what it held.
+    auto content = readFile(name, Folder::kDocuments, now);
+    if (!content || !ownContents.contains(hashOf(*content))) return true;
+    last = {now, std::move(content)};
+    return false;
+}
+
+}  // namespace
+
+void setFolder(Folder folder, fs::path path) {
+    folders[static_cast<size_t>(folder)] = std::move(path);
+    if (folder == Folder::kDocuments) forgetDocuments();
+}
+
+fs::path pathFor(std::string_view name, Folder folder) { return folders[static_cast<size_t>(folder)] / name; }
+
+bool exists(std::string_view name, Folder folder) {
+    std::error_code ignored;
+    return fs::exists(pathFor(name, folder), ignored);
+}
+
+Found find(std::string_view name, Folder folder) {
+    if (::access(pathFor(name, folder).c_str(), R_OK) == 0) return Found::kThere;
+    const bool isMissing = errno == ENOENT || errno == ENOTDIR;
+    // Nobody knows what is missing from a folder that can't be searched.
+    return isMissing && ::access(pathFor(".", folder).c_str(), X_OK) == 0 ? Found::kMissing : Found::kHidden;
+}
+
+bool hasUnread() {
+    return std::ranges::any_of(seen, [](auto& file) { return isUnread(file.first, file.second); });
+}
+
+void forgetDocuments() {
+    seen.clear();
+    ownContents.clear();
+}
+
+std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot) {
+    if (name.empty()) {
+        if (whyNot) *whyNot = "No file is named";
         return std::nullopt;
     }
+    struct stat status {};
+    auto content = readFile(name, folder, status, whyNot);
+    if (folder != Folder::kDocuments) return content;
+    const bool isHidden = !content && find(name, folder) == Found::kHidden;
+    if (const auto last = seen.find(name); isHidden && last != seen.end()) return last->second.content;
+    remember(name, {status, content, isHidden});
     return content;
 }
 
 bool replace(std::string_view name, Folder folder, std::string_view content, Durability durability,
              std::string* whyNot) {
+    if (folder == Folder::kDocuments) {
+        if (hasUnread()) {
+            if (whyNot)
+                *whyNot = fmt::format("Failed to replace '{}': its folder holds what was never read", name);
+            return false;
+        }
+        ownContents.insert(hashOf(content));
+    }
     const fs::path path = pathFor(name, folder);
     const std::string freshName = std::string(name) + "-new";
     const fs::path fresh = pathFor(freshName, folder);
-    constexpr int kFresh = O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC | kAtOnce;
+    // In a shared folder somebody else may have put a link there, to a file of the player's.
+    constexpr int kFresh = O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC | kAtOnce;
     int file = ::open(fresh.c_str(), kFresh, 0644);
     // One may lie there that can't be written over: of another user, say, who was killed while he saved.
     if (file < 0) {
@@ -104,7 +167,8 @@ bool replace(std::string_view name, Folder folder, std::string_view content, Dur
     if (::close(file) != 0 && written)
         written = fail(whyNot, "Failed to close file '{}' after write", freshName, errno);
     // A disk may take what it can't give back.
-    if (written && read(freshName, folder) != content)
+    struct stat status {};
+    if (written && readFile(freshName, folder, status) != content)
         written = fail(whyNot, "Failed to read back '{}'", freshName, EIO);
     if (!written) {
         ::unlink(fresh.c_str());
@@ -114,19 +178,30 @@ bool replace(std::string_view name, Folder folder, std::string_view content, Dur
     if (fs::is_directory(path, ignored)) moveAside(name, folder);
     if (::rename(fresh.c_str(), path.c_str()) != 0)
         return fail(whyNot, "Failed to rename '{}'", freshName, errno);
-    if (durability == Durability::kDevice) syncFolder(path.parent_path());
+    if (folder == Folder::kDocuments && ::stat(path.c_str(), &status) == 0)
+        remember(name, {status, std::string(content)});
     return true;
+}
+
+void flush(Folder folder) {
+    const int file = ::open(pathFor(".", folder).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (file < 0) return;
+    ::fsync(file);
+    ::close(file);
 }
 
 bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder toFolder, bool overwrite,
           std::string* whyNot) {
     const auto content = read(from, fromFolder, whyNot);
     if (!content) return false;
-    return (!overwrite && exists(to, toFolder)) ||
-           replace(to, toFolder, *content, Durability::kDevice, whyNot);
+    if (!overwrite && exists(to, toFolder)) return true;
+    const bool isDone = replace(to, toFolder, *content, Durability::kDevice, whyNot);
+    flush(toFolder);
+    return isDone;
 }
 
 bool moveAside(std::string_view name, Folder folder) {
+    if (folder == Folder::kDocuments && hasUnread()) return false;
     const fs::path path = pathFor(name, folder);
     std::error_code error;
     fs::path aside = path.string() + "-damaged";
@@ -139,6 +214,7 @@ bool moveAside(std::string_view name, Folder folder) {
 }
 
 bool remove(std::string_view name, Folder folder) {
+    if (folder == Folder::kDocuments && hasUnread()) return false;
     std::error_code ignored;
     return fs::remove(pathFor(name, folder), ignored);
 }

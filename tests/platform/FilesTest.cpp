@@ -2,6 +2,8 @@
 #include <sys/stat.h>
 
 #include <filesystem>
+#include <fstream>
+#include <functional>
 
 #include "platform/Files.h"
 #include "support/TemporaryFolder.h"
@@ -53,9 +55,89 @@ TEST(Files, WriteOverWhateverLiesInTheirPlace) {
     expectReplaced();
     ::mkfifo(path("a.json-new").c_str(), 0600);
     expectReplaced();
+    // In a shared folder, somebody else's trap for a file of the player's.
+    std::ofstream(path("thesis")) << "precious";
+    std::filesystem::create_symlink(path("thesis"), path("a.json-new"));
+    expectReplaced();
+    EXPECT_EQ(Files::read("thesis", Folder::kDocuments), "precious");
 
     std::filesystem::remove(path("a.json"));
     std::filesystem::create_directories(path("a.json/inside"));
     expectReplaced();
     EXPECT_TRUE(Files::exists("a.json-damaged/inside", Folder::kDocuments));
+}
+
+// The player's folder, called "here", which may go and come while the program runs.
+class Documents : public testing::Test {
+protected:
+    Documents() {
+        std::filesystem::create_directories(path("here"));
+        Files::setFolder(Folder::kDocuments, path("here"));
+    }
+
+    std::filesystem::path path(const char* name) const { return around.path() / name; }
+    void put(const char* name, const char* content) const { std::ofstream(path(name)) << content; }
+    void move(const char* from, const char* to) const { std::filesystem::rename(path(from), path(to)); }
+
+    TemporaryFolder around{Folder::kTemporary};
+};
+
+TEST_F(Documents, AreNeverWrittenOverBeforeTheyWereRead) {
+    const struct {
+        const char* what;
+        std::function<void()> before;
+        std::function<void()> after;
+    } cases[] = {
+        {"a link to a disk that comes late",
+         [&] { std::filesystem::create_symlink(path("disk"), path("here")); }, [&] { move("old", "disk"); }},
+        {"a disk that is mounted over the folder", [&] { std::filesystem::create_directory(path("here")); },
+         [&] {
+             move("here", "beneath");
+             move("old", "here");
+         }},
+        {"a copy that is put back", [&] { std::filesystem::create_directory(path("here")); },
+         [&] { move("old/purse", "here/purse"); }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        for (const char* name : {"here", "disk", "beneath", "old"}) std::filesystem::remove_all(path(name));
+        std::filesystem::create_directory(path("old"));
+        put("old/purse", "777 coins");
+        each.before();
+        Files::forgetDocuments();
+        EXPECT_FALSE(Files::read("purse", Folder::kDocuments));
+        each.after();
+        EXPECT_TRUE(Files::hasUnread());
+        std::string whyNot;
+        for (const char* name : {"purse", "bag"})
+            EXPECT_FALSE(Files::replace(name, Folder::kDocuments, "0", Files::Durability::kProcess, &whyNot));
+        EXPECT_EQ(whyNot, "Failed to replace 'bag': its folder holds what was never read");
+        EXPECT_FALSE(Files::remove("purse", Folder::kDocuments));
+        EXPECT_FALSE(Files::moveAside("purse", Folder::kDocuments));
+
+        Files::forgetDocuments();  // the next start
+        EXPECT_EQ(Files::read("purse", Folder::kDocuments), "777 coins");
+        EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "778 coins"));
+    }
+}
+
+TEST_F(Documents, GoOnWhenTheyComeBack) {
+    put("here/purse", "7 coins");
+    EXPECT_EQ(Files::read("purse", Folder::kDocuments), "7 coins");
+    EXPECT_FALSE(Files::read("bag", Folder::kDocuments));
+    EXPECT_EQ(Files::find("bag", Folder::kDocuments), Files::Found::kMissing);
+
+    move("here", "away");
+    EXPECT_EQ(Files::find("bag", Folder::kDocuments), Files::Found::kHidden);
+    EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "8 coins"));
+    EXPECT_EQ(Files::read("purse", Folder::kDocuments), "7 coins") << "as it was known";
+    EXPECT_FALSE(Files::hasUnread());
+    move("away", "here");
+    EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "8 coins"));
+
+    // On another disk, as a copy.
+    std::filesystem::copy(path("here"), path("away"));
+    std::filesystem::remove_all(path("here"));
+    move("away", "here");
+    EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "9 coins"));
 }

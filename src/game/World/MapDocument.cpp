@@ -34,14 +34,17 @@ Matrix<int> cellsOf(const Json& layer) {
 }
 
 void restoreSave(const std::string& fileName, const std::function<void(const Json& save)>& restore) {
+    bool isDamaged = false;
     for (const std::string& state : {fileName, fileName + "-saved"}) {
         const Json save = ZBTableToFile::readMap(state);
-        if (save.empty()) return;
+        if (save.empty()) break;
         try {
             return restore(save);
         } catch (const std::exception& error) {
             Errors::report(fmt::format("{}: {}", state, error.what()));
             Files::moveAside(state, Files::Folder::kDocuments);
+            isDamaged = true;
         }
     }
+    if (isDamaged) ZBTableToFile::tellOfDamage();
 }

@@ -28,10 +28,11 @@ std::string draw(size_t count) {
     return RAND_bytes(bytes(drawn), static_cast<int>(count)) == 1 ? drawn : std::string();
 }
 
-// Made with the first secret; empty when it can't be kept.
+// Made with the first secret; empty when it can't be kept, or when there is one that can't be read now.
 std::string key() {
     if (auto known = Files::read(kKeyFile, Files::Folder::kDocuments); known && known->size() == kKey)
         return *known;
+    if (Files::hasUnread()) return {};
     const std::string fresh = draw(kKey);
     const auto path = Files::pathFor(kKeyFile, Files::Folder::kDocuments);
     ::unlink(path.c_str());
@@ -39,7 +40,7 @@ std::string key() {
     if (file < 0) return {};
     const bool isWritten = ::write(file, fresh.data(), fresh.size()) == static_cast<ssize_t>(kKey);
     ::close(file);
-    return isWritten ? fresh : std::string();
+    return isWritten ? Files::read(kKeyFile, Files::Folder::kDocuments).value_or("") : std::string();
 }
 
 // AES-256-GCM; a file is nonce, tag and text.

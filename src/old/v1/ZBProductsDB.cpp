@@ -45,6 +45,7 @@ ZBProductsDB::ZBProductsDB(const std::filesystem::path& file) {
     sqlite3* opened = nullptr;
     sqlite3_open(file.c_str(), &opened);
     database_.reset(opened);
+    ZBDB::distrust(opened);
     run(opened,
         "CREATE TABLE IF NOT EXISTS product (id INTEGER PRIMARY KEY, purchaseCredits CHAR, chargeCredits "
         "CHAR, productId CHAR, consumable CHAR, disableAnalytics CHAR, name CHAR)",

@@ -83,6 +83,7 @@ Connection databaseWith(std::string_view content) {
     const int result = sqlite3_open(":memory:", &opened);
     Connection database(opened);
     if (result != SQLITE_OK) fail(opened, "open");
+    ZBDB::distrust(opened);
     fill(opened, "main", content);
     return isWhole(opened) ? std::move(database) : nullptr;
 }
@@ -190,6 +191,13 @@ int execute(Sql sql, std::initializer_list<Value> values) {
 
 std::int64_t lastId() { return sqlite3_last_insert_rowid(connection.get()); }
 
+void distrust(sqlite3* database) {
+    sqlite3_db_config(database, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+    sqlite3_db_config(database, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
+    constexpr int kLongestValue = 1 << 20;  // bytes; a few letters of SQL can ask for any length
+    sqlite3_limit(database, SQLITE_LIMIT_LENGTH, kLongestValue);
+}
+
 void setNeeds(std::vector<Sql> newNeeds) { needs = std::move(newNeeds); }
 
 bool prepare() {
@@ -197,11 +205,15 @@ bool prepare() {
     finishOldChange();
     connection = open(kFileName);
     if (connection) return true;
-    if (Files::exists(kFileName, Folder::kDocuments)) Files::moveAside(kFileName, Folder::kDocuments);
+    const bool isDamaged = Files::find(kFileName, Folder::kDocuments) == Files::Found::kThere;
+    if (isDamaged) Files::moveAside(kFileName, Folder::kDocuments);
     // The journal of a lost database would spoil the next one.
     Files::remove(kOldJournal, Folder::kDocuments);
     connection = open(kCopyName);
-    if (!connection) return copyDefaultDB();
+    if (!connection) {
+        if (isDamaged) ZBTableToFile::tellOfDamage();
+        return copyDefaultDB();
+    }
     save();
     return true;
 }

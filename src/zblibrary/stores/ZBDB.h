@@ -19,6 +19,7 @@
 
 #include "platform/Json.h"
 
+struct sqlite3;
 struct sqlite3_stmt;
 
 namespace ZBDB {
@@ -94,6 +95,10 @@ auto select(Sql sql, Read&& read, const Values&... values) {
     forEach(sql, {Value(values)...}, [&](const Row& row) { results.push_back(read(row)); });
     return results;
 }
+
+// Players pass their files on, and a view or a trigger in one runs whatever its author likes. Switches them
+// off, for whoever opens a database of his own.
+void distrust(sqlite3* database);
 
 // What the game can't do without: each must find a row, or the database counts as damaged.
 void setNeeds(std::vector<Sql> needs);

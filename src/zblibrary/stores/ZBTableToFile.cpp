@@ -27,10 +27,11 @@ constexpr std::string_view kJournal = "ZBUnfinished.json";
 
 std::map<std::string, std::string, std::less<>> unwritten;  // file name -> its newest content; "" removes it
 std::set<std::string, std::less<>> lasting;                 // of those, what must survive a loss of power
+std::set<std::string, std::less<>> fleeting;                // written since, but not for a loss of power
 int together = 0;
 Subscription retry;
 double retryAt = 0;
-bool isPlayerTold = false;  // that nothing is kept
+std::string toldPlayer;  // why nothing is kept
 
 std::vector<std::string> refusals;  // that nobody has heard of yet
 
@@ -41,13 +42,26 @@ void tellOfRefusals() {
     for (const std::string& whyNot : std::exchange(refusals, {})) report(whyNot);
 }
 
-// A full disk, or a folder in which the program may not write.
+void tellOnce(const std::string& title, const std::string& message) {
+    if (std::exchange(toldPlayer, title) != title)
+        Dialog::show({.title = title, .message = message, .buttons = {"OK"}});
+}
+
+std::string placeOfProgress() { return Files::pathFor("", Folder::kDocuments).parent_path().string(); }
+
 void tellThatNothingIsKept() {
-    if (std::exchange(isPlayerTold, true)) return;
-    Dialog::show({.title = "Progress can't be saved",
-                  .message = "There is no room left on this device, or the game may not write there. You can "
-                             "play, but what you reach now may be gone the next time.",
-                  .buttons = {"OK"}});
+    if (Files::hasUnread())
+        tellOnce(
+            "Progress can't be read",
+            fmt::format("The game has not read all that lies in {} and leaves it as it is. Close the game, "
+                        "see that the folder can be opened, and start again to go on from there. What you "
+                        "reach now is not kept.",
+                        placeOfProgress()));
+    else  // a full disk, or a folder in which the program may not write
+        tellOnce(
+            "Progress can't be saved",
+            "There is no room left on this device, or the game may not write there. You can play, but what "
+            "you reach now may be gone the next time.");
 }
 
 bool put(std::string_view fileName, std::string_view content, Files::Durability durability,
@@ -61,26 +75,9 @@ bool put(std::string_view fileName, std::string_view content, Files::Durability 
 }
 
 bool drop(std::string_view fileName) {
-    return Files::remove(fileName, Folder::kDocuments) || !Files::exists(fileName, Folder::kDocuments) ||
+    return Files::remove(fileName, Folder::kDocuments) ||
+           Files::find(fileName, Folder::kDocuments) == Files::Found::kMissing ||
            Files::moveAside(fileName, Folder::kDocuments);
-}
-
-using Fits = bool (*)(const Json&);
-
-bool isTable(const Json& json) { return json.is_structured(); }
-
-// Nothing when the file isn't there or holds something else. What can't be used is moved aside, so that
-// nothing is ever written over it.
-std::optional<Json> readOrMoveAside(std::string_view fileName, Fits fits) {
-    std::string whyNot;
-    const auto text = Files::read(fileName, Folder::kDocuments, &whyNot);
-    if (!text && !Files::exists(fileName, Folder::kDocuments)) return std::nullopt;
-    auto json = text ? parseJson(*text) : std::nullopt;
-    if (json && fits(*json)) return json;
-    if (json == Json::array()) return std::nullopt;  // an empty map is written like that, too
-    report(text ? fmt::format("File '{}' is not a JSON file.", fileName) : whyNot);
-    Files::moveAside(fileName, Folder::kDocuments);
-    return std::nullopt;
 }
 
 std::string journal() {
@@ -92,15 +89,27 @@ void writeAll() {
     const auto durability = lasting.empty() ? Files::Durability::kProcess : Files::Durability::kDevice;
     // A journal that still stands is older than what comes now and must not outlive it.
     const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
-    if (!needsJournal || put(kJournal, journal(), durability))
+    const auto flush = [&] {
+        if (durability == Files::Durability::kDevice) Files::flush(Folder::kDocuments);
+    };
+    if (!needsJournal || put(kJournal, journal(), durability)) {
+        if (needsJournal) flush();
         std::erase_if(unwritten, [&](auto& file) {
             const auto& [fileName, content] = file;
             if (content.empty() ? !drop(fileName) : !put(fileName, content, durability)) return false;
-            if (lasting.erase(fileName) && !content.empty()) put(fileName + "-saved", content, durability);
+            if (lasting.erase(fileName) == 0) {
+                fleeting.insert(fileName);
+            } else {
+                fleeting.erase(fileName);
+                if (!content.empty()) put(fileName + "-saved", content, durability);
+            }
             return true;
         });
+        flush();
+    }
 
-    if (!unwritten.empty() && retry) tellThatNothingIsKept();  // it was no moment's refusal
+    // Unless it was a moment's refusal.
+    if (!unwritten.empty() && (retry || Files::hasUnread())) tellThatNothingIsKept();
     if (unwritten.empty()) {
         if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
         retry.end();
@@ -153,7 +162,7 @@ private:
 // What a killed program has left half written waits here as if it had just been changed, so that nobody reads
 // or saves an older state, however long the disk refuses.
 void finishInterruptedWrite() {
-    if (!unwritten.empty() || !Files::exists(kJournal, Folder::kDocuments)) return;
+    if (!unwritten.empty() || !Files::exists(kJournal, Folder::kDocuments) || Files::hasUnread()) return;
     const auto text = Files::read(kJournal, Folder::kDocuments);
     const auto takeAs = [&](Json::input_format_t format) {
         JournalReader reader;
@@ -167,24 +176,48 @@ void finishInterruptedWrite() {
         Files::moveAside(kJournal, Folder::kDocuments);
 }
 
+using Fits = bool (*)(const Json&);
+
+bool isTable(const Json& json) { return json.is_structured(); }
+
 // The newest whole state of a file of ours: itself, a write that was cut off before the last step, or the
-// state at the last suspension.
+// state at the last suspension. What can't be used is moved aside, so that nothing is ever written over it.
 std::optional<Json> readOurs(std::string_view fileName, Fits fits) {
-    if (auto json = readOrMoveAside(fileName, fits)) return json;
+    std::string whyNot;
+    const auto text = Files::read(fileName, Folder::kDocuments, &whyNot);
+    auto json = text ? parseJson(*text) : std::nullopt;
+    if (json && fits(*json)) return json;
+    const bool isDamaged = json != Json::array() &&  // an empty map is written like that, too
+                           (text || Files::find(fileName, Folder::kDocuments) == Files::Found::kThere);
+    if (isDamaged) {
+        report(text ? fmt::format("File '{}' is not a JSON file.", fileName) : whyNot);
+        Files::moveAside(fileName, Folder::kDocuments);
+    }
     for (const std::string_view ending : {"-new", "-saved"}) {
-        const auto text = Files::read(std::string(fileName).append(ending), Folder::kDocuments);
-        auto json = text ? parseJson(*text) : std::nullopt;
+        const auto older = Files::read(std::string(fileName).append(ending), Folder::kDocuments);
+        json = older ? parseJson(*older) : std::nullopt;
         if (!json || !fits(*json)) continue;
-        put(fileName, *text, Files::Durability::kProcess);
+        put(fileName, *older, Files::Durability::kProcess);
         tellOfRefusals();
         return json;
     }
+    if (isDamaged) ZBTableToFile::tellOfDamage();
     return std::nullopt;
 }
 
 std::optional<Json> readNewest(std::string_view fileName, Fits fits) {
     const std::string* waiting = ZBTableToFile::unwrittenContent(fileName);
     return waiting ? parseJson(*waiting) : readOurs(fileName, fits);
+}
+
+// Whether the disk has it already: for a loss of power, also as the copy for a damaged file.
+bool isKept(const std::string& content, std::string_view fileName, Files::Durability durability) {
+    const std::string copy = std::string(fileName) + "-saved";
+    return !unwritten.contains(fileName) && !Files::hasUnread() &&
+           Files::read(fileName, Folder::kDocuments) == content &&
+           (durability == Files::Durability::kProcess ||
+            (!fleeting.contains(fileName) && Files::exists(copy, Folder::kDocuments) &&
+             Files::read(copy, Folder::kDocuments) == content));
 }
 
 std::string textOf(const Json& table) {
@@ -212,14 +245,17 @@ bool write(const Json& table, std::string_view fileName, Folder folder) {
     return writeTo(folder, textOf(table), fileName);
 }
 
-bool remove(std::string_view fileName) {
-    for (const char* ending : {"-new", "-saved"})
-        Files::remove(std::string(fileName).append(ending), Folder::kDocuments);
-    return writeContent("", fileName);
+void remove(std::string_view fileName) {
+    const SavedTogether states;
+    for (const char* ending : {"-new", "-saved", ""})
+        if (const std::string name = std::string(fileName).append(ending);
+            unwritten.contains(name) || Files::find(name, Folder::kDocuments) != Files::Found::kMissing)
+            writeContent("", name);
 }
 
 bool writeContent(const std::string& content, std::string_view fileName, Files::Durability durability) {
     finishInterruptedWrite();
+    if (!content.empty() && isKept(content, fileName, durability)) return true;
     unwritten.insert_or_assign(std::string(fileName), content);
     if (durability == Files::Durability::kDevice) lasting.emplace(fileName);
     if (together > 0) return true;
@@ -259,12 +295,22 @@ Json readMap(std::string_view fileName) {
     return readNewest(fileName, [](const Json& json) { return json.is_object(); }).value_or(Json::object());
 }
 
+void tellOfDamage() {
+    tellOnce(
+        "Part of your progress is damaged",
+        fmt::format("The game can't use it and begins that part anew. What there was lies in {}, in files "
+                    "whose names end in \"-damaged\".",
+                    placeOfProgress()));
+}
+
 void stop() {
     if (!unwritten.empty()) writeAll();
     unwritten.clear();
     lasting.clear();
+    fleeting.clear();
     retry.end();
-    isPlayerTold = false;
+    toldPlayer.clear();
+    Files::forgetDocuments();
 }
 
 }  // namespace ZBTableToFile

@@ -2,7 +2,7 @@
 //
 // A file is replaced as a whole or not at all, whenever the program is killed. What the disk refuses is kept
 // in memory, read from there, and tried again until it is written. A damaged file is moved aside and the last
-// good state put in its place.
+// good state put in its place. What could not be read is left alone; see Files::hasUnread.
 #pragma once
 
 #include <optional>
@@ -37,7 +37,7 @@ struct DefaultSource {
 std::optional<Json> read(std::string_view fileName, Files::Folder folder, const DefaultSource& source);
 
 // Removes a table of the documents with its older states, which `read` would find else.
-bool remove(std::string_view fileName = kFileName);
+void remove(std::string_view fileName = kFileName);
 
 // A map that was saved; an empty one when there is none.
 Json readMap(std::string_view fileName);
@@ -47,6 +47,10 @@ Json readMap(std::string_view fileName);
 bool writeContent(const std::string& content, std::string_view fileName,
                   Files::Durability durability = Files::Durability::kProcess);
 const std::string* unwrittenContent(std::string_view fileName);
+
+// Tells the player, once, that something of his can't be used and where it lies; where no older state was
+// left to go on with.
+void tellOfDamage();
 
 // Forgets what could not be written yet; at the end of the library, after the last try.
 void stop();

@@ -157,6 +157,27 @@ TEST_F(ZBDBTest, GivesUpADatabaseThatLacksWhatTheGameNeeds) {
     ZBDB::setNeeds({});
 }
 
+TEST_F(ZBDBTest, RunsNothingThatAForeignFileBringsAlong) {
+    ZBDB::run("UPDATE equip SET power = 8");
+    ZBDB::close();
+    const auto change = [&](const std::string& sql) {
+        const std::string command = "sqlite3 " + (documents.path() / "data.db").string() + " \"" + sql + "\"";
+        EXPECT_EQ(std::system(command.c_str()), 0);
+    };
+    change("CREATE TRIGGER fill AFTER UPDATE ON equip BEGIN INSERT INTO equip (name) VALUES ('more'); END");
+    ZBDB::run("UPDATE equip SET power = 9");
+    EXPECT_EQ(picks().size(), 1);
+    ZBDB::close();
+    // Nobody would live to see its end.
+    change(
+        "ALTER TABLE equip RENAME TO real; CREATE VIEW equip AS WITH RECURSIVE c(x) AS "
+        "(VALUES(1) UNION ALL SELECT x + 1 FROM c) SELECT real.* FROM real, c WHERE x < 0");
+    ZBDB::setNeeds({"SELECT name FROM equip WHERE id = 1"});
+    EXPECT_EQ(picks().at(0).power, 1) << "the first one";
+    EXPECT_TRUE(Files::exists("data.db-damaged", Files::Folder::kDocuments));
+    ZBDB::setNeeds({});
+}
+
 TEST_F(ZBDBTest, CanBePlayedWithWhereNothingCanBeSaved) {
     std::filesystem::create_directory(documents.path() / "data.db-new");  // in the way of every copy
     std::filesystem::remove(documents.path() / "data.db-saved");

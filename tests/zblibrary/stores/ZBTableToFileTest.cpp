@@ -58,6 +58,7 @@ TEST_F(ZBTableToFileTest, UsesTheLastGoodStateOfADamagedFile) {
                                            {"", R"({"n":2})", R"({"n":1})", two},
                                            {"", R"({"n":2)", R"({"n":1})", one},
                                            {"5", "", "", std::nullopt}}) {
+        ZBTableToFile::stop();  // a start for each
         put("a.json", c.now);
         put("a.json-new", c.unfinished);
         put("a.json-saved", c.saved);
@@ -66,6 +67,7 @@ TEST_F(ZBTableToFileTest, UsesTheLastGoodStateOfADamagedFile) {
         EXPECT_EQ(ZBTableToFile::read("a.json"), c.expected);
         EXPECT_EQ(errors, std::vector<std::string>{"ZBTableToFile: File 'a.json' is not a JSON file."});
         EXPECT_EQ(Files::read("a.json-damaged", Folder::kDocuments), c.now);
+        EXPECT_EQ(Dialog::current() != nullptr, !c.expected) << "the player hears of what is lost";
         errors.clear();
         EXPECT_EQ(ZBTableToFile::read("a.json"), c.expected);
         EXPECT_TRUE(errors.empty());
@@ -85,6 +87,33 @@ TEST_F(ZBTableToFileTest, KeepsWhatTheDiskRefusesAndTriesAgain) {
     allow("a.json");
     Frame::advanceFor(6000);
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
+}
+
+TEST_F(ZBTableToFileTest, LeavesAloneWhatCameLateAndTellsThePlayer) {
+    EXPECT_EQ(ZBTableToFile::readMap("purse.json"), Json::object());
+    for (const char* name : {"purse.json", "purse.json-saved"}) put(name, R"({"coins":777})");
+    put("ZBUnfinished.json", R"({"bag.json":"{}"})");
+    EXPECT_FALSE(ZBTableToFile::write(Json{{"coins", 0}}, "purse.json", Files::Durability::kDevice));
+    ASSERT_TRUE(Dialog::current());
+    EXPECT_EQ(Dialog::current()->title, "Progress can't be read");
+    EXPECT_NE(Dialog::current()->message.find(documents.path().string()), std::string::npos);
+    ZBTableToFile::stop();
+    for (const char* name : {"purse.json", "purse.json-saved"})
+        EXPECT_EQ(Files::read(name, Folder::kDocuments), R"({"coins":777})");
+    EXPECT_EQ(ZBTableToFile::readMap("bag.json"), Json::object());
+}
+
+TEST_F(ZBTableToFileTest, WaitsForTheDiskOnlyWhenSomethingHasChanged) {
+    const auto save = [&](int coins, Files::Durability durability) {
+        const auto before = std::filesystem::last_write_time(documents.path());
+        ZBTableToFile::write(Json{{"coins", coins}}, "purse.json", durability);
+        return std::filesystem::last_write_time(documents.path()) != before;
+    };
+    EXPECT_TRUE(save(1, Files::Durability::kDevice));
+    EXPECT_FALSE(save(1, Files::Durability::kDevice));
+    EXPECT_TRUE(save(2, Files::Durability::kProcess));
+    EXPECT_TRUE(save(1, Files::Durability::kProcess));
+    EXPECT_TRUE(save(1, Files::Durability::kDevice)) << "it may be in the memory alone";
 }
 
 TEST_F(ZBTableToFileTest, AnswersForTheFileThatWasMeant) {
@@ -215,8 +244,10 @@ TEST_F(ZBTableToFileTest, TakesFromAnOddJournalOnlyWhatItMayWrite) {
     EXPECT_FALSE(Files::exists("../a.json", Folder::kDocuments));
     EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
 
+    ZBTableToFile::stop();
     put("ZBUnfinished.json", std::string(200'000, '\x81'));  // binary lists in lists
     EXPECT_FALSE(ZBTableToFile::read("d.json"));
+    ZBTableToFile::stop();
     std::filesystem::create_directories(documents.path() / "ZBUnfinished.json/inside");
     EXPECT_FALSE(ZBTableToFile::read("d.json"));
     {
