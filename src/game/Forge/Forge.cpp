@@ -65,9 +65,16 @@ const CreditList& priceOfHurry() { return productNamed(kHurry).chargeCredits.val
 
 void resume(ZBRealWorldClocks& clocks) {
     const auto running = ZBRealWorldClocks::storedClocks();
-    for (const Blueprint& blueprint : DBInfoManager::getAvailableBlueprints())
-        if (statusOf(blueprint) == Status::kCrafting && !running.contains(blueprint.product))
+    for (const Blueprint& blueprint : DBInfoManager::getAvailableBlueprints()) {
+        if (statusOf(blueprint) != Status::kCrafting) continue;
+        const auto found = running.find(blueprint.product);
+        if (found == running.end()) {
             clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);
+        } else if (const double start = found->second.startTime, end = start + blueprint.craftTime;
+                   found->second.endTime > end + 1) {
+            clocks.setAbsoluteClock(blueprint.product, {start, end});  // no craft takes years
+        }
+    }
 }
 
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {

@@ -29,7 +29,8 @@ const CreditList& materialsFor(const Blueprint& blueprint);
 
 const CreditList& priceOfHurry();
 
-// What was being forged when its clock was lost begins anew.
+// What was being forged when its clock was lost begins anew; a damaged clock never runs longer than the
+// craft.
 void resume(ZBRealWorldClocks& clocks);
 
 // Takes the materials and begins. False, and nothing has happened, when that isn't possible.

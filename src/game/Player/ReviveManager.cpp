@@ -35,6 +35,8 @@ void saveTimes(double death, double revival) {
 void checkReviveTimer() {
     double death = ZBSettings::read<double>(kSettingDeathTime);
     double revival = ZBSettings::read<double>(kSettingReviveTime);
+    // A wrong digit in the file would keep him dead for years.
+    if (revival > death + kLongestDelay) saveTimes(death, revival = death + kLongestDelay);
     // A clock that was set back would keep the hero dead until it has caught up.
     if (now() < death) {
         revival += now() - death;

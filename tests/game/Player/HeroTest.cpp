@@ -12,6 +12,7 @@
 #include "platform/Timer.h"
 #include "support/Services.h"
 #include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
@@ -110,6 +111,13 @@ TEST_F(Hero, AClockSetBackKeepsNobodyDead) {
     now -= 1e8;
     restart();
     EXPECT_EQ(ReviveManager::timeToRevive(), 30);
+}
+
+TEST_F(Hero, AWrongDigitInTheFileKeepsNobodyDeadForYears) {
+    kill();
+    ZBSettings::write(kSettingReviveTime, now + 1e9);
+    restart();
+    EXPECT_EQ(ReviveManager::timeToRevive(), 300);
 }
 
 // At every moment at which the program can be killed, the files say the same about life and death.

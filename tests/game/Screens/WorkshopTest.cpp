@@ -47,6 +47,9 @@ TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2\nwait 200\nexpect 00:02:00 left"));
     EXPECT_FALSE(hasMaterials(kExplorersPick));
+    auto clocks = ZBRealWorldClocks::storedClocks();
+    clocks.begin()->second.endTime += 1e9;  // a wrong digit in the file
+    ZBTableToFile::write(Json(clocks), ZBRealWorldClocks::kDefaultFile);
     restart();
     now += 110;
     enter(WorkshopTab::kForge);
