@@ -65,6 +65,10 @@ public:
 private:
     // Anything but the whole length ends the transfer.
     static size_t take(const char* data, size_t, size_t length, Transfer* self) {
+        if (self->params_.onlyKnocks) {
+            self->isSomebodyThere_ = true;
+            return 0;
+        }
         if (self->body_.size() + length > self->params_.longestAnswer) return 0;
         self->body_.append(data, length);
         return length;
@@ -76,7 +80,7 @@ private:
         int waiting = 0;
         const CURLMsg* message = curl_multi_info_read(network_.get(), &waiting);
         if (!message || message->msg != CURLMSG_DONE) return;
-        const CURLcode result = message->data.result;
+        const CURLcode result = isSomebodyThere_ ? CURLE_OK : message->data.result;
         frames_.end();
         // Whoever hears the answer may end the request.
         const auto onAnswer = std::move(params_.onAnswer);
@@ -92,6 +96,7 @@ private:
 
     Params params_;
     std::string body_;
+    bool isSomebodyThere_ = false;
     std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> network_{curl_multi_init(), curl_multi_cleanup};
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers_{nullptr, curl_slist_free_all};
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> request_{curl_easy_init(), curl_easy_cleanup};

@@ -27,6 +27,7 @@ public:
         std::string file{};  // in the temporary folder: the answer is written there instead of being told
         double timeout = 30'000;         // ms until the whole answer must be there
         size_t longestAnswer = 1 << 20;  // bytes
+        bool onlyKnocks = false;         // asks whether anybody answers: what he says is not listened to
 
         // Once, in a later frame. Nothing when the server can't be reached, refuses or says too much, with
         // the reason in `whyNot`; an empty text when the answer went into a file.

@@ -42,7 +42,7 @@ struct ZBConfig {
     bool productsInDatabase = false;       // keeps it there from the first start on; see ZBProductsDB
     std::string onlineProbe;               // address that tells whether the web is there; see ZBInternet
     std::string openingHost;               // see ZBInterAppCommunication
-    std::string promotions;                // address of special offers; see ZBPromo
+    std::string promotions;                // https address of special offers; see ZBPromo
     bool dummystore = false;               // for trying purchases out; see ZBDummyStore
     bool bypassOnlineProducts = false;     // likewise: asks the store also for what it doesn't list
 };

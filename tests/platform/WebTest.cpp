@@ -29,7 +29,8 @@ TEST(Web, AnswersWithTheDocumentOrWithWhatWentWrong) {
          "HTTP/1.1 302 Found\r\nLocation: /there\r\nContent-Length: 0\r\n\r\n", LocalServer::page("there"),
          "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\noops",
          "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n",
-         LocalServer::page("much too long"), ""});
+         LocalServer::page("much too long"), "HTTP/1.1 200 OK\r\nContent-Length: 99999999\r\n\r\nand so on",
+         ""});
     struct Case {
         const char* what;
         WebRequest::Params params;
@@ -41,6 +42,7 @@ TEST(Web, AnswersWithTheDocumentOrWithWhatWentWrong) {
         {"one that is missing", {.url = server.url()}, {}},
         {"one that has moved to a file of ours", {.url = server.url()}, {}},
         {"one that is too long", {.url = server.url(), .longestAnswer = 5}, {}},
+        {"somebody who talks without end", {.url = server.url(), .onlyKnocks = true}, ""},
         {"a server that says nothing", {.url = server.url(), .timeout = 50}, {}},
         {"a file of ours", {.url = "file:///etc/hostname"}, {}},
         {"a port where nobody listens", {.url = "http://127.0.0.1:1/"}, {}},

@@ -1,6 +1,5 @@
 #include "zblibrary/device/ZBInternet.h"
 
-#include <limits>
 #include <utility>
 #include <vector>
 
@@ -45,10 +44,10 @@ void know(bool isOnline) {
 void start(const std::string& address) {
     state.emplace();
     if (address.empty()) return know(true);
-    state->probe = WebRequest({.url = address,
-                               .readsRefusals = true,
-                               .longestAnswer = std::numeric_limits<size_t>::max(),
-                               .onAnswer = [](auto& body, auto&) { know(body.has_value()); }});
+    state->probe = WebRequest(
+        {.url = address, .readsRefusals = true, .onlyKnocks = true, .onAnswer = [](auto& body, auto&) {
+             know(body.has_value());
+         }});
 }
 
 void stop() {

@@ -117,8 +117,11 @@ bool mayBeShown(const Promotion& promotion) {
 }  // namespace
 
 void start(std::string url) {
-    state.emplace().url = std::move(url);
-    if (state->url.empty()) return;
+    state.emplace();
+    if (url.empty()) return;
+    if (!url.starts_with("https://") && !url.starts_with("http://127.0.0.1:"))
+        return Errors::warn("WARNING : ZBPromo : offers come from https alone, not from " + url);
+    state->url = std::move(url);
     state->resume = Application::on(Application::Event::kResume, download);
     download();
 }

@@ -15,7 +15,9 @@
 
 namespace ZBPromo {
 
-// "InitPromotion" is shown after each reading. Without an address nothing is offered.
+// "InitPromotion" is shown after each reading. Without an address nothing is offered. It must begin with
+// "https://": whoever answers there writes what stands on the button that buys. A server for trials on this
+// computer, "http://127.0.0.1:...", may do without.
 void start(std::string url);
 void stop();
 

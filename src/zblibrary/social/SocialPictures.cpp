@@ -15,9 +15,11 @@ void tell(const SocialPictures::OnPicture& callback, const std::optional<std::st
     callback.during("Failed in downloadPictureCallback callback", filename);
 }
 
-// Two pictures never share a name, whatever the network calls them; the same one may.
-std::string nameFor(const std::string& address) {
-    return fmt::format("socialpicture-{:016x}", std::hash<std::string>()(address));
+// After what was asked for, since the network changes its addresses all the time: the next run writes over
+// the pictures of this one. Within a run each has a name of its own, for the older one may still be on the
+// screen.
+std::string nameFor(const std::string& path, int number) {
+    return fmt::format("socialpicture-{:016x}-{}", std::hash<std::string>()(path), number);
 }
 
 std::string pathFor(const FBPictureParams& params) {
@@ -35,19 +37,21 @@ std::string pathFor(const FBPictureParams& params) {
 
 }  // namespace
 
-void SocialPictures::download(const std::string& address, const OnPicture& callback) {
+void SocialPictures::download(const std::string& path, const std::string& address,
+                              const OnPicture& callback) {
     if (address.empty()) return tell(callback, {});
     const auto known = files_.find(address);
     if (known != files_.end() && Files::exists(known->second, Files::Folder::kTemporary))
         return tell(callback, std::string(known->second));
     std::erase_if(downloads_, [](const Download& each) { return each.isOver; });
     Download& running = downloads_.emplace_back();
+    const std::string file = known != files_.end() ? known->second : nameFor(path, ++downloaded_[path]);
     running.request = WebRequest({.url = address,
-                                  .file = nameFor(address),
-                                  .onAnswer = [this, address, callback, &running](auto& body, auto&) {
+                                  .file = file,
+                                  .onAnswer = [this, address, file, callback, &running](auto& body, auto&) {
                                       running.isOver = true;
                                       if (!body) return tell(callback, {});
-                                      tell(callback, std::string(files_[address] = nameFor(address)));
+                                      tell(callback, std::string(files_[address] = file));
                                   }});
 }
 
@@ -58,7 +62,7 @@ void SocialPictures::getPicture(const FBPictureParams& params, OnPicture callbac
         addresses_.erase(path);
     }
     if (const auto known = addresses_.find(path); known != addresses_.end())
-        return download(known->second, callback);
+        return download(path, known->second, callback);
     makeRequest_(
         {.path = path,
          .httpMethod = "GET",
@@ -68,7 +72,8 @@ void SocialPictures::getPicture(const FBPictureParams& params, OnPicture callbac
              if (!self) return;
              if (!answer.isDone()) return tell(callback, {});
              const Json url = answer.response.is_object() ? answer.response.value("url", Json()) : Json();
-             self->download(self->addresses_[path] = url.is_string() ? url.get<std::string>() : "", callback);
+             self->download(path, self->addresses_[path] = url.is_string() ? url.get<std::string>() : "",
+                            callback);
          }});
 }
 

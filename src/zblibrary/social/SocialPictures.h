@@ -55,12 +55,13 @@ private:
         std::vector<UserPicture> found{};
         ServiceTimer next{};
     };
-    void download(const std::string& address, const OnPicture& callback);
+    void download(const std::string& path, const std::string& address, const OnPicture& callback);
     void goOn(PictureList& list);
 
     Callback<void(FBRequest)> makeRequest_;
     std::map<std::string, std::string> addresses_;  // by what was asked for; empty when there is no picture
     std::map<std::string, std::string> files_;      // by address
+    std::map<std::string, int> downloaded_;         // how often, by what was asked for
     std::list<Download> downloads_;
     std::list<PictureList> lists_;
 };

@@ -104,3 +104,14 @@ TEST_F(Promo, SellsWhatIsSoundAndNothingElse) {
     }
     EXPECT_EQ(ZBProducts::getProduct("Coins")->chargeCredits->size(), 1);
 }
+
+TEST_F(Promo, TakesNoOffersFromWhoeverAnswersInTheSameNetwork) {
+    const LocalServer server({LocalServer::page(kOffers)});
+    std::string address = server.url();
+    ZBPromo::start(address.replace(address.find("127.0.0.1"), 9, "localhost"));
+    for (int i = 0; i < 100 && server.questions().empty(); ++i) {
+        Frame::advance();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(server.questions().empty());
+}

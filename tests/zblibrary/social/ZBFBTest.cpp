@@ -218,7 +218,8 @@ TEST_F(ZBFBTest, ScoresFollowThePlayersWordOrElseHisPermissions) {
 }
 
 TEST_F(ZBFBTest, TwoFacesOfOneNameAreTwoFiles) {
-    const LocalServer server({LocalServer::page("first"), LocalServer::page("second")});
+    const LocalServer server({LocalServer::page("first"), LocalServer::page("second"),
+                              LocalServer::page("new"), LocalServer::page("")});
     const auto record = [&](const std::string& path) {
         return Json{{"data", {{"url", server.url() + path + "/face.jpg"}}}}.dump();
     };
@@ -241,6 +242,20 @@ TEST_F(ZBFBTest, TwoFacesOfOneNameAreTwoFiles) {
     ZBFB::getPicture({.userId = "1", .size = {40, 40}}, [&](const auto& picture) { again = picture; });
     EXPECT_EQ(again, pictures[0].picture) << "known at once";
     EXPECT_EQ(network->take(), Calls());
+
+    // The network signs its addresses anew all the time.
+    network->pages["1/picture?redirect=false&height=40&width=40&"] = record("c");
+    const auto askAgain = [&] {
+        again.reset();
+        ZBFB::getPicture({.userId = "1", .size = {40, 40}, .invalidateCache = true},
+                         [&](const auto& picture) { again = picture; });
+        EXPECT_TRUE(LocalServer::waitUntil([&] { return again.has_value(); }));
+    };
+    askAgain();
+    EXPECT_NE(again, pictures[0].picture) << "which may still be on the screen";
+    ZBFB::start({});  // the next run
+    askAgain();
+    EXPECT_EQ(again, pictures[0].picture) << "and no third file";
 }
 
 TEST_F(ZBFBTest, OpensThePageInTheNetworksAppWhereThereMayBeOne) {
