@@ -37,9 +37,9 @@ const ExplorationCell* DigGrid::getExplorationBlock(Place place) const {
 
 template <class Action>
 void DigGrid::forNeighbours(Place place, Action&& action) {
-    for (int row = place.row - 1; row <= place.row + 1; ++row)
-        for (int col = place.col - 1; col <= place.col + 1; ++col)
-            if (ExplorationCell* cell = find({col, row}); cell && cell->place != place) action(*cell);
+    forEachAround(place, [&](Place next) {
+        if (ExplorationCell* cell = find(next)) action(*cell);
+    });
 }
 
 Hit DigGrid::digBlock(Place place) {

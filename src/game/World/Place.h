@@ -40,6 +40,14 @@ void forEachPlace(int columns, int rows, Action&& action) {
         for (place.col = 1; place.col <= columns; ++place.col) action(Place(place));
 }
 
+// The eight cells around one, also those beyond the map.
+template <class Action>
+void forEachAround(Place place, Action&& action) {
+    for (int row = place.row - 1; row <= place.row + 1; ++row)
+        for (int col = place.col - 1; col <= place.col + 1; ++col)
+            if (const Place next{.col = col, .row = row}; next != place) action(next);
+}
+
 // Where cells of one size lie on a picture of the map that begins at the top left corner of the first. The
 // middle of a cell is also known for one beyond the map.
 inline Point middleOf(Place place, Size cell) {

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Fog.h"
@@ -20,7 +19,6 @@
 
 namespace {
 
-constexpr double kHiddenBelow = 30;  // units of the last row that can't be scrolled into view
 constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
 constexpr double kSeaTime = 10000;   // ms in which the sea drifts by one cell
 constexpr double kArrival = 160;     // units, at most
@@ -29,22 +27,17 @@ constexpr double kLightTurn = 60;    // degrees
 constexpr double kLightScale = 1.7;  // its rays reach out behind the site
 constexpr int kPuffs = 9;
 
-MapScrollGroup::Params scrolling(const ContinentConfiguration& continent) {
-    Rect borders = Screen::geometry().visible;
-    borders.height += kHiddenBelow;
-    return {.borders = borders,
-            .extent = {0, 0, continent.columns() * kCellSize, continent.rows() * kCellSize},
-            .minZoom = kMinZoom};
+GridSize sizeOf(const ContinentConfiguration& continent) {
+    return {.columns = continent.columns(), .rows = continent.rows(), .blockSize = kCell};
 }
 
 }  // namespace
 
 GameGrid::GameGrid(const ContinentVisit& visit)
-    : MapScrollGroup(scrolling(visit.continent())),
+    : CellMap(sizeOf(visit.continent()), kMinZoom),
       visit_(visit),
       fog_(visit.continent()),
-      field_(&map().add<Grid<SiteView>>(
-          {.columns = visit.continent().columns(), .rows = visit.continent().rows(), .blockSize = kCell})) {
+      field_(&map().add<Grid<SiteView>>(sizeOf(visit.continent()))) {
     const auto tiles = readResource("assets/ContinentLevels/TileCatalogue.json",
                                     [](const Json& catalogue) { return BlockTiles(catalogue); });
     addSea();
@@ -76,17 +69,11 @@ void GameGrid::addSites(const BlockTiles& tiles) {
     });
 }
 
-void GameGrid::focusCoordinates(Place place, OnFocused onFocused) {
-    focusOnPoint(field_->positionForCoordinates(place), std::move(onFocused));
-}
-
 void GameGrid::arriveAt(Place place) {
     const Point goal = field_->positionForCoordinates(place);
     const Point middle = field_->box().center();
     const double way = std::hypot(middle.x - goal.x, middle.y - goal.y);
-    const Point start = way > 0 ? goal + (middle - goal) * (std::min(kArrival, way) / way) : goal;
-    map().moveTo(Screen::geometry().visible.center() - start * map().xScale);
-    zoom(1);  // brings the map back within its borders
+    lookAt(way > 0 ? goal + (middle - goal) * (std::min(kArrival, way) / way) : goal);
     focusCoordinates(place);
 }
 

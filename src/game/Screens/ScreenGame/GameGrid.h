@@ -3,24 +3,22 @@
 #pragma once
 
 #include "game/Screens/ScreenGame/FogCover.h"
-#include "game/Widgets/Grid.h"
+#include "game/Widgets/CellMap.h"
 #include "game/World/ContinentVisit.h"
 #include "platform/Tween.h"
 #include "zblibrary/motion/Tasks.h"
-#include "zblibrary/scroll/MapScrollGroup.h"
 
 class BlockTiles;
 class SiteView;
 
-class GameGrid : public MapScrollGroup {
+class GameGrid : public CellMap {
 public:
     // The visit must outlive the grid.
     explicit GameGrid(const ContinentVisit& visit);
 
     Grid<SiteView>& field() const { return *field_; }  // takes the touches of the cells
     Group& topGroup() const { return *top_; }          // ripples and pickups
-    void focusCoordinates(Place place, OnFocused onFocused = {});
-    void arriveAt(Place place);  // the last stretch of the way there
+    void arriveAt(Place place);                        // the last stretch of the way there
 
     // Shows a cell in the state that it has by now.
     void revealBlock(Place place);

@@ -13,14 +13,12 @@
 #include "game/Screens/ScreenGame2/Land.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "game/Widgets/PassingTexts.h"
-#include "platform/Screen.h"
 #include "platform/Shape.h"
 
 namespace {
 
 using namespace ScreenGame2Stylesheet;
 
-constexpr double kHiddenBelow = 30;  // units of the last row that can't be scrolled into view
 constexpr double kMinZoom = 0.75;
 constexpr double kFrontFace = 30;     // how far a block reaches into the row below
 constexpr double kEnemyHead = 20;     // how far an enemy reaches into the row above
@@ -39,13 +37,6 @@ GridSize sizeOf(const GridConfiguration& site) {
     return {.columns = site.columns(), .rows = site.rows(), .blockSize = site.blockSize};
 }
 
-MapScrollGroup::Params scrolling(const GridConfiguration& site) {
-    Rect borders = Screen::geometry().visible;
-    borders.height += kHiddenBelow;
-    const Size size = sizeOf(site).total();
-    return {.borders = borders, .extent = {0, 0, size.width, size.height}, .minZoom = kMinZoom};
-}
-
 const char* floorOf(const GridConfiguration& site) {
     return site.isMine() ? landOf(site).mineFloor : "assets/Background/BackgroundRuin-sheet.png";
 }
@@ -53,7 +44,7 @@ const char* floorOf(const GridConfiguration& site) {
 }  // namespace
 
 GameGrid2::GameGrid2(Params params)
-    : MapScrollGroup(scrolling(params.site.configuration())),
+    : CellMap(sizeOf(params.site.configuration()), kMinZoom),
       site_(params.site),
       field_(&map().add<Grid<CellView>>(sizeOf(site_.configuration()))),
       top_(&addLayers()),
@@ -79,8 +70,9 @@ GameGrid2::GameGrid2(Params params)
 
     listening_.push_back(site_.onSeen.add([this](auto& cell) {
         field_->blockAt(cell.place)->follow(true);
-        forNeighbours(cell.place, [this](const ExplorationCell& next) {
-            if (next.fog == FogState::kCovered) field_->blockAt(next.place)->spreadFog(false, true);
+        forEachAround(cell.place, [this](Place next) {
+            const ExplorationCell* beside = site_.getExplorationBlock(next);
+            if (beside && beside->fog == FogState::kCovered) field_->blockAt(next)->spreadFog(false, true);
         });
     }));
     listening_.push_back(site_.onRevealed.add([this](auto& cell) { reveal(cell, true); }));
@@ -105,18 +97,12 @@ Group& GameGrid2::addLayers() {
     return field_->add<Group>();
 }
 
-template <class Action>
-void GameGrid2::forNeighbours(Place place, Action&& action) const {
-    for (int row = place.row - 1; row <= place.row + 1; ++row)
-        for (int col = place.col - 1; col <= place.col + 1; ++col)
-            if (const ExplorationCell* cell = site_.getExplorationBlock({.col = col, .row = row}))
-                action(*cell);
-}
-
 bool GameGrid2::isInDeepFog(const ExplorationCell& cell) const {
-    bool isDeep = true;
-    forNeighbours(cell.place,
-                  [&](const ExplorationCell& next) { isDeep = isDeep && next.fog == FogState::kCovered; });
+    bool isDeep = cell.fog == FogState::kCovered;
+    forEachAround(cell.place, [&](Place next) {
+        const ExplorationCell* beside = site_.getExplorationBlock(next);
+        isDeep = isDeep && (!beside || beside->fog == FogState::kCovered);
+    });
     return isDeep;
 }
 
@@ -142,15 +128,6 @@ Place GameGrid2::blockUnder(Point inContent) const {
     const ExplorationCell* above = cellBeside(-kFrontFace);
     if (cell && !cell->block && above && above->block && !above->isEnemy()) return above->place;
     return field_->coordinatesForTouch(inContent);
-}
-
-void GameGrid2::lookAt(Place place) {
-    map().moveTo(Screen::geometry().visible.center() - field_->positionForCoordinates(place) * map().xScale);
-    zoom(1);  // brings the map back within its borders
-}
-
-void GameGrid2::focusCoordinates(Place place, OnFocused onFocused) {
-    focusOnPoint(field_->positionForCoordinates(place), std::move(onFocused));
 }
 
 void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {

@@ -4,7 +4,7 @@
 #include <map>
 #include <vector>
 
-#include "game/Widgets/Grid.h"
+#include "game/Widgets/CellMap.h"
 #include "game/Widgets/Pickups.h"
 #include "game/World/DigGrid.h"
 #include "platform/Callback.h"
@@ -13,12 +13,11 @@
 #include "platform/Tween.h"
 #include "zblibrary/effects/SkeletonFigure.h"
 #include "zblibrary/motion/Tasks.h"
-#include "zblibrary/scroll/MapScrollGroup.h"
 
 class CellView;
 class EnemyBadges;
 
-class GameGrid2 : public MapScrollGroup {
+class GameGrid2 : public CellMap {
 public:
     struct Params {
         DigGrid& site;
@@ -32,8 +31,6 @@ public:
     Grid<CellView>& field() const { return *field_; }
 
     Place blockUnder(Point inContent) const;  // what is seen there may stand in the next cell
-    void lookAt(Place place);                 // at once
-    void focusCoordinates(Place place, OnFocused onFocused = {});
 
     Pickups& pickups() { return pickups_; }
 
@@ -47,8 +44,6 @@ public:
 
 private:
     Group& addLayers();
-    template <class Action>
-    void forNeighbours(Place place, Action&& action) const;
     bool isInDeepFog(const ExplorationCell& cell) const;
     void reveal(const ExplorationCell& cell, bool animated);
     void showHit(const ExplorationCell& cell, const Hit& hit);

@@ -1,0 +1,29 @@
+#include "game/Widgets/CellMap.h"
+
+#include <utility>
+
+#include "platform/Screen.h"
+
+namespace {
+
+constexpr double kHiddenBelow = 30;  // units of the last row that can't be scrolled into view
+
+MapScrollGroup::Params scrollingOver(Size map, double minZoom) {
+    Rect borders = Screen::geometry().visible;
+    borders.height += kHiddenBelow;
+    return {.borders = borders, .extent = {0, 0, map.width, map.height}, .minZoom = minZoom};
+}
+
+}  // namespace
+
+CellMap::CellMap(const GridSize& cells, double minZoom)
+    : MapScrollGroup(scrollingOver(cells.total(), minZoom)), cell_(cells.blockSize) {}
+
+void CellMap::lookAt(Point place) {
+    map().moveTo(Screen::geometry().visible.center() - place * map().xScale);
+    zoom(1);  // brings the map back within its borders
+}
+
+void CellMap::focusCoordinates(Place place, OnFocused onFocused) {
+    focusOnPoint(middleOf(place, cell_), std::move(onFocused));
+}

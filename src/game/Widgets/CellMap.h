@@ -1,0 +1,18 @@
+// A map of cells under the player's thumb: of a continent and of a dig site alike.
+#pragma once
+
+#include "game/Widgets/Grid.h"
+#include "zblibrary/scroll/MapScrollGroup.h"
+
+class CellMap : public MapScrollGroup {
+public:
+    void lookAt(Place place) { lookAt(middleOf(place, cell_)); }  // at once
+    void focusCoordinates(Place place, OnFocused onFocused = {});
+
+protected:
+    CellMap(const GridSize& cells, double minZoom);
+    void lookAt(Point place);  // on the map
+
+private:
+    const Size cell_;
+};
