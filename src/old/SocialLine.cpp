@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "platform/Dialog.h"
-#include "platform/Errors.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -48,8 +47,10 @@ void SocialLine::serve(FBRequest request) {
     if (!isLoggedIn_ && request.type != Type::kLogin) return loginFor(std::move(request), rules_.login);
     if (rules_.asksPermissions && !isSession && !isGranted(request.permissions)) {
         if (request.requestedPermissions) {
+            const Ref<SocialLine> self(this);
             serveNext();
-            return tell(request.callback, {Outcome::kCancelled});
+            if (self) tell(request.callback, {Outcome::kCancelled});
+            return;
         }
         request.requestedPermissions = true;
         const auto permissions = request.permissions;

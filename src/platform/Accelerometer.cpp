@@ -1,7 +1,5 @@
 #include "platform/Accelerometer.h"
 
-#include "platform/Errors.h"
-
 namespace Accelerometer {
 
 namespace {

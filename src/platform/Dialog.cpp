@@ -10,7 +10,6 @@
 #include <sstream>
 #include <utility>
 
-#include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Haste.h"
 #include "platform/Journal.h"
@@ -190,9 +189,6 @@ std::deque<Params> waiting;  // the first one is shown
 Ref<Panel> panel;
 std::weak_ptr<void> covering;
 
-// A sound that fails must keep no question from being shown and no answer from being heard.
-void play(const Callback<void()>& sound) { sound(); }
-
 // The library would report success without the program that it asks.
 bool canOpenAddresses() {
     const char* const path = std::getenv("PATH");
@@ -205,7 +201,7 @@ bool canOpenAddresses() {
 void showFirst() {
     if (waiting.empty() || panel) return;  // who heard of the last answer may have asked something already
     panel = Stage::dialogs().add<Panel>(waiting.front());
-    play(look.onOpen);
+    look.onOpen();
 }
 
 }  // namespace
@@ -224,7 +220,7 @@ void answer(int button) {
     const Params answered = std::move(waiting.front());
     waiting.pop_front();
     if (panel) panel->remove();
-    play(look.onAnswer);
+    look.onAnswer();
     showFirst();
     if (answered.onClose) Frame::atEnd([answered, button] { answered.onClose(button); });
 }

@@ -7,7 +7,6 @@
 
 #include "platform/Checked.h"
 #include "platform/Clock.h"
-#include "platform/Errors.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
 

@@ -42,8 +42,7 @@ bool Node::hearsTouches() const { return onTouch || (touchListeners_ && !touchLi
 bool Node::handleTouch(const Touch& touch) {
     bool handled = false;
     if (touchListeners_) touchListeners_->tell(touch, handled);
-    const auto own = onTouch;  // outlives the call even if the node replaces it
-    return (own && own(touch)) || handled;
+    return (onTouch && onTouch(touch)) || handled;
 }
 
 void Node::toFront() {

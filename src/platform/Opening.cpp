@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "platform/Errors.h"
-
 namespace Opening {
 
 namespace {
@@ -12,7 +10,7 @@ std::string waiting;
 }  // namespace
 
 Subscription on(Callback<void(const std::string& address)> listener) {
-    if (!waiting.empty()) Errors::protect([&] { listener(std::exchange(waiting, {})); });
+    if (!waiting.empty()) listener(std::exchange(waiting, {}));
     return listeners.add(std::move(listener));
 }
 

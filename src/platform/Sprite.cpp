@@ -72,7 +72,5 @@ void Sprite::advance() {
         showFrame(frames[std::min(frame, frames.size() - 1)]);
     }
     // The listener may remove the sprite or choose another sequence; nothing follows it.
-    if (loops == loopsBefore || !onEvent) return;
-    const auto listener = onEvent;
-    listener(hasEnded_ ? Event::kEnded : Event::kLoop);
+    if (loops != loopsBefore) onEvent(hasEnded_ ? Event::kEnded : Event::kLoop);
 }

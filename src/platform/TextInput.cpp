@@ -51,9 +51,7 @@ void TextInput::setPlace(const Rect& place) {
 
 void TextInput::edit(std::string text) {
     setText(std::move(text));
-    const auto onEdit = params_.onEdit;  // may close the box
-    const std::string edited = params_.text;
-    onEdit(edited);
+    params_.onEdit(std::string(params_.text));  // a copy: it may close the box
 }
 
 bool TextInput::isOpen() { return openInput; }
@@ -74,7 +72,5 @@ void TextInput::erase() {
 }
 
 void TextInput::submit() {
-    if (!openInput) return;
-    const auto onSubmit = openInput->params_.onSubmit;
-    onSubmit();
+    if (openInput) openInput->params_.onSubmit();
 }

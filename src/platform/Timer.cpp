@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "platform/Clock.h"
-#include "platform/Errors.h"
 
 namespace {
 

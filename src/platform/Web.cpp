@@ -82,8 +82,6 @@ private:
         if (!message || message->msg != CURLMSG_DONE) return;
         const CURLcode result = isSomebodyThere_ ? CURLE_OK : message->data.result;
         frames_.end();
-        // Whoever hears the answer may end the request.
-        const auto onAnswer = std::move(params_.onAnswer);
         std::string body = std::move(body_);
         std::string whyNot = result == CURLE_OK ? "" : curl_easy_strerror(result);
         if (whyNot.empty() && !params_.file.empty()) {
@@ -91,7 +89,8 @@ private:
                            &whyNot);
             body.clear();
         }
-        onAnswer(whyNot.empty() ? std::optional(std::move(body)) : std::nullopt, whyNot);
+        // Last: whoever hears the answer may end the request.
+        params_.onAnswer(whyNot.empty() ? std::optional(std::move(body)) : std::nullopt, whyNot);
     }
 
     Params params_;

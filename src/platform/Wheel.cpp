@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "platform/Errors.h"
 #include "platform/Stage.h"
 #include "platform/TouchPath.h"
 

@@ -9,7 +9,7 @@ constexpr Rect kEverywhere{-5000, -5000, 10000, 10000};  // the very edge too, a
 TouchAreas::TouchAreas(const Params& params) {
     add<TouchArea>(kEverywhere).onTouch = [this, onBeside = params.onBeside](const Touch& touch) {
         if (passing_.contains(touch.id)) return false;
-        if (onBeside && touch.phase == Touch::Phase::kBegan) onBeside(touch);
+        if (touch.phase == Touch::Phase::kBegan) onBeside(touch);
         return true;
     };
     for (const auto& [center, size, touchListener] : params.areas) {

@@ -104,9 +104,8 @@ void ZBFB::post(const std::string& path, Callback<void(const Json&)> onEnd) {
          .onAnswer = [this, &request, onEnd = std::move(onEnd)](const auto& body, const auto&) {
              // What can't be read, such as a page of a server in trouble, is an error, too.
              const Json answer = parseJson(body.value_or("")).value_or(Json{{"error", Json::object()}});
-             const auto end = onEnd;
              posts_.remove_if([&](const WebRequest& each) { return &each == &request; });
-             end(answer);
+             onEnd(answer);
          }});
 }
 

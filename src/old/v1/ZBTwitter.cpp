@@ -7,7 +7,6 @@
 #include <stdexcept>
 #include <utility>
 
-#include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "zblibrary/analytics/ZBAnalytics.h"

@@ -166,11 +166,7 @@ void showIncentivizedOffer(Callback<void(bool)> onClose, bool showCloseButton) {
     // Networks may hand copies of it around and report an end twice: a reward is paid once.
     const auto waiting = std::make_shared<Callback<void(bool)>>(std::move(onClose));
     ZBIncentivizedInterstitial::showIncentivizedInterstitial(
-        [waiting](bool isWatched) {
-            if (const auto onlyOnce = std::exchange(*waiting, nullptr))
-                Errors::protect([&] { onlyOnce(isWatched); });
-        },
-        showCloseButton);
+        [waiting](bool isWatched) { std::exchange(*waiting, {})(isWatched); }, showCloseButton);
 }
 
 bool hasMoreGamesNetwork() { return ZBAdsMoreGames::hasMoreGamesNetwork(); }

@@ -69,7 +69,9 @@ void DPad::follow(const Touch& touch) {
         if (!touch.isOver()) tell(Phase::kMoved, button);
         return;
     }
+    const Ref<DPad> self(this);
     if (pressed_) tell(Phase::kReleased, pressed_);
+    if (!self) return;
     press(button);
     if (button || hasBegun) tell(Phase::kPressed, button);
 }

@@ -48,11 +48,9 @@ void GestureRecognizer::stop(bool keepMultitouch) {
 
 void GestureRecognizer::follow(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
-        Touches::setFocus(touch.id, *parent_);
         touches_.insert(touch.id);
-        if (!group_ || !group_->bounds().contains(touch.position)) return;
-        fingers_[touch.id] = {touch, {}};
-        return;
+        if (group_ && group_->bounds().contains(touch.position)) fingers_[touch.id] = {touch, {}};
+        return Touches::setFocus(touch.id, *parent_);  // last: who loses the touch may end the recognizer
     }
     // A finger that came down elsewhere may end there, too, and nobody here would hear of it.
     const bool hasBegunHere = touches_.contains(touch.id);
@@ -80,6 +78,5 @@ void GestureRecognizer::analyse() {
     if (!doAllAgree && !areAllOver) return;
     std::vector<Touch> touches;
     for (const auto& [id, finger] : std::exchange(fingers_, {})) touches.push_back(finger.touch);
-    const auto callback = callback_;  // which may end the recognizer
-    if (doAllAgree && callback) callback(*gesture, touches);
+    if (doAllAgree) callback_(*gesture, touches);
 }

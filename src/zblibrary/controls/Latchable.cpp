@@ -89,7 +89,8 @@ void Latchable::meet(Physics::Body& other, bool begins) {
     const bool isHeard = isActive_ && state() != State::kDead;
     const Ref<Physics::Body> met(other);
     if (isHeard) onCollision(other, begins);
-    auto* latch = dynamic_cast<Latch*>(met.get());  // null: the listener has ended it
+    // The listener may have ended the latch, or removed this.
+    auto* latch = parent() ? dynamic_cast<Latch*>(met.get()) : nullptr;
     if (!latch || latch->latchType.empty()) return;
     if (!begins || latchesTo.contains(latch->latchType)) count(*latch, begins ? 1 : -1);
     if (isHeard) (begins ? onHoverLatch : onUnhoverLatch)(*latch);

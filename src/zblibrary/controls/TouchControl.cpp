@@ -22,7 +22,9 @@ void TouchControl::deactivate() {
 void TouchControl::follow(const Touch& touch) {
     const bool isLatest = !touches_.empty() && touches_.back().id == touch.id;
     if (touch.phase == Touch::Phase::kBegan) {
+        const Ref<TouchControl> self(this);
         Touches::setFocus(touch.id, *group_);
+        if (!self) return;  // whoever has lost the touch has ended it
         touches_.push_back(touch);
         position_ = touch.position;
         if (touches_.size() == 1) tell(touch);
@@ -41,5 +43,9 @@ void TouchControl::follow(const Touch& touch) {
 
 void TouchControl::tell(const Touch& touch) {
     position_ = touch.position;
-    ZBNotification::announce(kTouchControl, touch);
+    const Callback<void()> announce = [touch] { ZBNotification::announce(kTouchControl, touch); };
+    if (touch.isOver())
+        ending_.once(announce);
+    else
+        announce();
 }

@@ -12,7 +12,7 @@
 // Began with the first finger, ended with the last one; between them only the latest finger's moves.
 inline const Notification<Touch> kTouchControl{"touchControl"};
 
-class TouchControl {
+class TouchControl : public Referable {
 public:
     explicit TouchControl(Node& group) : group_(group) {}
 

@@ -12,9 +12,10 @@
 #include <vector>
 
 #include "platform/Callback.h"
+#include "platform/Ref.h"
 
 template <class Key, class Value>
-class ZBLazyTable {
+class ZBLazyTable : public Referable {
 public:
     using Thunk = Callback<Value()>;
 
@@ -27,8 +28,10 @@ public:
         const auto found = entries_.find(key);
         if (found == entries_.end()) return nullptr;
         if (const auto* thunk = std::get_if<Thunk>(&found->second)) {
-            const Thunk evaluate = *thunk;
-            set(key, evaluate());  // may have changed the table
+            const Ref<ZBLazyTable> self(this);
+            Value value = (*thunk)();  // may change the table, or end it
+            if (!self) return nullptr;
+            set(key, std::move(value));
             return get(key);
         }
         return &std::get<Value>(found->second);

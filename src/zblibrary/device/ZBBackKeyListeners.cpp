@@ -8,7 +8,6 @@
 
 #include "platform/Application.h"
 #include "platform/Dialog.h"
-#include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBDevices.h"
 
 namespace ZBBackKeyListeners {
@@ -20,39 +19,29 @@ struct Entry {
     Callback<void()> call;
 };
 
-struct State {
-    std::deque<std::shared_ptr<Entry>> entries;  // front first
-};
-Service<State> state{"ZBBackKeyListeners"};
+// Front first. They outlast the service, as the screens and popups do that they belong to.
+std::deque<std::shared_ptr<Entry>> entries;
 
 bool isBackKey(const Application::Key& key) {
     return !key.isPressed && (key.name == "back" || (key.name == "b" && ZBDevices::platform().simulator));
 }
 
 void forgetWhoHasLeft() {
-    std::erase_if(state->entries, [](auto& entry) { return !entry->listening; });
+    std::erase_if(entries, [](auto& entry) { return !entry->listening; });
 }
 
 }  // namespace
 
 void start() {
-    state.emplace();
     Application::setKeyHandler([](const Application::Key& key) {
         if (!isBackKey(key)) return false;
         forgetWhoHasLeft();
-        if (!state->entries.empty()) {
-            const auto front = state->entries.front();
-            front->call();
-        }
+        if (!entries.empty()) entries.front()->call();
         return true;
     });
 }
 
-void stop() {
-    Application::setKeyHandler({});
-    if (state) removeAllBackKeyListeners();
-    state.reset();
-}
+void stop() { Application::setKeyHandler({}); }
 
 void confirmExitApp() {
     Dialog::show({.title = "Exit Game",
@@ -67,7 +56,6 @@ void confirmExitApp() {
 Subscription insertBackKeyListener(Callback<void()> listener, int place) {
     forgetWhoHasLeft();
     const auto entry = std::make_shared<Entry>(Entry{true, std::move(listener)});
-    auto& entries = state->entries;
     entries.insert(entries.begin() + std::clamp<std::ptrdiff_t>(place - 1, 0, std::ssize(entries)), entry);
     return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
 }
@@ -78,8 +66,8 @@ Subscription addBackKeyListener(Callback<void()> listener) {
 }
 
 void removeAllBackKeyListeners() {
-    for (const auto& entry : state->entries) entry->listening = false;
-    state->entries.clear();
+    for (const auto& entry : entries) entry->listening = false;
+    entries.clear();
 }
 
 Subscription addHomeBackKeyListener() {

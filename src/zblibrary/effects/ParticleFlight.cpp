@@ -9,7 +9,6 @@
 #include <stdexcept>
 #include <utility>
 
-#include "platform/Errors.h"
 #include "platform/Painter.h"
 #include "platform/Screen.h"
 #include "platform/Text.h"

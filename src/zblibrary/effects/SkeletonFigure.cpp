@@ -80,15 +80,19 @@ void SkeletonFigure::addAnimationByName(std::string_view animation, bool loop, i
 
 void SkeletonFigure::begin(Layer& layer, Track& track, Entry entry) {
     if (entry.mixTime > 0) entry.mixedFrom = pose_;
-    const Playing playing = entry;
+    const int number = entry.number;
     const auto ended = std::exchange(track.current, std::move(entry));
-    if (ended) layer.state.onEnd(*ended);
-    layer.state.onStart(playing);
+    if (ended && ended->isTold) layer.state.onEnd(*ended);
+    // Whoever heard of that end may have begun another one: then this one was never there for anybody.
+    if (!track.current || track.current->number != number) return;
+    track.current->isTold = true;
+    layer.state.onStart(Playing(*track.current));
 }
 
 void SkeletonFigure::clear(Layer& layer, Track& track) {
     track.next.clear();
-    if (const auto ended = std::exchange(track.current, {})) layer.state.onEnd(*ended);
+    if (const auto ended = std::exchange(track.current, {}); ended && ended->isTold)
+        layer.state.onEnd(*ended);
 }
 
 void SkeletonFigure::stopAllAnimations() {

@@ -104,6 +104,7 @@ private:
         double before = -1;  // the time a frame ago
         Pose mixedFrom;
         int number = 0;
+        bool isTold = false;  // that it has begun
     };
     struct Track {
         std::optional<Entry> current;

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "platform/Errors.h"
 #include "zblibrary/style/Background.h"
 
 ContentFade::ContentFade(ZBContentStack& stack, Params params)

@@ -53,7 +53,7 @@ void ZBContentStack::followTop() {
     bool isBeneath = false;
     for (int place = static_cast<int>(contents_.children().size()); place > 0; --place) {
         ZBContent* content = peekContent(place);
-        content->setBeneath(isBeneath);
+        Errors::protect([&] { content->setBeneath(isBeneath); });
         isBeneath = isBeneath || content->isActive();
     }
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "platform/Errors.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 
 // The key is kept from the screen below as soon as this one is there, but answered only while it lives.
@@ -28,7 +29,7 @@ void ZBScreen::fadeIn(const ScreenFade& fade) {
 }
 
 void ZBScreen::leaveFor(Scenes::Maker next, const ScreenFade& fade) {
-    onLeaving();
+    Errors::protect([this] { onLeaving(); });  // or the player would never get away
     cover({.fadeInTime = fade.time,
            .onFadeIn = [this] { content.visible = false; },
            .fadeOutAlpha = 1,

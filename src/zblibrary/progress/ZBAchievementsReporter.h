@@ -18,9 +18,9 @@ public:
         : listening_(ZBNotification::listen(
               kAchievementsEvent, [params = std::move(params)](const AchievementsEvent& event) {
                   for (const AchievementDefinition* achievement : event.achievements) {
-                      if (params.unlockAchievement && !achievement->achievementID.empty())
+                      if (!achievement->achievementID.empty())
                           params.unlockAchievement(achievement->achievementID, event.showBanner);
-                      if (params.completeAchievement && !achievement->facebookURL.empty())
+                      if (!achievement->facebookURL.empty())
                           params.completeAchievement(achievement->facebookURL);
                   }
               })) {}

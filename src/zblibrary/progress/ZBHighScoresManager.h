@@ -21,6 +21,7 @@
 #include "platform/Callback.h"
 #include "platform/Errors.h"
 #include "platform/Json.h"
+#include "platform/Ref.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
@@ -28,7 +29,7 @@ inline constexpr std::greater<> kSortDescending;  // the larger, the better
 inline constexpr std::less<> kSortAscending;
 
 template <class Score = double>
-class ZBHighScoresManager {
+class ZBHighScoresManager : public Referable {
 public:
     using Scores = std::vector<Score>;
 
@@ -62,6 +63,7 @@ public:
     void addScoreToCategory(const std::string& name, const Score& score) {
         if (!canBeKept(score))
             return Errors::warn("WARNING : ZBHighScoresManager : there is no number in a score of " + name);
+        const Ref<ZBHighScoresManager> self(this);  // the category's functions may end it
         const Category category = configFor(name);
         Info info = infoFor(name);
         info.scores.insert(info.scores.begin(), score);
@@ -69,6 +71,7 @@ public:
         sort(info.highScores, category);
         for (Scores* scores : {&info.scores, &info.highScores})
             if (scores->size() > category.size) scores->resize(category.size);
+        if (!self) return;
         save(name, info);
         post(category, score);
     }
@@ -121,11 +124,12 @@ private:
                 info = {readScores(store.at(name).at("scores")), readScores(store.at(name).at("highScores"))};
             });
         if (isStored) return info;
+        const Ref<ZBHighScoresManager> self(this);
         const Category category = configFor(name);
         std::ranges::copy_if(category.initialScores, std::back_inserter(info.scores), canBeKept);
         info.highScores = info.scores;
         sort(info.highScores, category);
-        save(name, info);
+        if (self) save(name, info);
         return info;
     }
 
@@ -145,7 +149,7 @@ private:
     }
 
     void post(const Category& category, const Score& score) const {
-        if (category.leaderboard.empty() || !params_.postHighScore) return;
+        if (category.leaderboard.empty()) return;
         if (category.leaderboardValue)
             params_.postHighScore(category.leaderboard, category.leaderboardValue(score));
         else if constexpr (std::is_arithmetic_v<Score>)

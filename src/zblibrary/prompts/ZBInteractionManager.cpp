@@ -130,11 +130,12 @@ void addInteraction(std::string id, Interaction interaction) {
 }
 
 void notify(std::string_view event, const Json& payload) {
-    for (const auto& [id, interaction] : state->interactions) {
+    // A copy: their functions may add others, or start the library anew.
+    for (const auto& [id, interaction] : Entries(state->interactions)) {
         const auto criterion = interaction.criteria.find(std::string(event));
         if (criterion == interaction.criteria.end() || !criterion->second.update) continue;
-        Json& kept = usageOf(id)[criterion->first];
-        kept = criterion->second.update(kept, payload);
+        Json kept = criterion->second.update(usageOf(id)[criterion->first], payload);
+        usageOf(id)[criterion->first] = std::move(kept);
         state->usage.save(Saving::kLater);
     }
     if (const auto heard = state->listeners.find(event); heard != state->listeners.end())

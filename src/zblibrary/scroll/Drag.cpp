@@ -27,7 +27,9 @@ DragAndFling::DragAndFling(Params params) : params_(std::move(params)) {
     params_.area.onTouch = [this](const Touch& touch) { return handle(touch); };
 }
 
+// Whoever is asked, or loses the touch, may end it.
 bool DragAndFling::handle(const Touch& touch) {
+    const Ref<DragAndFling> self(this);
     if (touch.phase == Touch::Phase::kBegan && !isHeld()) {
         touch_ = touch.id;
         followed_ = touch.position;
@@ -38,25 +40,29 @@ bool DragAndFling::handle(const Touch& touch) {
         else
             Touches::watch(touch.id, params_.area);
     }
-    if (touch.id != touch_) return false;
+    if (!self || touch.id != touch_) return false;
     const Transform toContent = params_.area.parent()->toContent(), toOwn = toContent.inverse();
-    const auto own = [&](Point way) { return params_.along(toOwn(way) - toOwn({})); };
+    const auto own = [&](Point way) { return self ? params_.along(toOwn(way) - toOwn({})) : way; };
     const auto inContent = [&](Point way) { return toContent(way) - toContent({}); };
     const Point way = own(touch.position - touch.start);
-    if (touch.phase == Touch::Phase::kMoved) {
+    if (self && touch.phase == Touch::Phase::kMoved) {
         if (!isDrag_ && lengthOf(inContent(way)) > params_.slip) {
             isDrag_ = true;
             Touches::takeOver(touch.id, params_.area);
         }
-        if (isDrag_) followed_ = followed_ + inContent(params_.onStep(own(touch.position - followed_)));
+        if (self && isDrag_) {
+            const Point step = own(touch.position - followed_);
+            const Point done = self ? params_.onStep(step) : step;
+            if (self) followed_ = followed_ + inContent(done);
+        }
     }
-    if (touch.isOver()) {
+    if (self && touch.isOver()) {
         touch_ = 0;
         if (isDrag_ && touch.phase == Touch::Phase::kEnded)
             fling(way * (kFlungShare / std::max(touch.time - touch.startTime, Frame::duration())));
-        if (isDrag_ && params_.onEnd) params_.onEnd(touch);
+        if (isDrag_) params_.onEnd(touch);
     }
-    return isDrag_;
+    return !self || isDrag_;
 }
 
 void DragAndFling::fling(Point speed) {
@@ -73,6 +79,7 @@ void DragAndFling::stop() {
 void DragAndFling::glide() {
     if (lengthOf(speed_) < kLeastSpeed) return stop();
     const double now = Clock::now(), time = now - std::exchange(lastTime_, now);
+    const Ref<DragAndFling> self(this);
     const Point way = params_.onStep(Drag::glide(speed_, time));
-    if (gliding_ && time > 0) seenSpeed_ = lengthOf(way) / time;
+    if (self && gliding_ && time > 0) seenSpeed_ = lengthOf(way) / time;
 }

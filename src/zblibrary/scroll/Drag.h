@@ -6,6 +6,7 @@
 #include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
+#include "platform/Ref.h"
 #include "platform/Touch.h"
 
 namespace Drag {
@@ -21,7 +22,7 @@ Point glide(Point& speed, double ms);
 // A finger that may become a drag, and what goes on after it; nothing goes on after a cancel. A press on a
 // button that becomes a drag is taken from the button, and one that catches a gliding list never reaches it.
 // All ways and speeds are in units of the area's parent.
-class DragAndFling {
+class DragAndFling : public Referable {
 public:
     struct Params {
         Node& area;  // must lie above the buttons
@@ -35,8 +36,6 @@ public:
         Callback<void(const Touch&)> onEnd{};
     };
     explicit DragAndFling(Params params);
-    DragAndFling(const DragAndFling&) = delete;
-    DragAndFling& operator=(const DragAndFling&) = delete;
 
     bool isHeld() const { return touch_ != 0; }
     void fling(Point speed);  // units a ms

@@ -99,14 +99,15 @@ GridImageInfo GridController::imageAt(GridCell image) const {
 Node* GridController::addItem(const StageItemParams& params) {
     const GridCell cell = indexForPosition(params.trigger.center());
     occupied_.insert(cell);
+    const Ref<GridController> self(this);  // the style's functions may end it
     const GridImageInfo info = imageAt(*imageIndexForIndex(cell));
-    if (info.image.image.empty()) return nullptr;
+    if (!self || info.image.image.empty()) return nullptr;
 
     auto picture = std::make_unique<Image>(info.image);
     const Point variation{randomBetween(0, info.offsetVariation.x), randomBetween(0, info.offsetVariation.y)};
     picture->moveTo(params.trigger.center() + info.offset + variation);
     const auto index = style_.getZIndexForItem ? style_.getZIndexForItem(*picture, cell) : std::nullopt;
-    return &group().insert(std::move(picture), index.value_or(Group::kOnTop));
+    return self ? &group().insert(std::move(picture), index.value_or(Group::kOnTop)) : nullptr;
 }
 
 void GridController::removeItem(Item& item) {

@@ -32,16 +32,16 @@ bool GroupManager::isOutOfScreen(const Element& element) const {
 void GroupManager::update() {
     for (auto& [element, isThere, node] : entries_) {
         const bool isNear = !isOutOfScreen(element);
-        if (isNear == isThere) continue;
-        if (isNear) {
-            // One that fails is made in a later frame.
-            if (!Errors::protect([&] { node = insert(element.create(), element.isForeground ? kOnTop : 0); }))
-                continue;
-            const Rect now = node->toParent().around(node->box());
-            node->moveTo(node->position() + Point{element.place.x - now.x, element.place.y - now.y});
-        } else if (node) {
-            node->remove();
+        if (std::exchange(isThere, isNear) == isNear) continue;
+        if (!isNear) {
+            if (node) node->remove();
+            continue;
         }
-        isThere = isNear;
+        // One that fails is made in a later frame.
+        isThere =
+            Errors::protect([&] { node = insert(element.create(), element.isForeground ? kOnTop : 0); });
+        if (!isThere) continue;
+        const Rect now = node->toParent().around(node->box());
+        node->moveTo(node->position() + Point{element.place.x - now.x, element.place.y - now.y});
     }
 }

@@ -375,11 +375,11 @@ void ScrollList::scrollTo(double target, double time) {
 
 void ScrollList::setFocus(Node* item) {
     const auto tell = [this](const Ref<Node>& node, bool hasFocus) {
-        if (node && params_.onFocus) params_.onFocus(*node, hasFocus);
+        if (node) params_.onFocus(*node, hasFocus);
     };
     if (focused_) lastFocused_ = focused_;
     tell(std::exchange(focused_, Ref<Node>(item)), false);
-    tell(focused_, true);
+    if (focused_.get() == item) tell(focused_, true);  // else somebody has given it to another one meanwhile
 }
 
 void ScrollList::focusOnItem(int index, double time) {

@@ -129,8 +129,9 @@ void StageSpawner::addItemToStage(const StageItemParams& params) {
 }
 
 Node* StageSpawner::addItem(const StageItemParams& params) {
+    const Ref<StageSpawner> self(this);
     auto node = params.newItem ? params.newItem() : nullptr;
-    return node ? &group_.insert(std::move(node)) : nullptr;
+    return self && node ? &group_.insert(std::move(node)) : nullptr;
 }
 
 void StageSpawner::removeItem(Item& item) {
@@ -141,12 +142,11 @@ void StageSpawner::removeItemFromStage(const Item& item) {
     const auto find = [&] {
         return std::ranges::find(items_, &item, [](const auto& each) { return each.get(); });
     };
-    if (find() == items_.end()) return;
+    if (find() == items_.end() || std::exchange((*find())->isLeaving, true)) return;
     const Ref<StageSpawner> self(this);
     ZBNotification::announce(*this, kStageNotification, StagePhase::kRemove, find()->get(), this);
     if (!self) return;
     const auto place = find();
-    if (place == items_.end()) return;  // a listener was faster
     const std::unique_ptr<Item> gone = std::move(*place);
     items_.erase(place);
     removeItem(*gone);
@@ -164,6 +164,6 @@ void StageSpawner::removeAllItemsFromStage() {
 
 void StageSpawner::finish() {
     const Ref<StageSpawner> self(this);
-    configuration_.onFinish(*this);
+    finishing_.once([this] { configuration_.onFinish(*this); });
     if (self) removeAllItemsFromStage();
 }

@@ -12,6 +12,7 @@
 
 #include "platform/Callback.h"
 #include "platform/Node.h"
+#include "zblibrary/core/Telling.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/style/Insets.h"
 
@@ -38,6 +39,7 @@ public:
         const StageItemParams params;
         // Empty when it shows nothing, or has gone by itself: then it is where its trigger is.
         Ref<Node> node;
+        bool isLeaving = false;  // and being told of
     };
 
     // Sides that are left out reach as far as the insert frame.
@@ -113,6 +115,7 @@ private:
     std::vector<std::unique_ptr<Item>> items_;
     std::vector<Ref<Item>> itemsToRemove_;
     int tick_ = 0;
+    Telling finishing_;
 };
 
 enum class StagePhase { kLowBuffer, kAdd, kRemove, kDidRemove };

@@ -142,7 +142,7 @@ void TableView::release(const Touch& touch) {
     const bool isTap = isTap_ && touch.phase == Touch::Phase::kEnded && row >= 0 && row == rowAt(touch.start);
     if (isTap && isSelecting_) selected_ = row;
     highlight();
-    if (isTap && params_.onRelease) params_.onRelease(row);  // last, since it may remove the table
+    if (isTap) params_.onRelease(row);  // last, since it may remove the table
 }
 
 // --- Movement

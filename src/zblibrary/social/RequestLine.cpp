@@ -6,7 +6,6 @@
 #include <ranges>
 #include <utility>
 
-#include "platform/Errors.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 
 namespace {

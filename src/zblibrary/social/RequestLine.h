@@ -116,7 +116,6 @@ void makeWithToken(Line& line, const SocialPlugin::Permissions& permissions, con
                       .permissions = permissions,
                       .callback = [isSettled, make, callback](const FBAnswer& answer) {
                           if (answer.isDone() && isSettled()) return make(true);
-                          if (callback)
-                              callback({answer.isDone() ? FBAnswer::Outcome::kCancelled : answer.outcome});
+                          callback({answer.isDone() ? FBAnswer::Outcome::kCancelled : answer.outcome});
                       }});
 }

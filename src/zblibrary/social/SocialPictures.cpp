@@ -5,7 +5,6 @@
 #include <cmath>
 #include <utility>
 
-#include "platform/Errors.h"
 #include "platform/Files.h"
 #include "platform/Screen.h"
 

@@ -15,12 +15,11 @@ bool ZBTwitter::canTraceTweet() { return ZBDevices::platform().ios; }
 
 void ZBTwitter::tweet(const Tweet& tweet, const std::string& page, Callback<void(Result)> callback) {
     ZBAnalytics::sendSocialHit("Twitter", "ZB-Post Tweet");
-    const auto tell = [callback = std::move(callback)](Result result) { callback(result); };
     if (canTraceTweet()) {
         if (auto* const sheet = NativePlugin<ShareSheetPlugin>::find("Twitter"))
-            return sheet->share(tweet,
-                                [tell](bool isSent) { tell({.traceable = true, .isError = !isSent}); });
-        return tell({.traceable = true, .isError = true});
+            return sheet->share(
+                tweet, [callback](bool isSent) { callback({.traceable = true, .isError = !isSent}); });
+        return callback({.traceable = true, .isError = true});
     }
     std::string address = page;
     char mark = '?';
@@ -32,5 +31,5 @@ void ZBTwitter::tweet(const Tweet& tweet, const std::string& page, Callback<void
     add("url", tweet.url);
     add("hashtags", fmt::to_string(fmt::join(tweet.hashtags, ",")));
     Dialog::openAddress(address);
-    tell({});
+    callback({});
 }

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "platform/Errors.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 StoredMap::StoredMap(std::string fileName)
@@ -18,7 +17,9 @@ void StoredMap::save(Saving saving) {
 
 void StoredMap::write(Files::Durability durability) {
     if (std::exchange(isWriting_, true)) return;  // a listener has saved something: it goes with the rest
+    const Ref<StoredMap> self(this);
     willSave.tell();
+    if (!self) return;  // a listener has stopped the service
     isWriting_ = false;
     ZBTableToFile::write(values, fileName_, durability);
 }

@@ -6,13 +6,14 @@
 #include "platform/Application.h"
 #include "platform/Files.h"
 #include "platform/Json.h"
+#include "platform/Ref.h"
 
 enum class Saving {
     kNow,
     kLater,  // with the next change that is saved, or when the program is suspended or ends
 };
 
-class StoredMap {
+class StoredMap : public Referable {
 public:
     // Reads the file.
     explicit StoredMap(std::string fileName);

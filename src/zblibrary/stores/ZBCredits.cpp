@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "platform/Checked.h"
-#include "platform/Errors.h"
 #include "zblibrary/core/Service.h"
 
 namespace ZBCredits {

@@ -238,7 +238,7 @@ bool ButtonWidget::handle(const Touch& touch) {
 
 void ButtonWidget::follow(const Touch& touch) {
     const auto call = [this](const auto& callback, const auto&... values) {
-        if (callback && !params_.onEvent) callback(values...);
+        if (!params_.onEvent) callback(values...);
     };
     if (touch.phase == Touch::Phase::kBegan) {
         show(true);

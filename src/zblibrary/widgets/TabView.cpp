@@ -40,14 +40,15 @@ TabView::TabView(Params params)
 }
 
 void TabView::setContentIndex(int index) {
-    const Ref<TabView> self(*this);  // its callbacks may close the popup around it
+    const Ref<TabView> self(*this);  // its callbacks may close the popup around it, or choose another tab
     if (!params_.contentCallback) return;
+    const int before = choices_;
     auto content = params_.contentCallback(index);
-    if (!content) return;
+    if (!content || choices_ != before) return;
     selectButton(index);
     const int choice = ++choices_;
     removeTabViewContent();
-    if (!self || choices_ != choice) return;  // another tab was chosen meanwhile
+    if (!self || choices_ != choice) return;
     if (!params_.ignoreReferencePoint) content->anchor = {0, 0};
     content->moveTo({0, 0});
     content_ = contentView_.insert(std::move(content));

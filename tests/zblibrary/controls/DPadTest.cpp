@@ -39,6 +39,16 @@ protected:
     });
 };
 
+TEST_F(DPadTest, SaysNothingMoreOnceItIsRemoved) {
+    DPad& pad = addPad({});
+    const Subscription ending = ZBNotification::listen(kDPadEvent, [&](const DPadEvent& event) {
+        if (event.phase == DPadEvent::Phase::kReleased) pad.remove();
+    });
+    Touches::press(0, {60, 100});
+    Touches::move(0, {140, 100});
+    EXPECT_EQ(heard, "pl rl ");
+}
+
 TEST_F(DPadTest, FollowsTheFingerFromSectorToSector) {
     DPad& pad = addPad({.padding = 20});
     Touches::press(0, {100, 60});

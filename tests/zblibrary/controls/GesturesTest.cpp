@@ -206,6 +206,15 @@ TEST_F(Gestures, TheLatestFingerSteers) {
     control.deactivate();
     Touches::move(0, {120, 150});
     EXPECT_EQ(heard, "b110 e110 ");
+
+    heard.clear();
+    const auto onlyOnce = ZBNotification::listen(kTouchControl, [&](const Touch& touch) {
+        if (touch.isOver()) control.deactivate();
+    });
+    control.activate();
+    Touches::press(2, {110, 150});
+    Touches::release(2, {110, 150});
+    EXPECT_EQ(heard, "b110 e110 ");
 }
 
 TEST(TiltControl, PutsTheTiltBetweenItsBounds) {

@@ -80,3 +80,14 @@ TEST(ZBBackKeyListeners, LeaveTheKeyboardToWhoeverSteersByIt) {
     EXPECT_EQ(heard, "Left down, Left up, back up, popup");
     ZBBackKeyListeners::stop();
 }
+
+TEST(ZBBackKeyListeners, OutlastTheServiceWithTheirScreen) {
+    ZBBackKeyListeners::start();
+    int heard = 0;
+    const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { ++heard; });
+    ZBBackKeyListeners::stop();
+    ZBBackKeyListeners::start();
+    Application::handle({"back", false});
+    EXPECT_EQ(heard, 1);
+    ZBBackKeyListeners::stop();
+}

@@ -315,6 +315,23 @@ TEST_F(ZBShopTest, DeliversWithoutAStore) {
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 
+TEST_F(ZBShopTest, RestoresTheRestWhenAGameStartsTheShopAnew) {
+    const auto start = [] {
+        ZBShop::stop();
+        ZBShop::start(std::make_unique<LocalStore>());
+    };
+    start();
+    ZBProducts::addNewProduct({.name = "Hat", .purchaseCredits = {{"Hats", 1}}, .productId = "hat"});
+    for (const char* name : {"Hat", "RemoveAds"}) {
+        ZBProducts::buyProduct(*product(name), Payment::kStore);
+        ZBCredits::setCredits(product(name)->purchaseCredits[0].name, 0);
+    }
+    const Subscription restarts = ZBNotification::listen(kNotificationDidBuy, [&](auto&) { start(); });
+    ZBShop::restore();
+    Frame::advance();
+    EXPECT_EQ(heard, "bought Hat bought RemoveAds ");
+}
+
 struct Info {
     int life = 0;
 };

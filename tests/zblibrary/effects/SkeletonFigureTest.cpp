@@ -213,6 +213,21 @@ TEST_F(Skeletons, MayBeRemovedByWhoeverHearsOfTheirEnd) {
     }
 }
 
+TEST_F(Skeletons, MayBeToldAtEachEndWhatToPlay) {
+    SkeletonFigure* actor = nullptr;
+    const SkeletonFigure::State state{.animations = {"lift", "nod"}, .onEnd = [&](const auto& playing) {
+                                          heard += playing.animation->name + " ";
+                                          actor->setAnimationByName("nod", true);
+                                      }};
+    actor = &stage.add<SkeletonFigure>({.json = "arm.json", .states = {state}});
+    actor->start();
+    actor->setAnimationByName("nod", true);
+    actor->setAnimationByName("lift");
+    EXPECT_EQ(heard, "nod ");
+    EXPECT_EQ(actor->getCurrentAnimationData()->animation->name, "nod");
+    actor->remove();
+}
+
 TEST_F(Skeletons, ChangeTheirSkinAndGlow) {
     figure->changeSkin("giant");
     EXPECT_NEAR(figure->box().width, 40, 0.01);

@@ -122,6 +122,16 @@ TEST_F(ZBScreens, StayWhenTheNextOneCantBeMadeOrGoHome) {
     EXPECT_EQ(told(), "a exits, home enters, home back, ");
 }
 
+TEST_F(ZBScreens, LeadOnWhenTheirLastWordFails) {
+    struct Forgetful : ZBScreen {
+        void onStart() override { leaveFor(room("next")); }
+        void onLeaving() override { throw std::runtime_error("a full disk"); }
+    };
+    Scenes::goTo<Forgetful>();
+    Frame::advanceFor(500);
+    EXPECT_EQ(told(), "a exits, next enters, ");
+}
+
 TEST_F(ZBScreens, TryAgainWhenThereIsNothingToReturnTo) {
     Scenes::change([] { return std::make_unique<Scene>(); });
     Frame::advance();

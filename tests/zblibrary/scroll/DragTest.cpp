@@ -5,6 +5,7 @@
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
+#include "platform/TouchArea.h"
 #include "support/Folders.h"
 #include "zblibrary/scroll/BigMapScrollGroup.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
@@ -101,5 +102,29 @@ TEST_F(Gliding, GoesAsFarAtAnyFrameRateAndNowhereAfterACancel) {
                 Frame::advance();
             }
         }
+    }
+}
+
+TEST_F(Gliding, MayBeEndedByWhoeverIsMoved) {
+    for (const bool isFlung : {false, true}) {
+        auto& area = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
+        std::unique_ptr<DragAndFling> drag;
+        drag = std::make_unique<DragAndFling>(DragAndFling::Params{.area = area,
+                                                                   .along = [](Point way) { return way; },
+                                                                   .onStep =
+                                                                       [&](Point step) {
+                                                                           area.remove();
+                                                                           drag.reset();
+                                                                           return step;
+                                                                       }});
+        if (isFlung) {
+            drag->fling({1, 0});
+        } else {
+            Touches::press(0, {100, 100});
+            Touches::move(0, {200, 100});
+        }
+        Frame::advance();
+        EXPECT_FALSE(drag);
+        Touches::cancelAll();
     }
 }

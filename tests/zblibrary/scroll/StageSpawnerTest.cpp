@@ -148,3 +148,26 @@ TEST_F(Spawning, LetsAnItemShowNothing) {
     stage.update();
     EXPECT_EQ(heard, "add remove removed ");
 }
+
+TEST_F(Spawning, MayBeAskedTheSameOrEndedByWhoeverItCalls) {
+    int finishes = 0;
+    auto stage = std::make_unique<StageSpawner>(
+        StageSpawner::Params{.group = world, .configuration = {.onFinish = [&](StageSpawner& self) {
+                                                 ++finishes;
+                                                 self.finish();
+                                             }}});
+    const Subscription tidying = ZBNotification::listen(
+        kStageNotification, [](StagePhase phase, StageSpawner::Item* leaving, StageSpawner* self) {
+            if (phase == StagePhase::kRemove) self->removeItemFromStage(*leaving);
+        });
+    stage->addItemToStage(item(100));
+    stage->finish();
+    EXPECT_EQ(heard, "add remove removed ");
+    EXPECT_EQ(finishes, 1);
+
+    stage->addItemToStage({.trigger = {100, 100}, .newItem = [&] {
+                               stage.reset();
+                               return std::make_unique<Group>();
+                           }});
+    EXPECT_TRUE(world.children().empty());
+}

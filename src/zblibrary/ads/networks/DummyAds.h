@@ -41,7 +41,7 @@ private:
     bool validateCache(const Ad& ad) override;
 
     const std::string site_;
-    Callback<void()> onClose_ = [] {};
+    Callback<void()> onClose_;
     std::map<std::string, Ad> prepared_;  // by screen
     Tasks<ServiceTimer> preparing_;
     Random random_{std::random_device{}()};

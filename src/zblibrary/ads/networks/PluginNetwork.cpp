@@ -209,8 +209,10 @@ void PluginNetwork::showIncentivizedInterstitial(Callback<void(bool)> onClose, b
     if (!plugin_) return;
     onVideoClose_ = std::move(onClose);
     const bool tellsByItself = row_.placements != Placements::kNone;
+    const Ref<PluginNetwork> self(this);
     if (!tellsByItself) ZBNotification::announce(kZBWillBlockUI);
-    plugin_->showIncentivizedInterstitial(showCloseButton, tellsByItself ? videoListener() : nullptr);
+    if (self)
+        plugin_->showIncentivizedInterstitial(showCloseButton, tellsByItself ? videoListener() : nullptr);
 }
 
 AdPlugin::OnVideoEnd PluginNetwork::videoListener() {
@@ -224,7 +226,7 @@ void PluginNetwork::onVideoEnd(bool giveReward) {
     std::exchange(onVideoClose_, {})(giveReward);
     if (!self) return;
     if (!row_.showsVideosAsInterstitials || hasOfferAvailable()) return;
-    if (const Ad gone = std::exchange(prepared_[""], nullptr); gone && invalidate_) invalidate_(gone);
+    if (const Ad gone = std::exchange(prepared_[""], nullptr); gone) invalidate_(gone);
 }
 
 void PluginNetwork::registerMoreGamesClosedListener(Callback<void()> listener) {

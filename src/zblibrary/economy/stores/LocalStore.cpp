@@ -66,18 +66,18 @@ void LocalStore::purchase(const std::string& productId) {
 }
 
 void LocalStore::restore(Callback<void()> onEnd) {
-    answers_.start({.onTick = [this, onEnd = std::move(onEnd)] {
-        bool isAny = false;
-        for (const std::string& id : ZBProducts::getIAPProductsList()) {
+    answers_.start({.onTick = [listener = listener_, onEnd = std::move(onEnd)] {
+        std::vector<std::string> bought = ZBProducts::getIAPProductsList();
+        std::erase_if(bought, [](const std::string& id) {
             const Product* product = ZBProducts::getProductForId(id);
-            if (product->consumable || product->getPurchaseCount() <= 0) continue;
-            listener_({.state = Transaction::State::kRestored, .productIdentifier = id});
-            isAny = true;
-        }
+            return product->consumable || product->getPurchaseCount() <= 0;
+        });
+        for (const std::string& id : bought)
+            listener({.state = Transaction::State::kRestored, .productIdentifier = id});
         onEnd();
         Dialog::show({.title = "Restore Purchases",
-                      .message = isAny ? "What you have bought for good is yours again."
-                                       : "There is nothing to restore.",
+                      .message = bought.empty() ? "There is nothing to restore."
+                                                : "What you have bought for good is yours again.",
                       .buttons = {"OK"}});
     }});
 }

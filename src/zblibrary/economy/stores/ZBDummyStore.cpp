@@ -47,9 +47,9 @@ void ZBDummyStore::purchase(const std::string& productId) {
 }
 
 void ZBDummyStore::restore(Callback<void()> onEnd) {
-    answer([this, onEnd = std::move(onEnd)] {
-        for (const auto& [id, consumable] : consumable_)
-            if (!consumable) listener_({.state = Transaction::State::kRestored, .productIdentifier = id});
+    answer([known = consumable_, listener = listener_, onEnd = std::move(onEnd)] {
+        for (const auto& [id, consumable] : known)
+            if (!consumable) listener({.state = Transaction::State::kRestored, .productIdentifier = id});
         onEnd();
     });
 }
