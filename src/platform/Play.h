@@ -1,7 +1,6 @@
 // Plays the program from a script: fingers, keys and time as commands, one a line.
 #pragma once
 
-#include <functional>
 #include <iosfwd>
 #include <istream>
 #include <string>

@@ -1,8 +1,9 @@
 // The dig sites of all continents, in the order of the journey; stone men aside.
 #pragma once
 
+#include <functional>
+
 #include "game/Configs/ContinentsConfig.h"
-#include "platform/Callback.h"
 
 inline void forEachSite(const std::function<void(int continent, int site)>& action) {
     for (int continent = 1; const ContinentLevel& level : continentLevels()) {

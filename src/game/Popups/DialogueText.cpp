@@ -35,5 +35,5 @@ void DialogueText::type() {
             return timers.start("kUpdateTextTimer", {.duration = kUpdateTime, .onTick = [this] { type(); }});
     }
     timers.cancel("kUpdateTextTimer");
-    if (const auto callback = std::exchange(callback_, {})) callback();
+    std::exchange(callback_, {})();
 }

@@ -158,7 +158,7 @@ void PopupDialogue::show(Speaker speaker) {
 
 void PopupDialogue::end() {
     isTalking_ = false;
-    if (const auto onFinish = std::exchange(dialogue_.onFinish, {})) onFinish();
+    std::exchange(dialogue_.onFinish, {})();
 }
 
 void PopupDialogue::advanceDialogue() {

@@ -73,9 +73,7 @@ void ZBTwitter::inTurn(OnResult callback, Call call) {
 }
 
 void ZBTwitter::goOn() {
-    if (calls_.empty()) return;
-    const auto next = calls_.front();  // a copy: it may be over at once
-    next();
+    if (!calls_.empty()) calls_.front()();
 }
 
 void ZBTwitter::ask(OAuth1::Request request, Answer answer) {

@@ -26,6 +26,7 @@ struct State {
     std::optional<bool> isOnline;
     std::vector<Question> waiting;
     std::unique_ptr<WebView> popup;
+    int popups = 0;  // opened and closed so far
     Ref<Node> placeholder;
 };
 Service<State> state{"ZBInternet"};
@@ -68,7 +69,10 @@ std::optional<bool> executeIfInternet(Callback<void()> online, Callback<void()> 
 void showWebPopup(WebView::Params params) {
     cancelWebPopup();
     if (!ZBDevices::platform().simulator) {
-        state->popup = WebView::open(std::move(params));
+        const int own = state->popups;
+        auto popup = WebView::open(std::move(params));
+        // Unless it was closed at its first address, of which it may have told already.
+        if (state && state->popups == own) state->popup = std::move(popup);
         return;
     }
     auto& placeholder = Stage::top().add<Rectangle>({.size = {params.place.width, params.place.height}});
@@ -77,6 +81,7 @@ void showWebPopup(WebView::Params params) {
 }
 
 void cancelWebPopup() {
+    ++state->popups;
     // Later: it may be the page that calls.
     if (state->popup) Frame::atEnd([gone = std::shared_ptr(std::move(state->popup))] {});
     if (state->placeholder) state->placeholder->remove();

@@ -14,7 +14,6 @@ bool MapTaps::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         if (params_.map.isGliding()) return false;
         Finger& finger = fingers_[touch.id];
-        Touches::setFocus(touch.id, params_.field);
         finger.hold = Timer({.duration = kHoldTime, .onTick = [this, &finger, place = touch.position] {
                                  finger.hasActed = true;
                                  params_.onAct(place);
@@ -27,6 +26,8 @@ bool MapTaps::handle(const Touch& touch) {
         releaseAll();
         return false;
     }
+    // Last: whoever loses the touch may end this.
+    if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, params_.field);
     if (!touch.isOver()) return true;
     fingers_.erase(found);
     if (touch.phase == Touch::Phase::kCancelled) return false;

@@ -91,6 +91,40 @@ TEST(ZBInternet, ShowsARectangleForAPageInASimulator) {
     deviceInfo = {};
 }
 
+TEST(ZBInternet, LetsAPageCloseItself) {
+    static int shown = 0;
+    struct Page : WebView {
+        explicit Page(Params given) : params(std::move(given)) {
+            ++shown;
+            params.onAddress({params.url});
+        }
+        ~Page() override { --shown; }
+        Params params;
+    };
+    Page* page = nullptr;
+    deviceInfo.system = "android";
+    WebView::setMaker([&](WebView::Params params) {
+        auto made = std::make_unique<Page>(std::move(params));
+        page = made.get();
+        return made;
+    });
+    ZBInternet::start("");
+    for (const bool isAtOnce : {true, false}) {
+        ZBInternet::showWebPopup(
+            {.url = isAtOnce ? "done" : "a form", .onAddress = [](const WebView::Address& address) {
+                 const bool isDone = address.url == "done";
+                 if (isDone) ZBInternet::cancelWebPopup();
+                 return !isDone;
+             }});
+        if (!isAtOnce) page->params.onAddress({"done"});
+        Frame::advance();
+        EXPECT_EQ(shown, 0) << isAtOnce;
+    }
+    ZBInternet::stop();
+    WebView::setMaker({});
+    deviceInfo = {};
+}
+
 TEST(ZBInterAppCommunication, HandsParametersFromOneProgramToTheOther) {
     const Json sent{{"gift", "5 coins; 100% free?"}, {"from", {1, 2}}};
     ZBInterAppCommunication::start("open.example");

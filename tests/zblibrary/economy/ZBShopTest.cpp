@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "platform/Dialog.h"
-#include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "support/TemporaryFolder.h"
