@@ -1,5 +1,5 @@
-// Whoever taps on and on reads nothing. A touch is hasty that came within half a second after another one, or
-// after something new had come to lie under the fingers. No question and nothing that costs anything takes
+// Whoever taps on and on reads nothing. A touch is hasty that came within half a second after a tap, or after
+// something new had come to lie under the fingers. No question and nothing that costs anything takes
 // such a touch, so that only a pause leads to them.
 #pragma once
 

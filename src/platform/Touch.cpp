@@ -83,7 +83,9 @@ void tell(std::int64_t number, Touch::Phase phase, Point position) {
     found->second.touch.position = position;
     found->second.touch.time = Clock::now();
     const Finger finger = found->second;
-    if (phase != Touch::Phase::kMoved) lastChange = Clock::now();
+    // Whoever ends a drag has been reading.
+    const bool isEndOfTap = finger.touch.isOver() && finger.touch.distance() <= Touch::kSlip;
+    if (phase == Touch::Phase::kBegan || isEndOfTap) lastChange = Clock::now();
     if (finger.touch.isOver()) fingers.erase(found);
     dispatch(finger);
 }
