@@ -233,6 +233,17 @@ TEST_F(EyeScreen, WhateverEndsALookLeavesTheMapWhereItStood) {
              Touches::move(0, {100, 100});
              Touches::release(0, {100, 100});
          }},
+        {"two fingers",
+         [] {
+             Touches::press(0, {240, 160});
+             Touches::press(1, {300, 160});
+             Touches::release(0, {240, 160});
+             for (int way = 0; way < 100; way += 10) {
+                 Touches::move(1, {300.0 - way, 160});
+                 Frame::advance();
+             }
+             Touches::release(1, {200, 160});
+         }},
         {"another eye", [] { useEye(); }},
         {"a bomb", [] { tap(kCreditBomb); }},
         {"the back key", [] { pressBack(); }},

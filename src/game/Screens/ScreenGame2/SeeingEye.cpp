@@ -109,4 +109,5 @@ void SeeingEye::setBeneath(bool isBeneath) {
 void SeeingEye::onHidden() {
     stepBack(0);
     fog_.remove();
+    Touches::cancelAll();  // a second finger that came down meanwhile must not move the map
 }
