@@ -5,6 +5,8 @@
 
 #include "game/Startup.h"
 #include "platform/Clock.h"
+#include "platform/Dialog.h"
+#include "platform/Frame.h"
 #include "platform/Sound.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
@@ -17,6 +19,10 @@ protected:
         startServices();
     }
     ~Services() override {
+        while (Dialog::current()) {  // the next test would tap on it
+            Dialog::answer(0);
+            Frame::advance();
+        }
         stopServices();
         Sound::stop();  // music plays on without them
         Clock::replaceWallTime({});

@@ -230,9 +230,10 @@ TEST_F(ContinentMap, SellsNothingToAFingerThatTapsOn) {
         return ZBCredits::getCredits(kCreditBomb);
     };
     EXPECT_EQ(buy(400), 0);  // he has just seen the window
-    EXPECT_EQ(buy(200), 1);
+    EXPECT_EQ(buy(300), 0);  // and taps on
+    EXPECT_EQ(buy(600), 1);
     EXPECT_EQ(buy(300), 1);
-    EXPECT_EQ(buy(300), 2);
+    EXPECT_EQ(buy(600), 2);
 }
 
 // What a box covers in part looks like a fault: on narrow screens the buttons beside it, too.
