@@ -110,9 +110,12 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
     const Ref<ZBPlayerLevelManager> self(this);
     const SavedTogether wholeGain;
     double rest = gain;
+    int begun = level_;
     for (;;) {
         const double missing = getExperienceForLevel(level_ + 1) - experience_;
         if (!(rest >= missing)) break;
+        // A listener has taken the new level away, and would do so for ever.
+        if (level_ < begun && missing <= 0) break;
         // A progression that doesn't grow would raise the level for ever. Below the initial level none does.
         const bool isStuck = level_ >= params_.initialLevel && !(getExperienceDeltaToLevelUp() > 0);
         if (isMaxed() || isStuck) {
@@ -121,6 +124,7 @@ void ZBPlayerLevelManager::increaseExperience(double gain) {
         }
         rest -= missing;  // more than there was, after a level was taken away
         beginNextLevel();
+        begun = level_;
         isSavePending_ = true;  // the whole table for each level would take long
         ZBNotification::announce(*this, kPlayerLevelNotification,
                                  {PlayerLevelEvent::Phase::kLevelIncrease, *this});

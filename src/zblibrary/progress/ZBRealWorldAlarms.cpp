@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/Application.h"
+#include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "zblibrary/stores/ZBTableToFile.h"
@@ -16,6 +17,7 @@ void ZBRealWorldAlarms::newAlarm(const std::string& notification, double deltaTi
 }
 
 void ZBRealWorldAlarms::newAbsoluteAlarm(const std::string& notification, double absoluteTime) {
+    checked(absoluteTime, "ZBRealWorldAlarms: the time of " + notification);  // it would spoil the order
     change([&] {
         schedule_.insert(std::ranges::upper_bound(schedule_, absoluteTime, {}, &AlarmEntry::time),
                          {notification, absoluteTime});

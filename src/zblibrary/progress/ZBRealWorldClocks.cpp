@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/Checked.h"
 #include "platform/Clock.h"
 
 namespace {
@@ -37,6 +38,8 @@ void ZBRealWorldClocks::setClock(const std::string& key, double deltaTime) {
 }
 
 void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clock) {
+    for (const double time : {clock.startTime, clock.endTime})
+        checked(time, "ZBRealWorldClocks: a time of " + key);  // no file holds another
     clock.setTime = Clock::wallTime();
     if (isRestored_) return data_.writeLocalDataAndSave(key, clock);
     changeFile([&](Clocks& clocks) { clocks.insert_or_assign(key, clock); });

@@ -66,7 +66,8 @@ double ZBTrialsManager::timeToTrials(double trials) const {
 }
 
 double ZBTrialsManager::secondsSinceUpdate() const {
-    return now() - ZBSettings::read(params.key, RefillRecord{now()}).lastUpdateTime;
+    // One that was removed or damaged counts as one from the future, so that `check` begins anew.
+    return now() - ZBSettings::read(params.key, RefillRecord{now() + 1}).lastUpdateTime;
 }
 
 void ZBTrialsManager::beginPeriod(Saving saving) {

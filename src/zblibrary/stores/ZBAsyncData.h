@@ -65,19 +65,21 @@ public:
     }
     void hibernateData() {  // keeps it in the file alone
         overwriteSavedData(Files::Durability::kDevice);
-        clearLocalData();
+        clearBesideFile();
     }
 
     void overwriteSavedData(Files::Durability durability = Files::Durability::kProcess) const {
-        ZBTableToFile::write(Json(data_), params_.filename, durability);
+        if (!isFileAhead_) ZBTableToFile::write(Json(data_), params_.filename, durability);
     }
 
     // Announces every known key as removed and then, once all are there, every saved one.
     void restoreLocalData() {
         const Ref<ZBAsyncData> self(this);
-        const Data saved = peekDataFile(params_.filename);
-        clearLocalData();
-        if (self) data_ = saved;
+        Data saved = peekDataFile(params_.filename);
+        clearBesideFile();
+        if (!self) return;
+        saved.merge(data_);  // a listener may have written what every player begins with
+        data_ = saved;
         for (const auto& [key, value] : saved)
             if (self) sendDataNotification(key);
     }
@@ -113,6 +115,14 @@ private:
         overwriteSavedData();
     }
 
+    // The file holds what is gone here. A listener who answers that with a default must not save over it.
+    void clearBesideFile() {
+        const Ref<ZBAsyncData> self(this);
+        isFileAhead_ = true;
+        clearLocalData();
+        if (self) isFileAhead_ = false;
+    }
+
     // A structured value may have been changed in place by whoever writes it, so it always counts as new.
     static bool isSame(const Value& a, const Value& b) {
         if constexpr (std::is_same_v<Value, Json>) return a.is_primitive() && a == b;
@@ -139,4 +149,5 @@ private:
     Params params_;
     Data data_;
     bool isSavePending_ = false;
+    bool isFileAhead_ = false;
 };

@@ -117,6 +117,18 @@ TEST_F(ZBPlayerLevelManagerTest, EndsAtTheHighestLevelAndWhereNothingGrows) {
     EXPECT_EQ(stuck.getLevel(), 2);
 }
 
+TEST_F(ZBPlayerLevelManagerTest, EndsAGainThoughAListenerTakesTheNewLevelAway) {
+    ZBPlayerLevelManager player(game);
+    int times = 0;
+    const Subscription holdingBack = ZBNotification::listen(kPlayerLevelNotification, [&](auto&) {
+        if (++times < 100 && player.getLevel() > 3) player.setLevel(3);
+    });
+    player.increaseExperience(120);
+    EXPECT_EQ(announced, "up2 up3 up4 +10");
+    EXPECT_EQ(player.getLevel(), 3);
+    EXPECT_EQ(player.getCurrentExperience(), 120);
+}
+
 TEST_F(ZBPlayerLevelManagerTest, LosesNoLevelWithADamagedPartOfTheRecord) {
     ZBPlayerLevelManager(game).increaseExperience(1180 + 14 * 150 + 20);
     const std::string whole = ZBSettings::find("Player")->dump();

@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "platform/Application.h"
 #include "platform/Clock.h"
 #include "platform/Frame.h"
@@ -43,6 +45,7 @@ TEST_F(RealWorldAlarms, ComeInTheirOrder) {
     alarms.newAlarm("first", 5000);
     alarms.newAbsoluteAlarm("second", 1005);
     alarms.newAbsoluteAlarm("too late", 990);
+    EXPECT_THROW(alarms.newAlarm("never", std::nan("")), std::invalid_argument);
     wait(4);
     EXPECT_EQ(told(), "");
     Subscription broken =

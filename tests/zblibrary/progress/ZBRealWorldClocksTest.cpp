@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "platform/Clock.h"
 #include "platform/Frame.h"
 #include "support/TemporaryFolder.h"
@@ -53,6 +55,7 @@ TEST_F(ZBRealWorldClocksTest, GoesOnWhileTheProgramIsClosed) {
 TEST_F(ZBRealWorldClocksTest, AChangeBeforeTheStartCostsNoOtherClock) {
     ZBRealWorldClocks(params).setClock("pick", 60'000);
     ZBRealWorldClocks(params).setClock("club", 60'000);
+    EXPECT_THROW(ZBRealWorldClocks(params).setClock("never", std::nan("")), std::invalid_argument);
     EXPECT_EQ(ZBRealWorldClocks::storedClocks().size(), 2);
     ZBRealWorldClocks(params).clearAllClocks();
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());

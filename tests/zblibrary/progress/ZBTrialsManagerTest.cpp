@@ -57,6 +57,18 @@ TEST_F(ZBTrialsManagerTest, ForeseesWhenItIsFull) {
     EXPECT_TRUE(std::isinf(refill.timeToTrials(9)));
 }
 
+TEST_F(ZBTrialsManagerTest, GoesOnWithoutItsRecord) {
+    ZBTrialsManager refill({.trialsCredit = "Energy", .updateTime = 300});
+    for (const Json& record : {Json(), Json("damaged")}) {
+        ZBCredits::setCredits("Energy", 0);
+        ZBSettings::write("kTrialsManagerDefaultKey", record);
+        refill.check();
+        now += 300;
+        refill.check();
+        EXPECT_EQ(refill.getCurrentTrials(), 1) << toText(record);
+    }
+}
+
 TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {
     const ZBTrialsManager::Params params{.trialsCredit = "Energy", .maxTrials = 10, .updateTime = 300};
     const auto afterKill = [&] {

@@ -36,6 +36,22 @@ TEST(ZBAsyncData, AnnouncesChangesAndRestoresWhatWasSaved) {
     EXPECT_EQ(ZBAsyncData<Json>::peekDataFile("a.json", "coins"), 6);
 }
 
+TEST(ZBAsyncData, LosesNothingToAListenerWhoWritesDefaults) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    ZBTableToFile::write({{"coins", 5}, {"gems", 7}}, "a.json");
+    ZBAsyncData<Json> data(
+        {.notification = kChanged, .filename = "a.json", .dataNotifications = {{"coins", {}}, {"wood", {}}}});
+    const Subscription listening = ZBNotification::listen(kChanged, [&](const Json& value, auto& key) {
+        if (value.is_null()) data.writeLocalDataAndSave(key, 0);
+    });
+    const auto saved = [] { return toText(ZBTableToFile::readMap("a.json")); };
+    data.restoreLocalData();
+    EXPECT_EQ(toText(Json(data.localData())), R"({"coins":5,"gems":7,"wood":0})");
+    EXPECT_EQ(saved(), R"({"coins":5,"gems":7})");
+    data.hibernateData();
+    EXPECT_EQ(saved(), R"({"coins":5,"gems":7,"wood":0})");
+}
+
 TEST(ZBAsyncData, AnnouncesANumberOnce) {
     const Notification<double, std::string> changed{"Changed"};
     int times = 0;
