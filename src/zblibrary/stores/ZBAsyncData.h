@@ -65,6 +65,7 @@ public:
     }
     void hibernateData() {  // keeps it in the file alone
         overwriteSavedData(Files::Durability::kDevice);
+        isSavePending_ = false;
         clearBesideFile();
     }
 
@@ -110,9 +111,8 @@ private:
         const Ref<ZBAsyncData> self(this);
         isSavePending_ = true;
         change();
-        if (!self) return;
-        isSavePending_ = false;
-        overwriteSavedData();
+        // A listener may have put all of it away into the file.
+        if (self && std::exchange(isSavePending_, false)) overwriteSavedData();
     }
 
     // The file holds what is gone here. A listener who answers that with a default must not save over it.

@@ -61,6 +61,15 @@ TEST_F(ZBRealWorldClocksTest, AChangeBeforeTheStartCostsNoOtherClock) {
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
 }
 
+TEST_F(ZBRealWorldClocksTest, MayBeStoppedByWhoeverHearsOfAClock) {
+    ZBRealWorldClocks clocks(params);
+    clocks.start();
+    clocks.setClock("pick", 60'000);
+    const Subscription leaving = ZBNotification::listen(kCraftClocks, [&](auto&, auto&) { clocks.stop(); });
+    clocks.setClock("club", 0);
+    EXPECT_EQ(ZBRealWorldClocks::storedClocks().size(), 2);
+}
+
 TEST_F(ZBRealWorldClocksTest, BeginsAnewWhenThePlayerHasSetHisClockBack) {
     ZBRealWorldClocks clocks(params);
     clocks.start();
