@@ -30,7 +30,7 @@ std::string pathFor(const FBPictureParams& params) {
     if (params.size.height > 0) asked["height"] = pixels(params.size.height);
     std::string path = escapeForAddress(params.userId) + "/picture?redirect=false";
     for (const auto& [name, value] : asked)
-        path += "&" + escapeForAddress(name) + "=" + escapeForAddress(value);
+        path += fmt::format("&{}={}", escapeForAddress(name), escapeForAddress(value));
     return path + "&";
 }
 
