@@ -33,7 +33,7 @@ class NextGame(unittest.TestCase):
         (folder / "assets").mkdir(exist_ok=True)
         (folder / "assets/brought.txt").write_text("by the game")
 
-        # Every file by itself, so that a missing include shows; unoptimised, so that it takes half as long.
+        # Unoptimised, so that it takes half as long.
         run("cmake", "-G", "Ninja", "-B", "build", "-DCMAKE_CXX_FLAGS_RELEASE=-O0", cwd=folder)
         run("cmake", "--build", "build", cwd=folder)
         self.assertTrue((folder / "build/pebble-resources/assets/brought.txt").exists())
