@@ -71,6 +71,13 @@ double distance(Effect effect) {
 
 }  // namespace
 
+void Maker::readAhead() {
+    for (const std::string& picture : pictures_) {
+        ahead_.push_back(Texture::load(picture));
+        ahead_.back()->readAhead();
+    }
+}
+
 void change(Maker maker) {
     if (isLeaving || std::exchange(next, std::move(maker))) return;
     Frame::atEnd([] {

@@ -1,10 +1,16 @@
 // Screens. One scene is shown at a time; an overlay lies over it and keeps it alive.
 #pragma once
 
+#include <iterator>
 #include <memory>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <vector>
 
 #include "platform/Callback.h"
 #include "platform/Node.h"
+#include "platform/Texture.h"
 
 class Scene : public Group {
 public:
@@ -25,7 +31,28 @@ struct Change {
     double time = 400;  // ms
 };
 
-using Maker = Callback<std::unique_ptr<Scene>()>;
+// Makes a scene: [] { return std::make_unique<ScreenGame>(); }. The class may name its large pictures in a
+// static `kPictures`, so that they are read while the way there begins, and the scene's first frame need not
+// wait for them.
+class Maker {
+public:
+    Maker() = default;
+    template <class Make>
+    Maker(Make make) : make_(std::move(make)) {
+        using S = typename std::invoke_result_t<Make>::element_type;
+        if constexpr (requires { S::kPictures; })
+            pictures_ = {std::begin(S::kPictures), std::end(S::kPictures)};
+    }
+
+    void readAhead();  // and keeps them until the scene is made
+    std::unique_ptr<Scene> operator()() const { return make_(); }
+    explicit operator bool() const { return static_cast<bool>(make_); }
+
+private:
+    Callback<std::unique_ptr<Scene>()> make_;
+    std::vector<std::string> pictures_;
+    std::vector<std::shared_ptr<const Texture>> ahead_;
+};
 
 // Everything changes between frames. The next scene is made first; then the old one exits and goes, and the
 // next one is entered. What a scene still wishes while it exits comes too late.

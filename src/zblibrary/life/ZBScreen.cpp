@@ -29,6 +29,7 @@ void ZBScreen::fadeIn(const ScreenFade& fade) {
 }
 
 void ZBScreen::leaveFor(Scenes::Maker next, const ScreenFade& fade) {
+    next.readAhead();
     Errors::protect([this] { onLeaving(); });  // or the player would never get away
     cover({.fadeInTime = fade.time,
            .onFadeIn = [this] { content.visible = false; },

@@ -4,7 +4,10 @@
 #include "platform/Dialog.h"
 #include "platform/Files.h"
 #include "platform/Frame.h"
+#include "platform/PictureFile.h"
+#include "platform/Texture.h"
 #include "support/Folders.h"
+#include "support/TemporaryFolder.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/life/ZBScreen.h"
@@ -34,6 +37,11 @@ private:
     }
     void onStop() override { say("exits"); }
     void onBackKey() override { say("back"); }
+};
+
+struct Gallery : Room {
+    static constexpr const char* kPictures[] = {"gallery.png"};
+    Gallery() : Room("gallery") {}
 };
 
 Scenes::Maker room(const char* id) {
@@ -130,6 +138,19 @@ TEST_F(ZBScreens, LeadOnWhenTheirLastWordFails) {
     Scenes::goTo<Forgetful>();
     Frame::advanceFor(500);
     EXPECT_EQ(told(), "a exits, next enters, ");
+}
+
+TEST_F(ZBScreens, FindTheirPicturesReadWhenTheyAreMade) {
+    const TemporaryFolder resources(Files::Folder::kResources);
+    const auto file = resources.path() / "gallery.png";
+    std::string whyNot;
+    ASSERT_TRUE(PictureFile::write(file, {8, 8, std::vector<std::uint8_t>(8 * 8 * 4)}, whyNot));
+    current().lead([] { return std::make_unique<Gallery>(); });
+    Texture::load("gallery.png")->size();  // waits until it is read
+    std::filesystem::remove(file);
+    EXPECT_EQ(Texture::load("gallery.png")->size(), (Size{8, 8})) << "read again";
+    Frame::advanceFor(500);
+    EXPECT_EQ(told(), "a exits, gallery enters, ");
 }
 
 TEST_F(ZBScreens, TryAgainWhenThereIsNothingToReturnTo) {

@@ -6,6 +6,8 @@
 
 class ScreenFinalCutScene : public ZBScreen {
 public:
+    static constexpr const char* kPictures[] = {"assets/ScreenFinalCutScene/FinalCutScene-sheet.png"};
+
     ScreenFinalCutScene();
 
 private:

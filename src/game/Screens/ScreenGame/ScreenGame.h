@@ -1,7 +1,9 @@
 // The screen of the current continent: its map, the HUD over it, and the roads to everywhere else.
 #pragma once
 
+#include "game/Configs/Sheets.h"
 #include "game/Screens/PlayingScreen.h"
+#include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
 
 class Game;
 class Hud;
@@ -9,6 +11,9 @@ struct SoundInfo;
 
 class ScreenGame : public PlayingScreen {
 public:
+    static constexpr const char* kPictures[] = {ScreenGameStylesheet::tilesImageSheet,
+                                                ScreenGameStylesheet::fogImageSheet, Sheets::hudImageSheet};
+
     ScreenGame();
 
     void onOverlayEnded() override;

@@ -1,13 +1,18 @@
 // The screen of a dig site: one visit, the HUD over it, and the popups that a dig leads to.
 #pragma once
 
+#include "game/Configs/Sheets.h"
 #include "game/Screens/PlayingScreen.h"
+#include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 
 class Game2;
 class Hud2;
 
 class ScreenGame2 : public PlayingScreen {
 public:
+    static constexpr const char* kPictures[] = {ScreenGame2Stylesheet::blockImageSheet,
+                                                Sheets::hudImageSheet};
+
     explicit ScreenGame2(const ScreenFade& appearance = {});
 
     Game2& game() const { return *game_; }

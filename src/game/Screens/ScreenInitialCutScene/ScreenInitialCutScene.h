@@ -7,6 +7,8 @@
 
 class ScreenInitialCutScene : public ZBScreen {
 public:
+    static constexpr const char* kPictures[] = {"assets/ScreenInitialCutScene/InitialCutScene-sheet.png"};
+
     ScreenInitialCutScene();
 
 private:

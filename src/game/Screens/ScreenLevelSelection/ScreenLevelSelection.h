@@ -1,6 +1,7 @@
 // The globe: the player looks over the five continents and flies to one that his balloon can reach.
 #pragma once
 
+#include "game/Configs/Sheets.h"
 #include "game/Screens/GameScreen.h"
 #include "game/Screens/ScreenLevelSelection/ContinentPage.h"
 #include "zblibrary/scroll/ScrollList.h"
@@ -8,6 +9,8 @@
 
 class ScreenLevelSelection : public GameScreen {
 public:
+    static constexpr const char* kPictures[] = {Sheets::levelSelectionImageSheet};
+
     ScreenLevelSelection();
 
     void onExit() override;
