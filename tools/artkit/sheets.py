@@ -19,6 +19,7 @@ from gi.repository import GdkPixbuf, GLib, Rsvg  # noqa: E402
 
 from .drawing import Library  # noqa: E402
 from .palette import ROOT  # noqa: E402
+from .png import write_png  # noqa: E402
 
 SCALE = 4  # everything is drawn once at this size and averaged down
 SUFFIXES = {1: "", 2: "-ipad", 4: "-ipadhd"}
@@ -273,11 +274,10 @@ def write(pixels, file):
 
 
 def save(pixels, file):
+    if file.suffix != ".jpg":
+        return write_png(pixels, file)
     height, width, _ = pixels.shape
-    if file.suffix == ".jpg":
-        colours = pixels[..., 2::-1].tobytes()
-        picture = GdkPixbuf.Pixbuf.new_from_bytes(GLib.Bytes.new(colours), GdkPixbuf.Colorspace.RGB, False, 8, width, height, width * 3)
-        picture.savev(str(file), "jpeg", ["quality"], ["92"])
-        return
-    cairo.ImageSurface.create_for_data(bytearray(pixels.tobytes()), cairo.FORMAT_ARGB32, width, height).write_to_png(str(file))
+    colours = pixels[..., 2::-1].tobytes()
+    picture = GdkPixbuf.Pixbuf.new_from_bytes(GLib.Bytes.new(colours), GdkPixbuf.Colorspace.RGB, False, 8, width, height, width * 3)
+    picture.savev(str(file), "jpeg", ["quality"], ["92"])
 

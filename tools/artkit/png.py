@@ -1,0 +1,20 @@
+"""PNG files that are quick to read."""
+import struct
+import zlib
+
+import numpy
+
+
+def write_png(pixels, file):
+    """Pixels are blue, green, red, alpha, colours premultiplied. No row is filtered: libpng reads that in less than
+    half the time, and the files hardly grow."""
+    height, width, _ = pixels.shape
+    colours, alpha = numpy.split(pixels[..., [2, 1, 0, 3]].astype(numpy.uint16), [3], axis=2)
+    colours = (colours * 255 + alpha // 2) // numpy.maximum(alpha, 1)
+    rows = numpy.zeros((height, 1 + 4 * width), numpy.uint8)  # the first byte of each says: no filter
+    rows[:, 1:] = numpy.dstack((colours, alpha)).reshape(height, -1)
+    with open(file, "wb") as out:
+        out.write(b"\x89PNG\r\n\x1a\n")
+        for kind, data in ((b"IHDR", struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)),
+                           (b"IDAT", zlib.compress(rows.tobytes())), (b"IEND", b"")):
+            out.write(struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data)))
