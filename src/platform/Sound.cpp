@@ -140,7 +140,7 @@ Clip load(const std::string& path, Loading loading) {
         if (file) {
             auto clip = std::make_shared<SoundClip>(std::move(*file));
             clip->name = path;
-            if (loading == Loading::kWhole) SoundClip::decodeSoon(clip);
+            clip->isToBeDecoded = loading == Loading::kWhole;
             return clip;
         }
     } catch (const std::runtime_error& error) {
@@ -176,6 +176,7 @@ int play(Clip clip, Params params) {
     channel.volume = params.fadeIn > 0 ? 0 : params.volume;
     if (params.fadeIn > 0) channel.fading = Fade{.volume = 1, .left = params.fadeIn, .stops = false};
     channel.onComplete = std::move(params.onComplete);
+    if (output && std::exchange(clip->isToBeDecoded, false)) SoundClip::decodeSoon(clip);
     if (output)
         channel.voice = std::make_unique<SoundVoice>(SoundReader(std::move(clip), params.loops, params.start),
                                                      params.pitch, channel.volume);

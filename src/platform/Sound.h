@@ -25,12 +25,12 @@ std::vector<float> render(double ms);
 void stop();
 
 enum class Loading {
-    kWhole,     // decoded beforehand, for short sounds
+    kWhole,     // decoded once and kept, from when it is first played; for short sounds
     kStreamed,  // decoded while it plays, for music
 };
 
 // Null after a line on the console that says why. Whoever plays it again keeps it.
-using Clip = std::shared_ptr<const SoundClip>;
+using Clip = std::shared_ptr<SoundClip>;
 Clip load(const std::string& path, Loading loading = Loading::kWhole);
 
 struct Params {

@@ -12,9 +12,10 @@ struct SoundClip {
     std::string bytes;                  // of the file
     std::vector<std::int16_t> samples;  // once it is decoded; the two sides of a stereo sound in turn
     std::atomic<bool> isDecoded = false;
-    int sides = 1;      // 1 or 2
-    int rate = 0;       // samples a second on each side
-    double length = 0;  // ms
+    bool isToBeDecoded = false;  // as soon as it is played
+    int sides = 1;               // 1 or 2
+    int rate = 0;                // samples a second on each side
+    double length = 0;           // ms
 
     // Throws std::runtime_error when `file` is no such sound.
     explicit SoundClip(std::string file);

@@ -69,13 +69,13 @@ int keyOf(Destination destination) {
 
 ScreenHome::ScreenHome() {
     name = "ScreenHome";
-    // The pictures are read in the background while the sounds are loaded.
+    // The pictures are read in the background while the screen is built.
     const auto background = Texture::load(HomeStyles::Background.image);
     const auto sheet = Sheet::load(HomeStyles::imageSheet);
     background->readAhead();
     sheet->texture().readAhead();
     GeneralStylesheet::keepSheets();
-    ZBAudio::loadSoundGroup(kGeneralSoundGroup);
+    ZBAudio::loadSound(kBGMTitle);
     const Rect& screen = Screen::geometry().visible;
     addBackground();
     addTitle();
@@ -142,6 +142,8 @@ void ScreenHome::onStart() {
     ZBAudio::stopGroup(kGame2BGMGroup);
     ZBAudio::stopGroup(kGameBGMGroup);
     ZBAudio::playSingleSound(kBGMTitle);  // some screens let it play on
+    // A frame later, since the title need not wait for what nobody hears yet.
+    timers.start({.onTick = [] { ZBAudio::loadSoundGroup(kGeneralSoundGroup); }});
     ZBAnalytics::setScreenName("Screens.ScreenHome.ScreenHome");
 }
 
