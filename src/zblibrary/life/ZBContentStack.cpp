@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <stdexcept>
+#include <utility>
 
 #include "platform/Errors.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
@@ -86,9 +87,9 @@ void ZBContentStack::popContentAtIndex(int place) {
 }
 
 void ZBContentStack::popAllContents() {
-    isBeingEmptied_ = true;
+    const bool already = std::exchange(isBeingEmptied_, true);  // by whoever closes the one that calls this
     while (!isEmpty()) popContent();
-    isBeingEmptied_ = false;
+    isBeingEmptied_ = already;
 }
 
 void ZBContentStack::popOrStopContent(ZBContent& content) {

@@ -49,12 +49,11 @@ public:
     }
     template <class T, class... Args>
     T& pushContentAtIndex(int place, Args&&... args) {  // 0 is above the top
-        return contents_.insert(std::make_unique<T>(*this, std::forward<Args>(args)...),
-                                fromBottom(place) - 1);
+        return pushed(std::make_unique<T>(*this, std::forward<Args>(args)...), fromBottom(place));
     }
     template <class T>
     T& pushContentAtIndex(int place, typename T::Params params) {
-        return contents_.insert(std::make_unique<T>(*this, std::move(params)), fromBottom(place) - 1);
+        return pushed(std::make_unique<T>(*this, std::move(params)), fromBottom(place));
     }
 
     template <class T, class... Args>
@@ -104,13 +103,17 @@ private:
     void showLoading(Callback<void()> next);
     int fromBottom(int place) const;
 
+    template <class T>
+    T& pushed(std::unique_ptr<T> content, int place) {
+        if (!isBeingEmptied_) start();  // or its contents would not be stopped with it
+        return contents_.insert(std::move(content), place - 1);
+    }
+
     // What is pushed while the stack is being emptied goes too, without ever having started or telling that
     // it has left: else two contents that open each other at their end would go on for ever.
     template <class T>
     T& started(T& content) {
-        if (isBeingEmptied_) return content;
-        start();  // or its contents would not be stopped with it
-        content.start();
+        if (!isBeingEmptied_) content.start();
         return content;
     }
 

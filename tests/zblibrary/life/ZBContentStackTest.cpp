@@ -196,12 +196,17 @@ TEST_F(ContentStack, ClosesWhatWasOnlyStoppedAndWhatCameAfterItsOwnStop) {
     push("b").whenClosed([] { stackStory += "closed, "; });
     stack.stop();  // with the screen
     EXPECT_EQ(stackStory, "b stopped, closed, ");
+
+    stack.pushContent<Paper>({.title = "c"}).start();
+    stack.stop();
+    EXPECT_TRUE(stack.isEmpty());
 }
 
 TEST_F(ContentStack, EmptiesItselfAlsoOfContentsThatFollowEachOther) {
     int tips = 0;
     const Callback<void()> nextTip = [&] {
         ASSERT_LT(++tips, 10);
+        stack.popAllContents();  // whatever else is open
         push("tip").whenClosed(nextTip);
     };
     nextTip();
