@@ -39,7 +39,7 @@ public:
     // Starts empty; see `restoreLocalData`.
     explicit ZBAsyncData(Params params) : params_(std::move(params)) {}
     ~ZBAsyncData() override {
-        if (isSavePending_) Errors::protect([this] { overwriteSavedData(); });
+        Errors::protect([this] { savePending(); });
     }
 
     const Data& localData() const { return data_; }
@@ -64,23 +64,27 @@ public:
         saveAfter([this] { clearLocalData(); });
     }
     void hibernateData() {  // keeps it in the file alone
+        const Ref<ZBAsyncData> self(this);
         overwriteSavedData(Files::Durability::kDevice);
-        isSavePending_ = false;
         clearBesideFile();
+        if (self) isSavePending_ = false;
     }
 
-    void overwriteSavedData(Files::Durability durability = Files::Durability::kProcess) const {
-        if (!isFileAhead_) ZBTableToFile::write(Json(data_), params_.filename, durability);
+    void overwriteSavedData(Files::Durability durability = Files::Durability::kProcess) {
+        isSavePending_ = isFileAhead_;
+        if (!isSavePending_) ZBTableToFile::write(Json(data_), params_.filename, durability);
     }
 
     // Announces every known key as removed and then, once all are there, every saved one.
     void restoreLocalData() {
         const Ref<ZBAsyncData> self(this);
+        savePending();
         Data saved = peekDataFile(params_.filename);
         clearBesideFile();
         if (!self) return;
         saved.merge(data_);  // a listener may have written what every player begins with
         data_ = saved;
+        savePending();
         for (const auto& [key, value] : saved)
             if (self) sendDataNotification(key);
     }
@@ -111,16 +115,19 @@ private:
         const Ref<ZBAsyncData> self(this);
         isSavePending_ = true;
         change();
-        // A listener may have put all of it away into the file.
-        if (self && std::exchange(isSavePending_, false)) overwriteSavedData();
+        if (self) savePending();
+    }
+    void savePending() {
+        if (isSavePending_) overwriteSavedData();
     }
 
-    // The file holds what is gone here. A listener who answers that with a default must not save over it.
+    // The file holds what is gone here. A listener who answers that with a default must not save over it: the
+    // save waits until the rest is back.
     void clearBesideFile() {
         const Ref<ZBAsyncData> self(this);
-        isFileAhead_ = true;
+        const bool wasAhead = std::exchange(isFileAhead_, true);
         clearLocalData();
-        if (self) isFileAhead_ = false;
+        if (self) isFileAhead_ = wasAhead;
     }
 
     // A structured value may have been changed in place by whoever writes it, so it always counts as new.

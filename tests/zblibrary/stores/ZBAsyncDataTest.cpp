@@ -47,7 +47,7 @@ TEST(ZBAsyncData, LosesNothingToAListenerWhoWritesDefaults) {
     const auto saved = [] { return toText(ZBTableToFile::readMap("a.json")); };
     data.restoreLocalData();
     EXPECT_EQ(toText(Json(data.localData())), R"({"coins":5,"gems":7,"wood":0})");
-    EXPECT_EQ(saved(), R"({"coins":5,"gems":7})");
+    EXPECT_EQ(saved(), R"({"coins":5,"gems":7,"wood":0})");
     data.hibernateData();
     EXPECT_EQ(saved(), R"({"coins":5,"gems":7,"wood":0})");
 }
