@@ -50,8 +50,9 @@ void handle(const Transaction& transaction) {
     if (!state) return;
     const auto adapter = state->adapter;  // whoever hears of it may start the library anew
     using enum Transaction::State;
-    const bool isOutcome =
-        transaction.state == kPurchased || transaction.state == kFailed || transaction.state == kCancelled;
+    const bool isOutcome = transaction.state == kPurchased || transaction.state == kFailed ||
+                           transaction.state == kCancelled ||
+                           (transaction.state == kOther && transaction.isError);
     if (isOutcome && isRepeated(transaction) && transaction.state == kPurchased) {
         uncover();
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {

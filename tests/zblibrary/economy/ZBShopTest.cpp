@@ -126,6 +126,20 @@ TEST_F(ZBShopTest, BuysFromTheStore) {
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 20);
 }
 
+TEST_F(ZBShopTest, CountsAPurchaseOnceAfterOneThatEndedInAnUnknownWay) {
+    listProducts();
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    Frame::advance();
+    PhoneHost::tell(
+        "WP8IAP-transactionEvent",
+        {{"transaction", {{"state", "lost"}, {"productIdentifier", "diamonds"}, {"isError", true}}}});
+    expect("ended", "host: diamonds not Diamonds finish diamonds ", false);
+    ZBShop::buy(product("Diamonds"), Payment::kStore);
+    Frame::advance();
+    for (int i = 0; i < 2; ++i) answer("purchased", "diamonds");  // told again
+    EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 10);
+}
+
 // The busy screen is gone after a while, and the player has tried again.
 TEST_F(ZBShopTest, DeliversEveryPurchaseOfAConsumable) {
     listProducts();
