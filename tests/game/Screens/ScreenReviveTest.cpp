@@ -67,7 +67,8 @@ TEST_F(Revive, IsNotSoldToWhoStillStrikesNorInTheLastSecond) {
     Frame::advance();
     tapOnAndOn(Screen::fromCenter(150, 80), 20);
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
-    while (!shows("00m00s")) pass(1);
+    pass(static_cast<int>(ReviveManager::timeToRevive()));
+    ASSERT_TRUE(shows("00m00s"));
     tap("btRevive");
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
 }

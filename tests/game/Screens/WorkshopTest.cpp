@@ -175,14 +175,17 @@ TEST_F(Workshop, ShowsTheSeventhRelicBesideItsButton) {
 }
 
 TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
-    ZBCredits::setCredits(kCreditDiamonds, 90);
+    const ZBUpgradable<UpgradeLevelInfo> energy(diamondUpgradable(kUpgradableEnergyAmount));
+    const double price = energy.getNextLevelPrice(kCreditDiamonds)->front().quantity;
+    ZBCredits::setCredits(kCreditDiamonds, 20 * price);
     enter(WorkshopTab::kUpgrades);
     tapOnAndOn("buy kUpgradableEnergyAmount");
-    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 85) << "nobody has read the next price";
-    ZBCredits::setCredits(kCreditDiamonds, 4);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 19 * price) << "nobody has read the next price";
+    const double less = energy.getNextLevelPrice(kCreditDiamonds)->front().quantity - 1;
+    ZBCredits::setCredits(kCreditDiamonds, less);
     EXPECT_TRUE(play("wait 500\ntap buy kUpgradableEnergyAmount\nwait 600\nexpect buy kProductDiamondPack1"));
-    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 4);
-    EXPECT_EQ(ZBUpgradable<UpgradeLevelInfo>(diamondUpgradable(kUpgradableEnergyAmount)).getLevel(), 2);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), less);
+    EXPECT_EQ(energy.getLevel(), 2);
 }
 
 TEST_F(Workshop, OpensWhatIsTappedAndScrollsWhatIsDragged) {

@@ -12,7 +12,6 @@
 #include "game/Configs/CreditsConfig.h"
 #include "game/Configs/LevelsConfig.h"
 #include "game/Configs/UpgradableConfig.h"
-#include "platform/Callback.h"
 #include "zblibrary/economy/ZBProducts.h"
 
 namespace {
@@ -346,7 +345,8 @@ private:
     }
 
     // Goes to the nearest such cell of all open sites, again and again.
-    void digUntil(const std::function<bool()>& enough, const Callback<bool(const Dig&, int cell)>& wanted) {
+    void digUntil(const std::function<bool()>& enough,
+                  const std::function<bool(const Dig&, int cell)>& wanted) {
         if (enough()) return;
         const auto find = [&](Dig& dig) {
             return dig.find(player_.outfit, [&](int cell) { return wanted(dig, cell); });

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <fstream>
 #include <string>
 #include <vector>
@@ -105,6 +106,9 @@ TEST_F(ZBTableToFileTest, LeavesAloneWhatCameLateAndTellsThePlayer) {
 
 TEST_F(ZBTableToFileTest, WaitsForTheDiskOnlyWhenSomethingHasChanged) {
     const auto save = [&](int coins, Files::Durability durability) {
+        // An hour ago, since some systems can't tell two changes of one moment.
+        std::filesystem::last_write_time(
+            documents.path(), std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
         const auto before = std::filesystem::last_write_time(documents.path());
         ZBTableToFile::write(Json{{"coins", coins}}, "purse.json", durability);
         return std::filesystem::last_write_time(documents.path()) != before;
