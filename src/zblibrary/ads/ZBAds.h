@@ -6,6 +6,7 @@
 #include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "zblibrary/ads/ZBAdsConfig.h"
+#include "zblibrary/core/VideoNotifications.h"
 
 namespace ZBAds {
 
@@ -33,13 +34,11 @@ inline constexpr Point topLeft{0, 0}, topCenter{0.5, 0}, topRight{1, 0};
 inline constexpr Point centerLeft{0, 0.5}, center{0.5, 0.5}, centerRight{1, 0.5};
 inline constexpr Point bottomLeft{0, 1}, bottomCenter{0.5, 1}, bottomRight{1, 1};
 
-// For a screen by its key in the document. The game goes on beneath an ad, unless it rests by itself:
+// For a screen by its key in the document. True when an ad is shown or will be as soon as it is ready. The
+// first asks no credits. The game goes on beneath an ad, unless it rests by itself:
 //
 //     rest_ = ZBNotification::listen(kZBWillBlockUI, [this] { pause(); });
 //     goOn_ = ZBNotification::listen(kZBInterstitialClosedEvent, [this] { resume(); });
-//
-// True when an ad is shown or will be as soon as it is ready. The
-// first asks no credits.
 bool showInterstitial(std::string_view screen);
 bool showInterstitialIfNoCredits(std::string_view screen);
 bool hasInterstitialReadyForScreen(std::string_view screen);

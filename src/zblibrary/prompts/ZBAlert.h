@@ -1,4 +1,5 @@
-// Alerts that come only so many times, or only so often. What was shown is kept in the game's database.
+// Alerts that come only so many times, or only so often. What was shown is kept in the game's database, which
+// must be there: assets/Database/data.db.
 //
 //     ZBAlert::addAlert({.title = "New caves", .message = "Have you seen them?", .buttons = {"Ok"}});
 //     ZBAlert::displayAlert("New caves");

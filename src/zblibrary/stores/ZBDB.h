@@ -8,6 +8,7 @@
 #pragma once
 
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
@@ -41,6 +42,7 @@ public:
     Value(int number) : value_(std::int64_t{number}) {}
     Value(std::int64_t number) : value_(number) {}
     Value(double number) : value_(number) {}
+    Value(std::nullptr_t) = delete;  // an empty column is written as NULL
     Value(const char* text) : value_(std::string_view(text)) {}
     Value(std::string_view text) : value_(text) {}
     Value(const std::string& text) : value_(std::string_view(text)) {}
