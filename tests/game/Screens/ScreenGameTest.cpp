@@ -160,6 +160,16 @@ TEST_F(ContinentMap, AStoneManSpeaks) {
     game().performAction(kStoneMan);
     Frame::advanceFor(2500);
     EXPECT_TRUE(shows("Roveze"));
+
+    const double energy = EnergyManager::getEnergy();
+    const Point fog = placeOf({kStoneMan.col + 1, kStoneMan.row});
+    tapOnAndOn(fog, 100);
+    EXPECT_FALSE(shows("Roveze"));
+    EXPECT_EQ(EnergyManager::getEnergy(), energy) << "he tapped on through the talk";
+    Frame::advanceFor(600);
+    tap(fog);
+    Frame::advanceFor(2000);
+    EXPECT_LT(EnergyManager::getEnergy(), energy);
 }
 
 TEST_F(ContinentMap, ZoomsByAStepWithEachNotchOfTheWheel) {
