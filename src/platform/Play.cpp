@@ -253,8 +253,7 @@ void Play::help() {
     const double scale = Screen::geometry().scale;
     answers_ << fmt::format(
         "\nX and Y are units, not pixels. This screen shows {:.0f},{:.0f} to {:.0f},{:.0f}; a pixel of its "
-        "picture is "
-        "at\nX = {:.0f} + pixel / {:.3g}, Y = {:.0f} + pixel / {:.3g}.\n",
+        "picture is at\nX = {:.0f} + pixel / {:.3g}, Y = {:.0f} + pixel / {:.3g}.\n",
         screen.x, screen.y, screen.right(), screen.bottom(), screen.x, scale, screen.y, scale);
     answers_.flush();
 }

@@ -164,9 +164,9 @@ std::vector<double> buildSegments(double step, double maximum) {
     // Three times 0.1 is 0.3 for a reader, not 0.30000000000000004.
     const auto rounded = [](double bound) { return std::stod(fmt::format("{:.14g}", bound)); };
     std::vector<double> segments;
-    if (step > 0) checked(maximum / step, "ZBAnalytics: the number of segments", -1e300, 10'000);
-    if (step > 0)
-        for (int i = 1; rounded(i * step) <= rounded(maximum); ++i) segments.push_back(rounded(i * step));
+    if (!(step > 0)) return segments;
+    checked(std::max(0.0, maximum) / step, "ZBAnalytics: the number of segments", 0, 10'000);
+    for (int i = 1; rounded(i * step) <= rounded(maximum); ++i) segments.push_back(rounded(i * step));
     return segments;
 }
 

@@ -28,12 +28,12 @@ enum class Gesture {
 class GestureRecognizer {
 public:
     // `fingers`: their touches as they were last, the first one first.
-    using Callback = ::Callback<void(Gesture gesture, const std::vector<Touch>& fingers)>;
+    using OnGesture = Callback<void(Gesture gesture, const std::vector<Touch>& fingers)>;
 
     struct Params {
         Node& parentGroup;  // hears the touches, and keeps them from what lies beneath
         Node& group;        // where a gesture begins
-        Callback callback;
+        OnGesture callback;
     };
     explicit GestureRecognizer(Params params);
     ~GestureRecognizer() { stop(); }
@@ -51,7 +51,7 @@ private:
     };
     Ref<Node> parent_;
     Ref<Node> group_;
-    Callback callback_;
+    OnGesture callback_;
     std::map<std::int64_t, Finger> fingers_;  // of the gesture that runs
     std::set<std::int64_t> touches_;          // that began on the parent
     Subscription severalFingers_;

@@ -37,9 +37,9 @@ void setCount(const std::string& product, const char* kind, int count) {
 }
 
 void setPurchaseCount(const std::string& product, int count) {
-    // Kept here in any case: the game's next version may count in another place.
+    // In any case: the game's next version may count in another place.
     setCount(product, "purchaseCount", count);
-    if (state->purchases.write) state->purchases.write(product, count);
+    state->purchases.write(product, count);
 }
 
 void add(const CreditList& credits) {

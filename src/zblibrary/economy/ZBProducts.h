@@ -12,10 +12,10 @@
 
 namespace ZBProducts {
 
-// Another place for the counts of purchases. What it doesn't know, the file keeps.
+// Another place for the counts of purchases, which the file keeps as well: for what that place doesn't know.
 struct PurchaseCounts {
     Callback<std::optional<int>(const std::string& product)> read;
-    Callback<bool(const std::string& product, int count)> write;  // false: it doesn't know the product
+    Callback<void(const std::string& product, int count)> write;
 };
 
 void start(std::vector<Product> catalogue, PurchaseCounts counts = {});

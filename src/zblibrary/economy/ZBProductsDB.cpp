@@ -39,8 +39,8 @@ std::optional<int> readCount(const std::string& product) {
     return counts.empty() ? std::nullopt : std::optional(counts.front());
 }
 
-bool writeCount(const std::string& product, int count) {
-    return ZBDB::run("UPDATE product SET purchaseCount = ? WHERE name = ?", count, product) > 0;
+void writeCount(const std::string& product, int count) {
+    ZBDB::run("UPDATE product SET purchaseCount = ? WHERE name = ?", count, product);
 }
 
 }  // namespace

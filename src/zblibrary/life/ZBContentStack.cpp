@@ -81,7 +81,6 @@ void ZBContentStack::popContentAtIndex(int place) {
                         fromBottom(place)));
     popped->stop();
     popped->remove();  // nothing is left to do when it was just closing: its stop has popped it
-    followTop();
     // One that came while the stack was being emptied has never been there for anybody.
     if (!isBeingEmptied_ || popped->phase_ != ZBContent::Phase::kBuilt) popped->hasLeft();
 }

@@ -25,9 +25,7 @@ struct ZBFeedbackDialogue {
                       .message = message,
                       .buttons = std::move(buttons),
                       .onClose = [actions = actions, cancel = cancel](int button) {
-                          const auto& chosen =
-                              button > 0 ? actions[static_cast<size_t>(button) - 1].action : cancel;
-                          chosen();
+                          (button > 0 ? actions[static_cast<size_t>(button) - 1].action : cancel)();
                       }});
     }
 };

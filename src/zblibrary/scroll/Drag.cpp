@@ -42,19 +42,18 @@ bool DragAndFling::handle(const Touch& touch) {
     }
     if (!self || touch.id != touch_) return false;
     const Transform toContent = params_.area.parent()->toContent(), toOwn = toContent.inverse();
-    const auto own = [&](Point way) { return self ? params_.along(toOwn(way) - toOwn({})) : way; };
+    const auto own = [&, along = params_.along](Point way) { return along(toOwn(way) - toOwn({})); };
     const auto inContent = [&](Point way) { return toContent(way) - toContent({}); };
-    const Point way = own(touch.position - touch.start);
+    const Point followed = followed_, way = own(touch.position - touch.start);
+    const Point step = own(touch.position - followed);
     if (self && touch.phase == Touch::Phase::kMoved) {
         if (!isDrag_ && lengthOf(inContent(way)) > params_.slip) {
             isDrag_ = true;
             Touches::takeOver(touch.id, params_.area);
         }
-        if (self && isDrag_) {
-            const Point step = own(touch.position - followed_);
-            const Point done = self ? params_.onStep(step) : step;
-            if (self) followed_ = followed_ + inContent(done);
-        }
+        if (!self || !isDrag_) return !self;
+        const Point done = params_.onStep(step);
+        if (self) followed_ = followed + inContent(done);
     }
     if (self && touch.isOver()) {
         touch_ = 0;

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numeric>
 #include <stdexcept>
-#include <tuple>
 #include <utility>
 
 #include "platform/Mask.h"
@@ -392,8 +391,8 @@ void ScrollList::focusOnItem(int index, double time) {
 void ScrollList::focusOnItem(const Node& item, double time) {
     const size_t at = entryOf(item);
     if (at == entries_.size() || !entries_[at]->isItem() || focused_.get() == &item) return;
-    const auto& [node, size, middle] =
-        std::tuple(entries_[at]->node, entries_[at]->size, entries_[at]->middle);
+    Node* const node = entries_[at]->node;
+    const double size = entries_[at]->size, middle = entries_[at]->middle;
     double target = along(center_) - middle;
     if (const TableViewStyle& style = params_.style; style.disableFocus) {
         // Whole, also where the focus point lies at a border.

@@ -31,7 +31,7 @@ std::set<std::string, std::less<>> fleeting;                // written since, bu
 int together = 0;
 Subscription retry;
 double retryAt = 0;
-std::string toldPlayer;  // why nothing is kept
+std::string toldPlayer;  // the title of what he was told last
 
 std::vector<std::string> refusals;  // that nobody has heard of yet
 

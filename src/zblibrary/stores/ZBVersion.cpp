@@ -10,7 +10,7 @@
 
 namespace {
 
-bool succeeds(const std::function<bool()>& step) {
+bool succeeds(const Callback<bool()>& step) {
     bool done = false;
     Errors::protect([&] { done = step(); });
     return done;
