@@ -74,13 +74,20 @@ public:
     void loadState(State state) { machine_->load(std::move(state)); }
 
 private:
+    // Ends with the change, also when a callback throws: later inputs must not wait for ever.
+    struct Busy {
+        explicit Busy(bool& flag) : flag_(flag) { flag_ = true; }
+        ~Busy() { flag_ = false; }
+        bool& flag_;
+    };
+
     // Outlives its owner while a change runs, so that a callback may end him. The others are then left out.
     struct Machine {
         Definition definition;
         State state{};
         std::deque<std::pair<Input, Params>> queue;
         bool inTransition = false;
-        bool isLeaving = false;
+        bool isLeaving = false;  // the current state
         bool isGone = false;
 
         void load(State next) {
@@ -88,19 +95,25 @@ private:
                 throw std::logic_error(
                     "ERROR : ZBUtil :  loadMachineState - Attempt to transition to nil state.");
             state = std::move(next);
+            isLeaving = false;
         }
 
         void change(State next, const decltype(Transition::onTransition)& onTransition,
                     const Params& params) {
             const State from = state;
-            if (!std::exchange(isLeaving, true)) {  // a state isn't left again while it is being left
-                definition.states.at(from).onExit(params);
-                isLeaving = false;
+            if (!isLeaving) {  // a state isn't left again while it is being left
+                const Busy leaving(isLeaving);
+                call(definition.states.at(from).onExit, params);
             }
-            if (!isGone) onTransition(params, from, next);
+            if (!isGone) call(onTransition, params, from, next);
             if (isGone) return;
             load(next);
-            definition.states.at(next).onEnter(params);
+            call(definition.states.at(next).onEnter, params);
+        }
+
+        // What a callback throws reaches whoever has changed the state.
+        static void call(const auto& callback, const auto&... args) {
+            if (callback) callback.orThrow(args...);
         }
 
         void workOffQueue() {
@@ -112,13 +125,6 @@ private:
                     change(found->second.state, found->second.onTransition, params);
             }
         }
-    };
-
-    // Ends with the change, also when a callback throws: later inputs must not wait for ever.
-    struct Busy {
-        explicit Busy(bool& flag) : flag_(flag) { flag_ = true; }
-        ~Busy() { flag_ = false; }
-        bool& flag_;
     };
 
     std::shared_ptr<Machine> machine_;

@@ -128,10 +128,9 @@ ScrollList::~ScrollList() = default;
 Rect ScrollList::box() const {
     if (entries_.empty()) return {};
     double start = along(center_) - largest_ / 2, length = largest_;
-    if (const auto& [first, last] = std::pair(params_.style.minBorder, params_.style.maxBorder);
-        first && last) {
-        start = *first;
-        length = std::max(*last - *first, 0.0);
+    if (const TableViewStyle& style = params_.style; style.minBorder && style.maxBorder) {
+        start = *style.minBorder;
+        length = std::max(*style.maxBorder - start, 0.0);
         // By places alone: a group that is placed by its middle would ask for this box to answer more.
         for (const Node* node = this; node; node = node->parent()) start -= along(node->position());
     }

@@ -60,13 +60,31 @@ TEST(ZBStateMachine, FinishesAChangeFromOutsideToo) {
     EXPECT_EQ(log, "-a+b-b+c");
 }
 
+TEST(ZBStateMachine, LeavesOnceWhateverItEntersWhileAStateIsLeft) {
+    std::string log;
+    Machine* self = nullptr;
+    const auto go = [&](const char* what, const char* next = "") {
+        return [&log, &self, what, next](int) {
+            log += what;
+            if (*next) self->setState(next);
+        };
+    };
+    Machine machine({.initialState = "a",
+                     .states = {{"a", {.onExit = go("-a", "b")}},
+                                {"b", {.onEnter = go("+b", "c"), .onExit = go("-b")}},
+                                {"c", {.onEnter = go("+c")}}}});
+    self = &machine;
+    machine.setState("c");
+    EXPECT_EQ(log, "-a+b-b+c+c");
+}
+
 TEST(ZBStateMachine, GoesOnAfterACallbackThatFailed) {
     ZBStateMachine<int, int> machine(
         {.initialState = 1,
          .states = {
              {1, {.transitionTable = {{0, {2}}, {5, {3}}}}},
              {2, {.onEnter = [](auto&) { throw std::runtime_error("x"); }, .transitionTable = {{0, {1}}}}}}});
-    machine.transitionWithInput(0);
+    EXPECT_THROW(machine.transitionWithInput(0), std::runtime_error);
     machine.transitionWithInput(0);
     EXPECT_EQ(machine.state(), 1);
     EXPECT_THROW(machine.transitionWithInput(5), std::logic_error);  // a state that was never defined
