@@ -115,7 +115,7 @@ struct Tween::State {
     void follow(const Curve& curve, double part) const {
         const Point place = curve.curve(curve.startT + part * params.time);
         if (curve.moveTo)
-            curve.moveTo(place);
+            curve.moveTo.orThrow(place);
         else if (node)
             node->moveTo(place);
     }

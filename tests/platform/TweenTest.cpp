@@ -257,9 +257,13 @@ TEST_F(Tweens, EndAsCancelledWhenTheirOwnFunctionsFail) {
     const auto fail = [](double) -> double { throw std::runtime_error("no such stone"); };
     tween = Tween(telling({.also = {{Tween::Accessor{[] { return 0.; }, fail}, 1}}}));
     Tween easing = Tween::to(box, {.x = 100, .time = 100, .easing = fail});
+    const auto moveTo = [](Point) { throw std::runtime_error("no such way"); };
+    Tween moving(
+        {.parametrizedCurve = {.curve = [](double) { return Point{}; }, .moveTo = moveTo}, .time = 1000});
     Tween next = Tween::to(box, {.y = 100, .time = 100});
     pass(100);
     EXPECT_EQ(story, "start stop cancel ");
     EXPECT_TRUE(easing.isOver());
+    EXPECT_TRUE(moving.isOver());
     EXPECT_EQ(box.y, 100);
 }

@@ -1,7 +1,6 @@
 #include "zblibrary/economy/ZBShop.h"
 
 #include <optional>
-#include <stdexcept>
 #include <utility>
 
 #include "platform/Dialog.h"
