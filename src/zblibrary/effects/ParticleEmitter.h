@@ -56,7 +56,7 @@ public:
     ~ParticleEmitter() override;
 
     void start();
-    void burst();  // what a second would bring, all in one frame
+    void burst();  // what a second would bring, all in one frame; with `loop`, in every frame
     void stop();   // what is on its way goes on
     bool isActive() const { return isActive_; }
 

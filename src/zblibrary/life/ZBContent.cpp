@@ -45,12 +45,16 @@ void ZBContent::finish(Callback<void()> onClosed) {
     });
 }
 
-// One that fails counts as finished, or the screen would stay locked.
+// One that fails counts as finished, or the screen would stay locked. One that moves something else may last
+// longer than the content.
 void ZBContent::animate(Animation animation, const Callback<void()>& onDone) {
-    if (!Errors::protect([&] { (this->*animation)(onDone); })) onDone();
+    const Callback<void()> done = [self = Ref<ZBContent>(this), onDone] {
+        if (self) onDone();
+    };
+    if (!Errors::protect([&] { (this->*animation)(done); })) done();
 }
 
-void ZBContent::hasLeft() {
+void ZBContent::hasLeft() const {
     for (const auto& call : std::exchange(whenClosed_, {})) call();
 }
 

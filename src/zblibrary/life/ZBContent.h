@@ -52,9 +52,9 @@ private:
 
     void onStart() final;
     void onStop() final;
-    void hasLeft();  // the stack tells it, whichever way it went
+    void hasLeft() const;  // the stack tells it, whichever way it went
 
     Phase phase_ = Phase::kBuilt;
-    bool willPop_ = false;  // as soon as it lies on top of its stack
-    std::vector<Callback<void()>> whenClosed_;
+    bool willPop_ = false;                              // as soon as it lies on top of its stack
+    mutable std::vector<Callback<void()>> whenClosed_;  // each is told once
 };

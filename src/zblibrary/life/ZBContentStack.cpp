@@ -59,9 +59,11 @@ void ZBContentStack::followTop() {
     }
 }
 
-void ZBContentStack::onContentLeft() {
+void ZBContentStack::onContentLeft(const ZBContent& content) {
     if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
     followTop();
+    // One that came while the stack was being emptied has never been there for anybody.
+    if (!isBeingEmptied_ || content.phase_ != ZBContent::Phase::kBuilt) content.hasLeft();
 }
 
 void ZBContentStack::showLoading(Callback<void()> next) {
@@ -81,8 +83,6 @@ void ZBContentStack::popContentAtIndex(int place) {
                         fromBottom(place)));
     popped->stop();
     popped->remove();  // nothing is left to do when it was just closing: its stop has popped it
-    // One that came while the stack was being emptied has never been there for anybody.
-    if (!isBeingEmptied_ || popped->phase_ != ZBContent::Phase::kBuilt) popped->hasLeft();
 }
 
 void ZBContentStack::popAllContents() {

@@ -62,6 +62,7 @@ LifeBar::LifeBar(Params params) : params_(std::move(params)) {
 
 void LifeBar::setValue(double value, bool animated, Callback<void()> onComplete) {
     moving_ = {};
+    ++changes_;
     const double before = std::exchange(value_, value);
     if (label_) count(value, value - before, animated);
     if (fills_.empty()) return;
@@ -112,7 +113,11 @@ Point LifeBar::targetFor(double part) const {
 }
 
 void LifeBar::show(size_t index, double part, bool animated, Callback<void()> onArrived) {
-    if (params_.animate) return params_.animate(*this, index, part, animated, std::move(onArrived));
+    if (params_.animate)
+        return params_.animate(*this, index, part, animated,
+                               [self = Ref<LifeBar>(this), change = changes_, onArrived] {
+                                   if (self && self->changes_ == change) onArrived();
+                               });
     const Animation animation = params_.animation;
     const bool moves = animation == Animation::kMove || animation == Animation::kMoveMask;
     const bool isMask = animation == Animation::kMoveMask || animation == Animation::kScaleMask;
@@ -145,6 +150,7 @@ void LifeBar::show(size_t index, double part, bool animated, Callback<void()> on
 
 void LifeBar::stop() {
     moving_ = {};
+    ++changes_;
     if (label_) label_->stop();
 }
 

@@ -75,4 +75,5 @@ private:
     UpdatableText* label_ = nullptr;
     double value_ = 0;
     Tween moving_;
+    int changes_ = 0;  // so far; only the last one goes on
 };

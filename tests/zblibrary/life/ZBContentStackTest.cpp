@@ -107,9 +107,11 @@ TEST_F(ContentStack, PopsWhatWaitedAlsoWhenTheTopIsMerelyRemoved) {
     ZBContent& b = push("b");
     stack.popOrStopContent(a);
     EXPECT_EQ(titles(), "ab");
+    b.whenClosed([] { stackStory += "closed, "; });
     b.remove();
     EXPECT_TRUE(stack.isEmpty());
     EXPECT_FALSE(isLocked());
+    EXPECT_EQ(stackStory, "a stopped, closed, ");
 }
 
 TEST_F(ContentStack, HasAContentToTryItWith) {
@@ -251,6 +253,20 @@ TEST_F(ContentStack, OpensAndClosesAContentWhoseAnimationsFail) {
     content.finish();
     EXPECT_TRUE(stack.isEmpty());
     EXPECT_FALSE(isLocked());
+}
+
+TEST_F(ContentStack, IsDoneWithAContentWhoseAnimationLastsLonger) {
+    static Callback<void()> opened;
+    struct Slow : ZBContent {
+        using ZBContent::ZBContent;
+        void animateIn(Callback<void()> onDone) override { opened = std::move(onDone); }
+        void onOpened() override { stackStory += "opened, "; }
+    };
+    stack.pushContentAndStart<Slow>();
+    stack.popContent();
+    Frame::advance();
+    opened();
+    EXPECT_EQ(stackStory, "");
 }
 
 TEST_F(ContentStack, UncoversTheScreenAlsoWhenTheChangeInADarkMomentFails) {

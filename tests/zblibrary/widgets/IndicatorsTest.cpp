@@ -100,6 +100,24 @@ TEST_F(Indicators, ALifeShowsItsPartInManyWays) {
     }
 }
 
+TEST_F(Indicators, ALifeHearsOfItsLastValueAlone) {
+    std::vector<Callback<void()>> arrivals;
+    auto& bar = stage.add<LifeBar>(
+        {.fillImages = {{.image = "red.png"}, {.image = "green.png"}},
+         .barValue = 10,
+         .animate = [&](LifeBar&, size_t, double, bool animated, const Callback<void()>& onArrived) {
+             if (animated) arrivals.push_back(onArrived);
+         }});
+    bar.setValue(20, true);
+    bar.setValue(15, true);
+    arrivals.at(0)();  // the first fill of 20
+    EXPECT_EQ(arrivals.size(), 2U);
+    bar.remove();
+    Frame::advance();
+    arrivals.at(1)();
+    EXPECT_EQ(arrivals.size(), 2U);
+}
+
 TEST_F(Indicators, ALifeCountsInItsLabel) {
     auto& bar = stage.add<LifeBar>({.fillImages = {{.image = "red.png"}, {.image = "green.png"}},
                                     .label = LifeBar::Label{.totalValue = 20},
