@@ -3,7 +3,7 @@
 //     inline const Notification<Product> kNotificationDidBuy{"ShopNotificationDidBuy"};
 //
 //     subscription_ = ZBNotification::listen(kNotificationDidBuy, [this](auto& product) { show(product); });
-//     ZBNotification::notify(kNotificationDidBuy, product);
+//     ZBNotification::announce(kNotificationDidBuy, product);
 #pragma once
 
 #include <algorithm>
@@ -84,7 +84,7 @@ Subscription listen(const Question<Answer, Payload...>& question, Listener liste
 }
 
 // Every listener has been called when this returns. A listener may post, listen and end subscriptions, its
-// own included. An error that one of them throws ends the delivery and reaches the caller.
+// own included. An error that one of them throws ends the delivery and reaches the caller, who wants to know.
 template <class... Payload>
 void notifyFor(const Notification<Payload...>& notification, const Phases& phases,
                const std::type_identity_t<Payload>&... payload) {
@@ -95,8 +95,7 @@ void notify(const Notification<Payload...>& notification, const std::type_identi
     notifyFor(notification, {}, payload...);
 }
 
-// How the library tells of something: what one listener throws is reported, and the others are told all the
-// same.
+// How events are told as a rule: what one listener throws is reported, and the others are told all the same.
 template <class... Payload>
 void announceFor(const Notification<Payload...>& notification, const Phases& phases,
                  const std::type_identity_t<Payload>&... payload) {

@@ -1,7 +1,5 @@
 #include "game/Screens/ScreenGame/Game.h"
 
-#include <utility>
-
 #include "game/Configs/Fanfares.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"

@@ -3,7 +3,6 @@
 #include <array>
 #include <cmath>
 #include <utility>
-#include <vector>
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"

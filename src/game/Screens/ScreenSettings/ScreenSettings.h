@@ -1,8 +1,6 @@
 // The player's switches: a scene of its own behind the title, or an overlay over a screen of the game.
 #pragma once
 
-#include <string>
-
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/life/ZBScreen.h"
 

@@ -1,8 +1,6 @@
 // A blueprint in the forge: what it needs, how far it is, and the button for the next step.
 #pragma once
 
-#include <vector>
-
 #include "game/Forge/Forge.h"
 #include "game/Screens/ScreenWorkshop/CraftMeter.h"
 #include "platform/Callback.h"
