@@ -194,3 +194,8 @@ void PopupDialogue::hideTapSprite() {
     spriteTap_->pause();
     spriteTap_->visible = false;
 }
+
+void PopupDialogue::forgetLine() {
+    text_->setDialogueText("");
+    hideTapSprite();
+}

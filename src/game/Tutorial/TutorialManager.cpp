@@ -118,8 +118,13 @@ void TutorialManager::followDigSites() {
     listen(kChestFoundNotification, [this](const std::string& content) {
         if (content == kChestOfEye) tutorial_.take(TutorialInput::kEyeFound);
     });
-    // Once the eye is closed.
-    listen(kHintUsedNotification, [this] { next_ = [this] { tutorial_.take(TutorialInput::kHintUsed); }; });
+    // Once the eye is closed. What asked for it doesn't come back then.
+    listen(kHintUsedNotification, [this] {
+        next_ = [this] {
+            if (box_ && tutorial_.lesson().until == TutorialInput::kHintUsed) box_->forgetLine();
+            tutorial_.take(TutorialInput::kHintUsed);
+        };
+    });
 }
 
 void TutorialManager::followMap() {
