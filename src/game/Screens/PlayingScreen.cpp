@@ -13,10 +13,8 @@
 #include "game/Widgets/Requests.h"
 #include "game/World/GameManager.h"
 #include "platform/Application.h"
-#include "platform/Haste.h"
-#include "platform/Screen.h"
-#include "platform/TouchArea.h"
 #include "zblibrary/ads/ZBAds.h"
+#include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
@@ -33,7 +31,8 @@ void PlayingScreen::onEnter() {
         auto& popup = popups.pushContentAndStart<PopupDialogue>();
         popup.startDialogue({.lines = lines, .startDelay = kTalkDelay, .onFinish = [this, &popup] {
                                  popup.finish();
-                                 waitForCalm();
+                                 // Whoever taps on must not pay for what lies beneath.
+                                 ZBTouchLocker::lockHastyTouches(content);
                              }});
     });
     listen(kEnergyOfferNotification, [this] { popups.pushContentAndStart<PopupEnergyOffer>(); });
@@ -46,16 +45,6 @@ void PlayingScreen::onEnter() {
     GameScreen::onEnter();
     const auto wins = Wins::unread();
     for (const Win& win : wins | std::views::reverse) show(win);  // the oldest on top
-}
-
-// Whoever taps on through a talk must not pay for what lies beneath.
-void PlayingScreen::waitForCalm() {
-    auto& sheet = content.add<TouchArea>(Screen::geometry().visible);
-    sheet.onTouch = [&sheet](const Touch& touch) {
-        if (Touches::isHasty(touch.id)) return true;
-        sheet.remove();
-        return false;
-    };
 }
 
 void PlayingScreen::onExit() {

@@ -28,7 +28,6 @@ protected:
     static void changeMusic(const SoundGroup& from, const SoundInfo& to);
 
 private:
-    void waitForCalm();
     void onLeaving() override;
     void keep();  // when the program rests or ends and when the screen is left: the program may not come back
 

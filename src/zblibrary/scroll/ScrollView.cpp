@@ -35,7 +35,10 @@ ScrollView::ScrollView(Params params)
                      return Point{more.width > 0 ? way.x : 0, more.height > 0 ? way.y : 0};
                  },
              .onStep = [this](Point step) { return move(step); }}),
-      keepingInside_(Frame::onEach([this] { move({}); })) {
+      keepingInside_(Frame::onEach([this] {
+          // At its start there is no end that it could be beyond.
+          if (content_.position() != Point{frame_.x, frame_.y}) move({});
+      })) {
     mask = Mask::rectangle(frame_);
     content_.moveTo({frame_.x, frame_.y});
 }

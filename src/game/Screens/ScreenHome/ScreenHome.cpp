@@ -20,13 +20,12 @@
 #include "game/Screens/ScreenTutorial/ScreenTutorial.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "platform/Haste.h"
 #include "platform/Screen.h"
-#include "platform/TouchArea.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/core/ZBUtil.h"
 #include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
 #include "zblibrary/social/ZBFB.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -154,14 +153,7 @@ void ScreenHome::onStop() {
 }
 
 // Who has flipped quickly through the help may still be tapping.
-void ScreenHome::onOverlayEnded() {
-    auto& rest = add<TouchArea>(Screen::geometry().visible);
-    rest.onTouch = [&rest](const Touch& touch) {
-        if (Touches::isHasty(touch.id)) return true;
-        rest.remove();
-        return false;
-    };
-}
+void ScreenHome::onOverlayEnded() { ZBTouchLocker::lockHastyTouches(*this); }
 
 void ScreenHome::play() {
     const Destination destination = nextDestination(ReviveManager::isHeroAlive());
