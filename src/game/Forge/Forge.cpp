@@ -16,6 +16,7 @@ namespace Forge {
 namespace {
 
 constexpr std::string_view kHurry = "kProductHurryCraft";
+constexpr double kAlmost = 30;  // seconds
 
 const Product& productNamed(std::string_view name) {
     if (const Product* product = ZBProducts::getProduct(name)) return *product;
@@ -91,7 +92,7 @@ bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
 bool isAlmostReady(const Blueprint& blueprint) {
     const auto clocks = ZBRealWorldClocks::storedClocks();
     const auto clock = clocks.find(blueprint.product);
-    return clock != clocks.end() && clock->second.remainingTime() <= 1;
+    return clock != clocks.end() && clock->second.remainingTime() <= kAlmost;
 }
 
 bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {

@@ -51,11 +51,11 @@ TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
     clocks.begin()->second.endTime += 1e9;  // a wrong digit in the file
     ZBTableToFile::write(Json(clocks), ZBRealWorldClocks::kDefaultFile);
     restart();
-    now += 110;
+    now += 80;
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play("wait 100\nexpect hurry 2"));
     EXPECT_FALSE(play("tap craft 2"));
-    now += 10;
+    now += 40;
     EXPECT_TRUE(play("wait 200\nexpect Finished!\ntap claim 2\nwait 400\nexpect Power: 2"));
     EXPECT_FALSE(DBInfoManager::getEquipById(2)->locked);
     EXPECT_TRUE(DBInfoManager::getAvailableBlueprints().empty());
@@ -107,12 +107,18 @@ TEST_F(Workshop, HurriesForADiamond) {
     EXPECT_EQ(ZBCredits::getCredits(kHurryCredit), 0);
 }
 
-TEST_F(Workshop, TakesNoDiamondInTheLastSecond) {
+// Who comes to claim his pick a little early taps where "Claim" will be.
+TEST_F(Workshop, AsksForNoDiamondInTheLastHalfMinute) {
     find(kExplorersPick);
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2"));
-    now += 118.5;
-    EXPECT_TRUE(play("wait 1000\nexpect 00:00:01 left\ntap hurry 2\nwait 1000\nexpect claim 2"));
+    const Point button = placeOf("hurry 2");
+    now += 95;
+    EXPECT_TRUE(play("wait 1000\nexpect 00:00:24 left"));
+    EXPECT_FALSE(shows("finish now"));
+    tap(button);
+    now += 24;
+    EXPECT_TRUE(play("wait 1000\nexpect claim 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
 }
 

@@ -61,10 +61,9 @@ void ListCellForge::onStart() {
     listen(ZBNotification::listenFor(kCraftClocks, blueprint().product, [this](auto& clock, auto&) {
         if (status_ != Status::kCrafting) return;
         const double part = clock.elapsedFraction();
-        if (part < 1)
-            meter_->update(100 * part, clock.remainingTime());
-        else
-            updateToReady();
+        if (part >= 1) return updateToReady();
+        meter_->update(100 * part, clock.remainingTime());
+        offerToHurry();
     }));
 }
 
@@ -77,6 +76,7 @@ void ListCellForge::stopClock(double timeLeft) {
     if (status_ != Status::kCrafting) return;
     params_.clocks.clearClock(blueprint().product);
     meter_->update(0, timeLeft);
+    offerToHurry();
 }
 
 void ListCellForge::show(Status status) {
@@ -89,12 +89,19 @@ void ListCellForge::show(Status status) {
         case Status::kCrafting:
             meter_ = &state_.add<CraftMeter>();
             meter_->moveTo({-42, 2});
+            offerToHurry();
             break;
         case Status::kReady:
             state_.add<AlertIcon>({.position = {134, -24}, .pace = 250}).show(isWaiting());
             break;
         default: addMaterials();
     }
+}
+
+void ListCellForge::offerToHurry() {
+    const bool isWorthIt = !Forge::isAlmostReady(blueprint());
+    button_->visible = isWorthIt;
+    description_->visible = isWorthIt;
 }
 
 void ListCellForge::addButton() {
@@ -118,7 +125,7 @@ void ListCellForge::addButton() {
 
 void ListCellForge::addDescription() {
     const auto addText = [this](const TextStyle& style, const std::string& label, Point place) {
-        state_.add<StyledText>({.style = style, .label = label, .position = place});
+        description_ = &state_.add<StyledText>({.style = style, .label = label, .position = place});
     };
     const std::string level = fmt::format("Min. Level: {}", blueprint().minLevel);
     if (ExperienceManager::getCurrentLevel() < blueprint().minLevel)

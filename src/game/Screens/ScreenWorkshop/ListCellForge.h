@@ -33,6 +33,7 @@ public:
 private:
     void onStart() override;
     void show(Forge::Status status);
+    void offerToHurry();  // as long as it is worth a diamond
     void addButton();
     void addDescription();
     void addMaterials();
@@ -45,6 +46,7 @@ private:
     Forge::Status status_;
     Group& state_;  // all that changes with it
     Node* button_ = nullptr;
+    Node* description_ = nullptr;  // of the button
     CraftMeter* meter_ = nullptr;
     bool isClaimed_ = false;
 };
