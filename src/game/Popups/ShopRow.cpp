@@ -33,7 +33,7 @@ ShopRow::ShopRow(const Params& params)
                                               .name = "buy " + product.name,
                                               .label = "Buy",
                                               .position = {kRight - 9, 7},
-                                              .onRelease = paid([this] {
+                                              .onRelease = paidEach([this] {
                                                   ZBAudio::playSound(kSFXButtonBuy);
                                                   buy();
                                               })});

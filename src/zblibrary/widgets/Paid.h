@@ -14,3 +14,17 @@ TouchAction paid(Action action) {
         if (!Touches::isHasty(touch.id)) action();
     };
 }
+
+// The same for what one buys several of, each for the same price: whoever has bought one on purpose may go on
+// at an easy pace.
+template <class Action>
+TouchAction paidEach(Action action) {
+    return [action = std::move(action), last = Touch()](const Touch& touch) mutable {
+        constexpr double kEasyPause = 250;            // ms between two taps
+        const bool goesOn = touch.id == last.id + 1;  // nothing else was touched since
+        const bool isMeant =
+            !Touches::isHasty(touch.id) || (goesOn && touch.startTime - last.time >= kEasyPause);
+        last = isMeant || goesOn ? touch : Touch();
+        if (isMeant) action();
+    };
+}

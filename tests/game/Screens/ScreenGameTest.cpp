@@ -242,8 +242,10 @@ TEST_F(ContinentMap, SellsNothingToAFingerThatTapsOn) {
     EXPECT_EQ(buy(400), 0);  // he has just seen the window
     EXPECT_EQ(buy(300), 0);  // and taps on
     EXPECT_EQ(buy(600), 1);
-    EXPECT_EQ(buy(300), 1);
+    EXPECT_EQ(buy(140), 1);
+    EXPECT_EQ(buy(140), 1);
     EXPECT_EQ(buy(600), 2);
+    EXPECT_EQ(buy(300), 3);  // he buys one after the other
 }
 
 // What a box covers in part looks like a fault: on narrow screens the buttons beside it, too.

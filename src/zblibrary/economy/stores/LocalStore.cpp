@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr const char* kPrices[] = {"0.99", "1.99", "4.99", "9.99", "19.99"};
+constexpr const char* kPrices[] = {"0.99", "1.99", "3.49", "6.99", "12.99"};
 
 std::string titleOf(const Product& product) {
     if (product.unitName.empty() || product.purchaseCredits.empty()) return "this item";
