@@ -19,7 +19,7 @@ struct Look {
     Gradient box{{0.98f, 0.92f, 0.77f}, {0.87f, 0.71f, 0.47f}};
     Color ink{0.23f, 0.11f, 0.16f};  // of texts and outlines
     Gradient button{{0.99f, 0.78f, 0.27f}, {0.85f, 0.53f, 0.13f}};
-    Gradient refusal = button;  // of the button that says no
+    Gradient refusal = button;  // of the button that says no or ends something
     std::string font{};
     Callback<void()> onOpen{};  // for sounds
     Callback<void()> onAnswer{};
@@ -30,7 +30,7 @@ struct Params {
     std::string title;
     std::string message;
     std::vector<std::string> buttons;  // 1 is the first; the back key answers 0
-    int refusal = 0;                   // the one that says no; 0: none does
+    int refusal = 0;                   // the one that says no or ends something; 0: none
     Callback<void(int)> onClose;       // later, never inside the call
 };
 

@@ -47,7 +47,7 @@ void confirmExitApp() {
     Dialog::show({.title = "Exit Game",
                   .message = "Do you really want to quit?",
                   .buttons = {"Yes", "No"},
-                  .refusal = 2,
+                  .refusal = 1,
                   .onClose = [](int button) {
                       if (button == 1) Application::quit();
                   }});

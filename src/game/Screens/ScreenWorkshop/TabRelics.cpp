@@ -1,5 +1,7 @@
 #include "game/Screens/ScreenWorkshop/TabRelics.h"
 
+#include <algorithm>
+
 #include "game/Popups/RelicStyles.h"
 #include "game/Screens/ScreenWorkshop/ListCellRelic.h"
 
@@ -18,4 +20,13 @@ TabRelics::TabRelics() {
                   .itemCallback = [&](int index) { return std::make_unique<ListCellRelic>(groups[index]); },
                   .center = {0, 0},
                   .disableLazy = true});
+}
+
+void TabRelics::onStart() {
+    list_->alignWithMinBorder();
+    // A reward that waits is seen at once.
+    const auto groups = DBInfoManager::getAllRelicsGroups();
+    const auto complete = std::ranges::find_if(
+        groups, [](const RelicGroup& group) { return group.completed && !group.claimed; });
+    if (complete != groups.end()) list_->focusOnItem(static_cast<int>(complete - groups.begin()));
 }

@@ -9,7 +9,7 @@ public:
     TabRelics();
 
 private:
-    void onStart() override { list_->alignWithMinBorder(); }
+    void onStart() override;
 
     ScrollList* list_;
 };
