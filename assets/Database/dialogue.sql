@@ -95,7 +95,7 @@ They look a little... empty.'),
 ('kTutorialManagerStep33', 'Deze', 'Let''s fill them. Tap Forge!'),
 ('kTutorialManagerStep34', 'Deze', 'You know how it works. Craft it!'),
 ('kTutorialManagerStep36', 'Deze', 'Twenty minutes again! Good thing
-there''s a diamond left.'),
+we have a diamond.'),
 ('kTutorialManagerStep38', 'Deze', 'Ready! Claim it!'),
 ('kTutorialManagerStep39', 'Diru', 'Not one crack in it. It even has a grip!'),
 ('kTutorialManagerStep39', 'Deze', 'A pick on a shelf digs nothing.

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "platform/Screen.h"
+#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
@@ -16,8 +17,12 @@ MapScrollGroup::Params scrollingOver(Size map, double minZoom) {
 
 }  // namespace
 
-CellMap::CellMap(const GridSize& cells, double minZoom)
-    : MapScrollGroup(scrollingOver(cells.total(), minZoom)), cell_(cells.blockSize) {}
+CellMap::CellMap(const GridSize& cells, double minZoom, std::string_view zoomKey)
+    : MapScrollGroup(scrollingOver(cells.total(), minZoom)), zoomKey_(zoomKey), cell_(cells.blockSize) {
+    zoom(ZBSettings::read<double>(zoomKey));
+}
+
+void CellMap::keepZoom() const { ZBSettings::write(zoomKey_, map().xScale); }
 
 void CellMap::lookAt(Point place) {
     map().moveTo(Screen::geometry().visible.center() - place * map().xScale);

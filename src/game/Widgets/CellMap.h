@@ -1,6 +1,8 @@
 // A map of cells under the player's thumb: of a continent and of a dig site alike.
 #pragma once
 
+#include <string_view>
+
 #include "game/Widgets/Grid.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
 
@@ -9,10 +11,14 @@ public:
     void lookAt(Place place) { lookAt(middleOf(place, cell_)); }  // at once
     void focusCoordinates(Place place, OnFocused onFocused = {});
 
+    void keepZoom() const;  // for the next visit
+
 protected:
-    CellMap(const GridSize& cells, double minZoom);
+    // `zoomKey` is the setting that tells how near the player likes to look.
+    CellMap(const GridSize& cells, double minZoom, std::string_view zoomKey);
     void lookAt(Point place);  // on the map
 
 private:
+    const std::string_view zoomKey_;
     const Size cell_;
 };

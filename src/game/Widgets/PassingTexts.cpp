@@ -14,7 +14,11 @@ constexpr double kScatter = 5;  // units to either side
 void fade(Node& text, Tween::Params first, double time) {
     first.alpha = 1;
     first.onComplete = [&text, time] {
-        Tween::to(text, {.alpha = 0, .time = time, .onComplete = [&text] { text.remove(); }}).detach();
+        Tween::to(text, {.alpha = 0,
+                         .time = time,
+                         .easing = Easing::inQuad,  // there is something to read
+                         .onComplete = [&text] { text.remove(); }})
+            .detach();
     };
     Tween::to(text, std::move(first)).detach();
 }

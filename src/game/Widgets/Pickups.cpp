@@ -7,6 +7,7 @@
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Shape.h"
+#include "platform/TouchArea.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/scroll/Drag.h"
 #include "zblibrary/style/Image.h"
@@ -22,10 +23,11 @@ constexpr double kWidestFling = 100;                // units that a pickup flies
 constexpr double kLowestRise = 25, kHighestRise = 50;
 constexpr double kGap = 100, kLastStart = 1000;  // ms from one to the next, and for all of them
 constexpr double kRestVariation = 1500;
+constexpr double kReaction = 300;  // ms between seeing and touching
 
-// A relic is what the whole cave is searched for.
-constexpr double kRelicSize = 58;                        // units, along its larger side
-constexpr double kRelicScatter = 0.3, kRelicRise = 1.5;  // times those of the rest
+// Relics and blueprints are what the whole cave is searched for.
+constexpr double kRelicSize = 58;                              // units, along its larger side
+constexpr double kTreasureScatter = 0.3, kTreasureRise = 1.5;  // times those of the rest
 constexpr double kRaySize = 0.85, kRayTurn = 9000;
 constexpr Color kRayColor{1, 0.9f, 0.6f, 1};
 constexpr Point kSparks[] = {{-23, -17}, {25, -6}, {-10, 24}};
@@ -110,8 +112,8 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
     if (amount <= 0) return;
     std::erase_if(pickups_, [](const auto& pickup) { return !pickup; });
     const double gap = std::min(kGap, kLastStart / amount);
-    const bool isRelic = !item.relic.empty();
-    const double scatter = isRelic ? kRelicScatter : 1, height = isRelic ? kRelicRise : 1;
+    const bool isTreasure = !item.relic.empty() || item.blueprint != 0;
+    const double scatter = isTreasure ? kTreasureScatter : 1, height = isTreasure ? kTreasureRise : 1;
     for (int i = 0; i < amount; ++i) {
         const double aside = scatter * randomBetween(-kScatter, kScatter);
         const double fling = std::copysign(scatter * randomBetween(0, kWidestFling), aside);
@@ -127,10 +129,25 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
                 return touch.isOver() || touch.distance() <= Drag::kMoveSensitivity;
             };
         });
-        pickup.waiting_ = Timer({.duration = params_.restTime + randomBetween(0, kRestVariation),
-                                 .onTick = [this, &pickup] { collect(pickup, true); }});
+        pickup.waiting_ = Timer(
+            {.duration = params_.restTime + randomBetween(0, kRestVariation), .onTick = [this, &pickup] {
+                 guardPlaceOf(pickup);
+                 collect(pickup, true);
+             }});
     }
     ZBAudio::playSound(kBGMSpawnItem);
+}
+
+// A finger may be on its way to what leaves by itself. It meant no flight and no blow.
+void Pickups::guardPlaceOf(const Collectible& pickup) {
+    auto& guard = params_.layer.add<TouchArea>(pickup.box());
+    guard.toBack();
+    guard.moveTo(pickup.position());
+    guard.onTouch = [&guard](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, guard);
+        return touch.isOver() || touch.distance() <= Drag::kMoveSensitivity;
+    };
+    Tween::to(guard, {.alpha = 0, .time = kReaction, .onComplete = [&guard] { guard.remove(); }}).detach();
 }
 
 void Pickups::collectAll() {

@@ -53,6 +53,7 @@ public:
 
 private:
     void collect(Collectible& pickup, bool animated);
+    void guardPlaceOf(const Collectible& pickup);
 
     const Params params_;
     std::vector<Ref<Collectible>> pickups_;  // the last spawned at the end

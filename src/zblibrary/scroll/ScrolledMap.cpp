@@ -19,6 +19,7 @@ constexpr double kPinchStep = 1.1;  // ratio of squared distances
 constexpr double kSpreadZoom = 1.05;
 constexpr double kCloseZoom = 0.95;
 constexpr double kFocusTime = 833;  // ms; 25 frames, as a rule
+constexpr double kReaction = 250;   // ms from seeing a place to the end of a tap on it
 
 // Whatever lies on the map, a finger finds it within the borders only.
 class View : public Group {
@@ -108,11 +109,21 @@ void ScrolledMap::moveBy(Point way) {
 
 void ScrolledMap::placeMap(Point place) {
     if (!isFinite(place)) return;  // no good one would bring it back
-    const double scale = map_->xScale;
-    map_->x = limitPlace(place.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale);
-    map_->y = limitPlace(place.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale);
+    map_->moveTo(withinBorders(place));
     if (bars_) bars_->follow(this->place());
     didMove();
+}
+
+Point ScrolledMap::withinBorders(Point place) const {
+    const double scale = map_->xScale;
+    return {limitPlace(place.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale),
+            limitPlace(place.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale)};
+}
+
+Point ScrolledMap::aimedAt(Point place) const {
+    if (!focusMove_) return place;
+    const double since = std::min(Clock::now() - focusMove_->startTime, kReaction);
+    return place + focusMove_->way * (since / kFocusTime);
 }
 
 void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
@@ -121,6 +132,7 @@ void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
     if (const auto started = std::exchange(focusMove_, {}))
         ending_.later([started] { started->onFocused(true); });
     resetMapScrollTouches();
+    way = withinBorders(map_->position() + way) - map_->position();
     focusMove_ = {way, Clock::now(), 0, std::move(onFocused)};
 }
 

@@ -31,6 +31,10 @@ public:
     void stopFocusMove(bool cancelled);
     bool isGliding() const { return fling_ && fling_->isSeen; }
 
+    // Where on the screen that is now at which a finger has aimed: it takes a moment to come down, and a
+    // focus move may have carried the place on.
+    Point aimedAt(Point place) const;
+
     // Without control the map leaves every touch to what lies beneath.
     void enableMapControl() { mapControl_ = true; }
     void disableMapControl();
@@ -89,6 +93,7 @@ protected:
     void startFocusMove(Point way, OnFocused onFocused);
     void moveBy(Point way);      // as far as the borders allow
     void placeMap(Point place);  // the same, without asking
+    Point withinBorders(Point place) const;
 
     Group* view_;  // what the mask limits
     Node* beneath_;

@@ -125,6 +125,47 @@ TEST_F(DigScreen, ZoomsByAStepWithEachNotchOfTheWheel) {
     }
 }
 
+TEST_F(DigScreen, LooksAsNearAsThePlayerLikesAlsoTheNextTime) {
+    Wheel::turn({240, 160}, false);
+    const double liked = game().grid().map().xScale;
+    ASSERT_LT(liked, 1);
+    Scenes::goTo<ScreenGame>();
+    Frame::advanceFor(400);
+    Scenes::goTo<ScreenGame2>();
+    Frame::advanceFor(400);
+    EXPECT_DOUBLE_EQ(game().grid().map().xScale, liked);
+}
+
+TEST_F(DigScreen, NoEnemyWakesBehindABar) {
+    constexpr Place kSleeper{7, 5};
+    GridConfiguration cave = site.getGridConfiguration();
+    at(cave.blockStates, kSleeper) = {kBlock2TypeEnemy1};
+    at(cave.blockStates, kBat) = {kBlock2TypeStone2};
+    Scenes::change([] { return std::make_unique<Scene>(); });
+    Frame::advance();
+    site.saveGridConfiguration(cave);
+    Scenes::goTo<ScreenGame2>();
+    Frame::advanceFor(400);
+
+    const Point middle{240, 160};
+    const double way = GameGrid2::clearPart().y + 20 - middleOf(kStone).y;
+    Touches::press(0, middle);
+    for (int step = 1; step <= 10; ++step) {
+        Touches::move(0, middle + Point{0, way * step / 10});
+        Frame::advance();
+    }
+    Frame::advanceFor(400);
+    Touches::release(0, middle + Point{0, way});
+    ASSERT_FALSE(GameGrid2::clearPart().contains(middleOf(kSleeper)));
+
+    while (game().site().getExplorationBlock(kStone)->block) {
+        tap(middleOf(kStone));
+        Frame::advanceFor(500);
+    }
+    Frame::advanceFor(1000);
+    EXPECT_TRUE(GameGrid2::clearPart().contains(middleOf(kSleeper)));
+}
+
 TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
     const int life = LifeManager::getLife(), whole = hitPoints(kBat);
     tap(middleOf(kBat));
@@ -258,12 +299,13 @@ TEST_F(EyeScreen, WhateverEndsALookLeavesTheMapWhereItStood) {
     };
     ZBCredits::setCredits(kCreditBomb, 1);
     for (const auto& [what, end] : ends)
-        for (const double moment : {0, 400, 4700}) {
+        for (const double moment : {0, 400, 700, 4700}) {
             SCOPED_TRACE(what);
             useEye();
             Frame::advanceFor(moment);
             end();
-            Frame::advanceFor(600);
+            const bool tapsOn = moment < 500;  // then the look goes on
+            Frame::advanceFor(tapsOn ? 6000 : 600);
             EXPECT_FALSE(isInSight(finds[0]));
             EXPECT_FALSE(game().hasBombCursor());
         }

@@ -38,8 +38,8 @@ DigSiteInfo::DigSiteInfo(Params params) {
 
     ZBAudio::playSound(kSFXPopupPop);
     scaleTo(kClosed);
-    growing_ = Tween::to(*this, {.xScale = 1,
-                                 .yScale = 1,
+    growing_ = Tween::to(*this, {.xScale = params.scale,
+                                 .yScale = params.scale,
                                  .time = 300,
                                  .easing = Easing::outBack,
                                  .onComplete = std::move(params.onOpened)});

@@ -13,6 +13,7 @@ public:
     struct Params {
         DigSiteSummary site;
         Point position;
+        double scale = 1;
         Callback<void()> onEnter;
         Callback<void()> onOpened;
     };

@@ -93,9 +93,11 @@ void Game::enter(Place place) {
 void Game::showDigSite(Place place) {
     ZBAudio::playSound(kSFXButtonIn);
     const Point tip = grid_.field().positionForCoordinates(place) - Point{0, kTipAboveCell};
+    const double scale = grid_.map().xScale;
     auto& info =
         grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(place),
                                         .position = tip,
+                                        .scale = 1 / scale,  // as easy to read from afar
                                         .onEnter =
                                             [this, place] {
                                                 ZBAudio::playSound(kSFXButtonIn);
@@ -109,10 +111,9 @@ void Game::showDigSite(Place place) {
 
     // The button in the bubble must be within reach.
     const Rect& screen = Screen::geometry().visible;
-    const double scale = grid_.map().xScale;
     const Point onScreen = grid_.field().localToContent(tip);
-    const double aside = kInfoSize.width / 2 * scale;
-    if (onScreen.y - kInfoSize.height * scale < screen.y + kHudHeight || onScreen.x - aside < screen.x ||
+    const double aside = kInfoSize.width / 2;
+    if (onScreen.y - kInfoSize.height < screen.y + kHudHeight || onScreen.x - aside < screen.x ||
         onScreen.x + aside > screen.right() || onScreen.y > screen.bottom())
         grid_.focusCoordinates(place);
 }

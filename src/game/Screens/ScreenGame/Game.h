@@ -25,7 +25,10 @@ public:
     void lock();
     void unlock();
 
-    void save() const { visit_.save(); }
+    void save() const {
+        visit_.save();
+        grid_.keepZoom();
+    }
     void teardown();
 
     ContinentVisit& visit() { return visit_; }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Fog.h"
 #include "game/Screens/ScreenGame/Ripple.h"
@@ -19,7 +20,7 @@
 
 namespace {
 
-constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
+constexpr double kMinZoom = 0.5;
 constexpr double kSeaTime = 10000;   // ms in which the sea drifts by one cell
 constexpr double kArrival = 160;     // units, at most
 constexpr double kLightTime = 1000;  // ms
@@ -34,7 +35,7 @@ GridSize sizeOf(const ContinentConfiguration& continent) {
 }  // namespace
 
 GameGrid::GameGrid(const ContinentVisit& visit)
-    : CellMap(sizeOf(visit.continent()), kMinZoom),
+    : CellMap(sizeOf(visit.continent()), kMinZoom, kSettingMapZoom),
       visit_(visit),
       fog_(visit.continent()),
       field_(&map().add<Grid<SiteView>>(sizeOf(visit.continent()))) {
@@ -46,7 +47,6 @@ GameGrid::GameGrid(const ContinentVisit& visit)
     sites_ = &field_->add<Group>();
     addSites(tiles);
     top_ = &field_->add<Group>();
-    zoom(kFirstZoom);
 }
 
 void GameGrid::addSea() {

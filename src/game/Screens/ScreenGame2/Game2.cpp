@@ -42,7 +42,7 @@ Game2::Game2(Group& owner)
         return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
     };
     const GridConfiguration& site = visit_.grid().configuration();
-    grid_->lookAt(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}));
+    grid_->lookAround(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}));
 
     const Rect& screen = Screen::geometry().visible;
     overlay_ = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{}});

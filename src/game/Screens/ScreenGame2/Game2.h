@@ -25,7 +25,10 @@ public:
     void useHint();
     void usePotion() { visit_.usePotion(); }
 
-    void save() const { visit_.save(); }
+    void save() const {
+        visit_.save();
+        grid_->keepZoom();
+    }
 
     GameGrid2& grid() const { return *grid_; }
     const DigGrid& site() { return visit_.grid(); }

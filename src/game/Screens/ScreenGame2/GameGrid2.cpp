@@ -1,9 +1,11 @@
 #include "game/Screens/ScreenGame2/GameGrid2.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <utility>
 
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
@@ -12,6 +14,7 @@
 #include "game/Screens/ScreenGame2/Land.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "game/Widgets/PassingTexts.h"
+#include "platform/Screen.h"
 #include "platform/Shape.h"
 
 namespace {
@@ -23,7 +26,9 @@ constexpr double kFrontFace = 30;     // how far a block reaches into the row be
 constexpr double kEnemyHead = 20;     // how far an enemy reaches into the row above
 constexpr double kPickupRest = 2500;  // ms
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
-constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
+constexpr double kBadgeHeight = 24;
+constexpr Point kPickPoint{-10, -8};                // from the middle of the block that it hits
+constexpr double kNameDrop = 40, kNameTime = 3500;  // of a relic
 constexpr double kHintTime = 5000;
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
@@ -36,6 +41,13 @@ GridSize sizeOf(const GridConfiguration& site) {
     return {.columns = site.columns(), .rows = site.rows(), .blockSize = site.blockSize};
 }
 
+// How far the map has to move at least until nothing covers what lies there.
+Point wayToClear(const Rect& box) {
+    const Rect clear = GameGrid2::clearPart();
+    return {std::clamp(box.x, clear.x, clear.right() - box.width) - box.x,
+            std::clamp(box.y, clear.y, clear.bottom() - box.height) - box.y};
+}
+
 const char* floorOf(const GridConfiguration& site) {
     return site.isMine() ? landOf(site).mineFloor : "assets/Background/BackgroundRuin-sheet.png";
 }
@@ -43,7 +55,7 @@ const char* floorOf(const GridConfiguration& site) {
 }  // namespace
 
 GameGrid2::GameGrid2(Params params)
-    : CellMap(sizeOf(params.site.configuration()), kMinZoom),
+    : CellMap(sizeOf(params.site.configuration()), kMinZoom, kSettingDigZoom),
       site_(params.site),
       field_(&map().add<Grid<CellView>>(sizeOf(site_.configuration()))),
       top_(&addLayers()),
@@ -112,7 +124,42 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     auto& badges = top_->insert(std::make_unique<EnemyBadges>(cell.hitPoints(), cell.block->attackPower), 0);
     badges.moveTo(field_->positionForCoordinates(cell.place) + Point{0, kBadgeDrop});
     badges_[cell.place] = &badges;
-    if (animated) ZBAudio::playSound(kSFXEnemyRevealed);
+    if (!animated) return;
+    ZBAudio::playSound(kSFXEnemyRevealed);
+    if (const Point way = wayToClear(boxAround(cell.place)); way != Point{}) startFocusMove(way, {});
+}
+
+Rect GameGrid2::clearPart() {
+    const Rect& screen = Screen::geometry().visible;
+    return {screen.x + 70, screen.y + 40, screen.width - 120, screen.height - 70};
+}
+
+// On the screen, with the head and the badges of an enemy.
+Rect GameGrid2::boxAround(Place cell) const {
+    const double width = field_->size.blockSize.width;
+    const Point middle = field_->positionForCoordinates(cell);
+    const double top = middle.y - field_->size.blockSize.height / 2 - kEnemyHead;
+    return map().toParent().around(
+        {middle.x - width / 2, top, width, middle.y + kBadgeDrop + kBadgeHeight / 2 - top});
+}
+
+void GameGrid2::lookAround(Place place) {
+    lookAt(place);
+    const auto wayTo = [place](const ExplorationCell* cell) {
+        return std::max(std::abs(cell->place.col - place.col), std::abs(cell->place.row - place.row));
+    };
+    std::vector<const ExplorationCell*> open;
+    for (const ExplorationCell& cell : site_.cells())
+        if (cell.fog == FogState::kRevealed) open.push_back(&cell);
+    std::ranges::stable_sort(open, {}, wayTo);
+
+    const Rect clear = clearPart();
+    Rect seen = boxAround(place);
+    for (const ExplorationCell* cell : open) {
+        const Rect both = unite(seen, boxAround(cell->place));
+        if (both.width <= clear.width && both.height <= clear.height) seen = both;
+    }
+    moveBy(wayToClear(seen));
 }
 
 // Blocks show their front face in an empty cell below them, and enemies their heads in the cell above.
@@ -199,8 +246,11 @@ void GameGrid2::spawnCollectibles(const Destruction& destruction) {
     const int number = std::stoi(destruction.special->contentName);
     if (destruction.special->type == CollectionObject::Type::kBlueprint)
         pickups_.spawn({.type = kCollectibleTypeBluePrint, .blueprint = number}, 1, position);
-    else if (const auto relic = DBInfoManager::getRelicById(number))
+    else if (const auto relic = DBInfoManager::getRelicById(number)) {
         pickups_.spawn({.relic = relic->imageName}, 1, position);
+        PassingTexts::springUp(*top_, position + Point{0, kNameDrop}, text::RelicName, relic->name.c_str(),
+                               kNameTime);
+    }
 }
 
 void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place) {

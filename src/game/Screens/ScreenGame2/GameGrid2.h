@@ -32,6 +32,11 @@ public:
 
     Place blockUnder(Point inContent) const;  // what is seen there may stand in the next cell
 
+    static Rect clearPart();  // of the screen, where no bar, plate or button lies over the site
+
+    // At once: there, and what is open around it rather than fog.
+    void lookAround(Place place);
+
     Pickups& pickups() { return pickups_; }
 
     // Marks every hidden relic and blueprint for a few seconds. Answers the box around their cells on the
@@ -46,6 +51,7 @@ private:
     Group& addLayers();
     bool isInDeepFog(const ExplorationCell& cell) const;
     void reveal(const ExplorationCell& cell, bool animated);
+    Rect boxAround(Place cell) const;
     void showHit(const ExplorationCell& cell, const Hit& hit);
     void showEnemyHit(const ExplorationCell& cell, const Hit& hit);
     void vanish(const ExplorationCell& enemy, Point position);

@@ -6,6 +6,7 @@
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/GameGrid2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "platform/Haste.h"
 #include "platform/TouchArea.h"
 #include "zblibrary/core/ZBUtil.h"
 #include "zblibrary/effects/Chance.h"
@@ -20,16 +21,10 @@ constexpr double kMarkRoom = 14;                     // units between a cell wit
 constexpr double kCloudSize = 1.75, kCloudStray = 10;
 constexpr Color kCloudShade{0.45f, 0.45f, 0.5f, 1};
 
-// Where no bar, plate or button lies.
-Rect clearPart(double left, double top, double right, double bottom) {
-    const Rect& screen = Screen::geometry().visible;
-    return {screen.x + left, screen.y + top, screen.width - left - right, screen.height - top - bottom};
-}
-
 }  // namespace
 
 bool SeeingEye::isInSight(const Rect& finds) {
-    const Rect clear = clearPart(70, 40, 50, 30);
+    const Rect clear = GameGrid2::clearPart();
     return unite(clear, finds) == clear;
 }
 
@@ -38,7 +33,9 @@ SeeingEye::SeeingEye(ZBContentStack& stack, const Params& params)
       grid_(params.grid),
       hud_(params.hud),
       fog_(grid_.map().insert(std::make_unique<Group>(), 0)) {
-    const Rect room = clearPart(kMarkRoom, kMarkRoom, kMarkRoom, kMarkRoom);
+    const Rect& screen = Screen::geometry().visible;
+    const Rect room{screen.x + kMarkRoom, screen.y + kMarkRoom, screen.width - 2 * kMarkRoom,
+                    screen.height - 2 * kMarkRoom};
     const Rect seen = unite(room, params.finds);
     scale_ = fitProportion({room.width, room.height}, {seen.width, seen.height});
     corner_ = room.center() - seen.center() * scale_;
@@ -50,8 +47,8 @@ SeeingEye::SeeingEye(ZBContentStack& stack, const Params& params)
     surroundWithFog();
 
     grid_.resetMapScrollTouches();
-    add<TouchArea>(Screen::geometry().visible).onTouch = [this](const Touch&) {
-        finish();
+    add<TouchArea>(Screen::geometry().visible).onTouch = [this](const Touch& touch) {
+        if (!Touches::isHasty(touch.id)) finish();  // who taps on has seen nothing yet
         return true;
     };
 }
