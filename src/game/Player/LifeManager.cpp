@@ -14,6 +14,8 @@ namespace LifeManager {
 
 namespace {
 
+constexpr double kLowLife = 0.2;  // of all that he can have
+
 Service<ZBUpgradable<UpgradeLevelInfo>> maximum{"LifeManager"};
 
 void setLife(int life, int amount = 0, bool isCritical = false) {
@@ -32,6 +34,7 @@ void stop() { maximum.reset(); }
 int getLife() { return static_cast<int>(std::clamp(ZBCredits::getCredits(kCreditLife), 0., 1e9)); }
 int getLifeMaxAmount() { return maximum->getLevelInfo()->value; }
 bool isLifeMaxed() { return getLife() == getLifeMaxAmount(); }
+bool isLifeLow() { return getLife() <= kLowLife * getLifeMaxAmount(); }
 
 void removeLife(int amount, bool isCritical) {
     const SavedTogether strike;  // the lost health and the death that it may bring

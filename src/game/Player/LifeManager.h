@@ -20,6 +20,7 @@ void stop();
 int getLife();
 int getLifeMaxAmount();
 bool isLifeMaxed();
+bool isLifeLow();  // time for a potion
 
 // The hero dies when nothing is left.
 void removeLife(int amount, bool isCritical = false);

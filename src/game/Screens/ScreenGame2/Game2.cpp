@@ -7,7 +7,9 @@
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Widgets/Requests.h"
 #include "game/World/ContinentLevelsManager.h"
+#include "platform/Clock.h"
 #include "platform/Screen.h"
+#include "platform/TouchArea.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/scroll/Drag.h"
 
@@ -17,6 +19,8 @@ namespace {
 constexpr double kEnemyStrikes = 200;
 constexpr double kHeroSuffers = kEnemyStrikes + 250;
 constexpr double kHeroMayActAgain = kEnemyStrikes + 400;
+
+constexpr double kImpatience = 500;  // ms by which a tap may come too early
 
 constexpr double kFlashFade = 250;
 constexpr Color kPain{1, 0, 0, 0.2f};
@@ -78,12 +82,29 @@ void Game2::lock() {
     isLocked_ = true;
     ZBTouchLocker::lockGlobalTouch(owner_);
     grid_->disableMapControl();
+
+    nextTap_.reset();
+    auto& impatience = owner_.add<TouchArea>(Screen::geometry().visible);
+    impatience_ = impatience;
+    impatience.onTouch = [this](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan) nextTap_ = touch;
+        return false;
+    };
 }
 
 void Game2::unlock() {
     isLocked_ = false;
     ZBTouchLocker::unlockTouch(owner_);
     grid_->enableMapControl();
+    if (impatience_) impatience_->remove();
+}
+
+// The last tap on an enemy that answers counts when he has answered, unless it could be the hero's end.
+void Game2::strikeOn() {
+    const auto tap = std::exchange(nextTap_, {});
+    if (tap && Clock::now() - tap->time < kImpatience && !LifeManager::isLifeLow() &&
+        grid_->blockUnder(tap->position) == attacked_)
+        performAction(*attacked_);
 }
 
 void Game2::answerStrike() {
@@ -103,7 +124,9 @@ void Game2::strikeBack(Place enemy) {
                    }});
     // A dead hero stays where he is until the screen changes.
     timers_.start({.duration = kHeroMayActAgain - kEnemyStrikes, .onTick = [this] {
-                       if (ReviveManager::isHeroAlive()) unlock();
+                       if (!ReviveManager::isHeroAlive()) return;
+                       unlock();
+                       strikeOn();
                    }});
 }
 

@@ -41,6 +41,7 @@ private:
 
     void lock();
     void unlock();
+    void strikeOn();
     void answerStrike();
     void strikeBack(Place enemy);
     void flash(const Color& color, double time);
@@ -55,6 +56,8 @@ private:
     std::optional<MapTaps> taps_;
     Tasks<Timer> timers_;            // of an exchange of blows
     std::optional<Place> attacked_;  // an enemy that survived the last strike
+    Ref<Node> impatience_;           // hears the taps that come meanwhile
+    std::optional<Touch> nextTap_;
     bool isLocked_ = false;
 
     Bomb* bomb_ = nullptr;

@@ -20,9 +20,6 @@ using Phase = Game2NotificationInfo::Phase;
 
 constexpr double kPopTime = 300;    // ms
 constexpr double kHintDelay = 500;  // ms; the second tap of two shows nothing new
-constexpr double kPercentOfLifeToAnimatePotion = 0.2;
-
-bool isLifeLow(int life, int maximum) { return life <= kPercentOfLifeToAnimatePotion * maximum; }
 
 }  // namespace
 
@@ -41,7 +38,7 @@ Hud2::Hud2(Game2& game) : PlayerHud(game.grid().pickups()), game_(game), site_(g
     addMeters();
     addExitButton();
     addWorkshopButton();
-    if (isLifeLow(LifeManager::getLife(), LifeManager::getLifeMaxAmount())) startPotionAnimation();
+    if (LifeManager::isLifeLow()) startPotionAnimation();
     updateConsumables();
     listen();
 }
@@ -140,7 +137,7 @@ void Hud2::updateConsumables() {
 
 void Hud2::follow(const LifeNotificationInfo& life) {
     potionButton_->update(!LifeManager::isLifeMaxed());
-    const bool isLow = isLifeLow(life.lifeAmount, life.lifeMaxAmount);
+    const bool isLow = LifeManager::isLifeLow();
     if (isLow == lowLifeOverlay_->visible) return;
     if (!isLow) return stopPotionAnimation();
     if (!ZBSettings::read<bool>(kSettingLowLifeAlertShown)) {
