@@ -17,6 +17,7 @@ constexpr double kPickupRest = 4500;  // ms
 constexpr double kTipAboveCell = 12;  // of the bubble
 constexpr Size kInfoSize{110, 84};
 constexpr double kHudHeight = 50;
+constexpr double kPlatesWidth = 70;
 
 void sendHit(std::string_view action, const DigSiteSummary& site) {
     ZBAnalytics::sendEventHit("InGame", action, site.configurationFilePath,
@@ -113,7 +114,7 @@ void Game::showDigSite(Place place) {
     const Rect& screen = Screen::geometry().visible;
     const Point onScreen = grid_.field().localToContent(tip);
     const double aside = kInfoSize.width / 2;
-    if (onScreen.y - kInfoSize.height < screen.y + kHudHeight || onScreen.x - aside < screen.x ||
+    if (onScreen.y - kInfoSize.height < screen.y + kHudHeight || onScreen.x - aside < screen.x + kPlatesWidth ||
         onScreen.x + aside > screen.right() || onScreen.y > screen.bottom())
         grid_.focusCoordinates(place);
 }

@@ -132,5 +132,8 @@ void GameGrid::blowFogAway(Place place) {
 }
 
 void GameGrid::showHint(Place place, int siteDistance) {
-    top_->add<Ripple>(siteDistance).moveTo(field_->positionForCoordinates(place));
+    auto& ripple = top_->add<Ripple>(siteDistance);
+    ripple.moveTo(field_->positionForCoordinates(place));
+    ripple.xScale /= map().xScale;  // as easy to read from afar
+    ripple.yScale /= map().xScale;
 }

@@ -24,6 +24,7 @@ constexpr Point kButton{96, 10};
 constexpr Point kDescription{96, -20};
 constexpr double kLeft = -134;
 constexpr double kTitle = -20;
+constexpr Point kPowerAtIcon{12, 8};  // its right end, at the lower right corner
 constexpr double kMaterials = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
@@ -54,6 +55,11 @@ ListCellForge::ListCellForge(Params params)
                      .label = DBInfoManager::getBlueprintItemName(blueprint()),
                      .position = {kLeft + 28, kTitle},
                      .anchor = {0, 0.5}});
+    if (const auto equip = DBInfoManager::getEquipById(blueprint().equipId); isEquip && equip)
+        add<StyledText>({.style = ForgeStyles::text::Power,
+                         .label = fmt::format("{}{}", equip->power, equip->haveModifier.empty() ? "" : "*"),
+                         .position = Point{kLeft + 12, kTitle} + kPowerAtIcon,
+                         .anchor = {1, 0.5}});
     show(status_);
 }
 
