@@ -16,6 +16,7 @@ struct PickupItem {
     CollectibleType type = kCollectibleTypeCoin;
     int blueprint = 0;       // its number, if it is one
     std::string relic = {};  // in place of a type: a frame of the general relics' sheet
+    std::string name = {};   // of the relic
 };
 
 namespace Rewards {

@@ -67,6 +67,7 @@ inline const TextStyle ItemsFound           {kFont, 16, colors::black, {}};
 inline const TextStyle LevelNameInfo        {kFont, 14, colors::white, {}};
 inline const TextStyle HudDamageText        {kDamageFont, 20, colors::blood, kShadowLeft};
 inline const TextStyle HudHealingText       {kDamageFont, 20, colors::healing, kShadowLeft};
+inline const TextStyle RelicName            {kFont, 16, colors::white, kOutline};
 inline const TextStyle DamageCriticalText   {kDamageFont, 16, colors::blood, kShadowLeft};
 inline const TextStyle PopupDescription     {kFont, 14, colors::white, kShadowLeft};
 inline const TextStyle EnergyOfferCredits   {kFont, 13, colors::lightBeige, kShadowLeft};

@@ -11,6 +11,7 @@
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/scroll/Drag.h"
 #include "zblibrary/style/Image.h"
+#include "zblibrary/widgets/StyledText.h"
 
 namespace {
 
@@ -32,6 +33,8 @@ constexpr double kRaySize = 0.85, kRayTurn = 9000;
 constexpr Color kRayColor{1, 0.9f, 0.6f, 1};
 constexpr Point kSparks[] = {{-23, -17}, {25, -6}, {-10, 24}};
 constexpr double kSparkTime = 450;
+constexpr double kNameDrop = 44;
+constexpr Color kNamePlate{0.1f, 0.04f, 0.1f, 0.65f};
 
 ImageParams imageOf(const PickupItem& item) {
     if (!item.relic.empty()) return {.image = Sheets::relicImageSheet, .frame = item.relic};
@@ -45,6 +48,7 @@ Collectible::Collectible(const PickupItem& what) : item(what) {
     if (!item.relic.empty()) {
         image.scaleTo(kRelicSize / std::max(image.width(), image.height()));
         addLight();
+        addName();
     }
     auto& touchArea = add<Rectangle>(
         {.size = {image.width() + 2 * kTouchMargin, image.height() + 2 * kTouchMargin}, .fill = Color{}});
@@ -73,6 +77,15 @@ void Collectible::addLight() {
                           .bounce = true})
             .detach();
     }
+}
+
+void Collectible::addName() {
+    auto& words = add<StyledText>(
+        {.style = GeneralStylesheet::text::RelicName, .label = item.name, .position = {0, kNameDrop}});
+    auto& plate = insert(std::make_unique<Rectangle>(Rectangle::Params{
+                             .size = {words.box().width + 16, 20}, .cornerRadius = 10, .fill = kNamePlate}),
+                         1);
+    plate.moveTo({0, kNameDrop});
 }
 
 void Collectible::popUp(double delay, double landingX, double rise, Callback<void()> onLanded) {

@@ -25,6 +25,7 @@ public:
 private:
     friend class Pickups;
     void addLight();
+    void addName();
     void popUp(double delay, double landingX, double rise, Callback<void()> onLanded);
 
     bool isCollected_ = false;

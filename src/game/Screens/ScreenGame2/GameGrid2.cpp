@@ -28,7 +28,6 @@ constexpr double kPickupRest = 2500;  // ms
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
 constexpr double kBadgeHeight = 24;
 constexpr Point kPickPoint{-10, -8};                // from the middle of the block that it hits
-constexpr double kNameDrop = 40, kNameTime = 3500;  // of a relic
 constexpr double kHintTime = 5000;
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
@@ -246,11 +245,8 @@ void GameGrid2::spawnCollectibles(const Destruction& destruction) {
     const int number = std::stoi(destruction.special->contentName);
     if (destruction.special->type == CollectionObject::Type::kBlueprint)
         pickups_.spawn({.type = kCollectibleTypeBluePrint, .blueprint = number}, 1, position);
-    else if (const auto relic = DBInfoManager::getRelicById(number)) {
-        pickups_.spawn({.relic = relic->imageName}, 1, position);
-        PassingTexts::springUp(*top_, position + Point{0, kNameDrop}, text::RelicName, relic->name.c_str(),
-                               kNameTime);
-    }
+    else if (const auto relic = DBInfoManager::getRelicById(number))
+        pickups_.spawn({.relic = relic->imageName, .name = relic->name}, 1, position);
 }
 
 void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place) {

@@ -19,7 +19,6 @@ inline const TextStyle EnemyLifeHolderLabel  {kFont, 20, colors::white, GeneralS
 inline const TextStyle EnemyAttackHolderLabel{kFont, 20, colors::white, GeneralStylesheet::text::kShadowLeft};
 inline const TextStyle EnemyDamageText       {kDamageFont, 20, colors::blood, GeneralStylesheet::text::kShadowLeft};
 inline const TextStyle DamageBonusText       {kDamageFont, 12, colors::white, GeneralStylesheet::text::kShadowLeft};
-inline const TextStyle RelicName             {kFont, 15, colors::white, GeneralStylesheet::text::kOutline};
 inline const TextStyle ConsumableAmountLabel {kFont, 11, colors::black, {}};
 inline const TextStyle LevelUpPopupTitle     {kFont, 16, colors::white, GeneralStylesheet::text::kShadowLeft};
 inline const TextStyle LevelUpPopupLevel     {kFont, 30, colors::white, GeneralStylesheet::text::kShadowLeft};
