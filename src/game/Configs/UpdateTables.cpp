@@ -38,6 +38,15 @@ void update() {
     ZBDB::run("INSERT OR IGNORE INTO blueprint SELECT * FROM defaults.blueprint");
     ZBDB::run("INSERT OR IGNORE INTO relicgroup SELECT * FROM defaults.relicgroup");
     ZBDB::run("INSERT OR IGNORE INTO relic SELECT * FROM defaults.relic");
+
+    // What a newer version has brought looks like something of this one; that version restores its pictures.
+    ZBDB::run(
+        "UPDATE equip SET image_name = (SELECT image_name FROM defaults.equip AS known "
+        "WHERE known.equip_type = equip.equip_type ORDER BY id) WHERE id NOT IN (SELECT id FROM "
+        "defaults.equip)");
+    ZBDB::run(
+        "UPDATE relic SET image_name = (SELECT image_name FROM defaults.relic ORDER BY id) "
+        "WHERE id NOT IN (SELECT id FROM defaults.relic)");
 }
 
 // One damaged letter leaves the length of a word.

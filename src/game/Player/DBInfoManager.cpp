@@ -7,6 +7,7 @@
 #include "game/Configs/Collectibles.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "platform/Errors.h"
+#include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/stores/ZBDB.h"
 
 namespace DBInfoManager {
@@ -155,8 +156,10 @@ std::optional<Blueprint> getBlueprintByProduct(std::string_view product) {
 
 std::vector<Blueprint> getAvailableBlueprints() {
     auto blueprints = readRows("SELECT * FROM blueprint WHERE available = ? ORDER BY id", toBlueprint, true);
+    // A newer version may know more of them.
     std::erase_if(blueprints, [](const Blueprint& blueprint) {
-        return blueprint.craftType == Blueprint::CraftType::kEquip && !getEquipById(blueprint.equipId);
+        return !ZBProducts::getProduct(blueprint.product) ||
+               (blueprint.craftType == Blueprint::CraftType::kEquip && !getEquipById(blueprint.equipId));
     });
     return blueprints;
 }

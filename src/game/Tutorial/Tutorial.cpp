@@ -16,7 +16,7 @@ void save(const Lesson& lesson) {
     if (lesson.resumesAt) ZBSettings::write(kSettingTutorialState, lessonOf(*lesson.resumesAt).fullName());
 }
 
-// For a damaged setting: the road that the title takes is still known.
+// For a lost or damaged setting: the road that the title takes is still known.
 TutorialStep startOfPhase() {
     TutorialStep step = TutorialStep::kBeginning;
     for (const Lesson& lesson : allLessons()) {
@@ -52,7 +52,7 @@ Tutorial::Machine::Definition Tutorial::definition() {
 }
 
 void Tutorial::resume() {
-    const Lesson* lesson = lessonNamed(ZBSettings::read<std::string>(kSettingTutorialState));
+    const Lesson* lesson = lessonNamed(ZBSettings::read<std::string>(kSettingTutorialState, ""));
     machine_.loadState(lesson ? lesson->step : startOfPhase());
 }
 

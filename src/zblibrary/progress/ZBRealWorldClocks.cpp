@@ -7,11 +7,18 @@
 
 namespace {
 
-// The player has set the time of his device back: it would take as long to catch up.
+constexpr double kLookAgain = 60;  // seconds
+
+// Answers whether it has changed. When the player has set the time of his device back, the clock goes on from
+// where it was last seen: it would take as long to catch up, and what had finished would begin anew.
 bool follow(ClockRecord& clock) {
-    const double back = clock.setTime - Clock::wallTime();
-    if (back <= 0) return false;
-    for (double* time : {&clock.startTime, &clock.endTime, &clock.setTime}) *time -= back;
+    const double passed = Clock::wallTime() - clock.setTime;
+    if (passed >= 0 && passed < kLookAgain) return false;
+    clock.setTime += passed;
+    if (passed < 0) {
+        clock.startTime += passed;
+        clock.endTime += passed;
+    }
     return true;
 }
 

@@ -12,7 +12,7 @@
 struct ClockRecord {
     double startTime = 0;
     double endTime = 0;
-    double setTime = 0;  // when somebody set it; the clocks note it themselves
+    double setTime = 0;  // when it was set or last looked at; the clocks note it themselves
 
     double elapsedFraction() const;  // 0 to 1, where it has finished
     double remainingTime() const;    // seconds, never more than at its start; negative after its end
@@ -42,7 +42,8 @@ public:
     // What is stored, without any object.
     static Clocks storedClocks(std::string_view filename = kDefaultFile);
 
-    // Notices that the player has set the time of his device back, where no object runs that would.
+    // Notices that the player has set the time of his device back, where no object runs that would. To be
+    // called now and then.
     static void updateStoredClocks(std::string_view filename = kDefaultFile);
 
 protected:

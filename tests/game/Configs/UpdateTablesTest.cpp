@@ -79,6 +79,18 @@ TEST_F(UpdateTablesTest, BringsNewWordsAndNumbersToAPlayerWhoKeepsWhatHeHas) {
     expectAllIsMended();
 }
 
+// A missing picture would keep every screen that shows the thing from opening.
+TEST_F(UpdateTablesTest, ShowsWhatANewerVersionHasBroughtAsSomethingKnown) {
+    ZBDB::run(
+        "INSERT INTO equip (id, equip_type, name, description, image_name, have_modifier, power, locked) "
+        "VALUES (90, 'kWeapon', 'Laser', '', 'weapon_laser', '', 30, 'false')");
+    UpdateTables::updateFromDefaults();
+    const Equip laser = DBInfoManager::getEquipById(90).value();
+    EXPECT_EQ(laser.imageName, "weapon_club");
+    EXPECT_EQ(laser.name, "Laser");
+    EXPECT_FALSE(laser.locked);
+}
+
 TEST_F(UpdateTablesTest, MendsDamagedLetters) {
     ZBDB::run("UPDATE equip SET equip_type = 'kWeapoo', image_name = 'weapon_clup'");
     ZBDB::run("UPDATE equip SET locked = iif(locked = 'true', 'tsue', 'fblse')");

@@ -211,6 +211,9 @@ TEST_F(TutorialTest, PutsUpWithADamagedCheckpoint) {
     for (const std::string_view phase : kSettingTutorialPhases) ZBSettings::write(phase, true);
     tutorial.resume();
     EXPECT_EQ(tutorial.lesson().step, kMineOpen);
+    ZBSettings::remove(kSettingTutorialState);
+    tutorial.resume();
+    EXPECT_EQ(tutorial.lesson().step, kMineOpen);
 }
 
 TEST_F(TutorialTest, HasWordsForEveryTalkAndNoOthers) {

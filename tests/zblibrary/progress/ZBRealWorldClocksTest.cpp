@@ -144,6 +144,12 @@ TEST_F(ZBRealWorldClocksTest, GoesOnWithoutAnObjectWhenThePlayerHasSetHisClockBa
     wallTime += 40;
     ZBRealWorldClocks::updateStoredClocks();
     EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("pick").remainingTime(), 20);
+
+    wallTime += 80;
+    ZBRealWorldClocks::updateStoredClocks();
+    wallTime -= 900;
+    ZBRealWorldClocks::updateStoredClocks();
+    EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("pick").remainingTime(), -60) << "finished, and stays so";
 }
 
 }  // namespace
