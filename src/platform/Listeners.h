@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "platform/Errors.h"
+#include "platform/Sweep.h"
 
 // Keeps a listener registered for as long as it lives. Owned by whoever listens, so that nobody unregisters
 // by hand.
@@ -89,7 +90,7 @@ private:
         int deliveries = 0;
 
         void sweep() {
-            if (deliveries == 0) std::erase_if(entries, [](auto& entry) { return !entry->listening; });
+            if (deliveries == 0) ::sweep(entries, [](auto& entry) { return !entry->listening; });
         }
     };
 

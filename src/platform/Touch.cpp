@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -25,7 +26,7 @@ struct Finger {
 std::map<std::int64_t, Finger> fingers;  // by the window's number
 std::int64_t lastId = 0;
 double lastChange = -Dialog::kReadingTime;  // a finger came or left, or something new lay under it
-std::int64_t lastCalm = 0;                  // the last touch that was not hasty
+std::set<std::int64_t> calm;                // of the touches that are down, those that weren't hasty
 Listeners<> requests;                       // for several fingers; there is nothing to tell them
 Ref<Node> handler;
 
@@ -88,6 +89,7 @@ void tell(std::int64_t number, Touch::Phase phase, Point position) {
     if (phase == Touch::Phase::kBegan || isEndOfTap) lastChange = Clock::now();
     if (finger.touch.isOver()) fingers.erase(found);
     dispatch(finger);
+    if (finger.touch.isOver()) calm.erase(finger.touch.id);
 }
 
 }  // namespace
@@ -108,7 +110,7 @@ Node* focusOf(std::int64_t touchId) {
     return finger ? finger->focus.get() : nullptr;
 }
 
-bool isHasty(std::int64_t touchId) { return touchId != lastCalm; }
+bool isHasty(std::int64_t touchId) { return !calm.contains(touchId); }
 bool isDown(std::int64_t touchId) { return fingerOf(touchId); }
 
 void watch(std::int64_t touchId, Node& node) {
@@ -139,7 +141,7 @@ bool isMultitouch() { return !requests.isEmpty(); }
 void press(std::int64_t finger, Point position) {
     if (fingers.contains(finger) || (!isMultitouch() && !fingers.empty())) return;
     fingers[finger].touch = {.id = ++lastId, .start = position, .startTime = Clock::now()};
-    if (Clock::now() - lastChange >= Dialog::kReadingTime) lastCalm = lastId;
+    if (Clock::now() - lastChange >= Dialog::kReadingTime) calm.insert(lastId);
     tell(finger, Touch::Phase::kBegan, position);
 }
 

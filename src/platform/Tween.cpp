@@ -5,6 +5,7 @@
 
 #include "platform/Clock.h"
 #include "platform/Errors.h"
+#include "platform/Sweep.h"
 
 namespace {
 
@@ -257,5 +258,5 @@ void Tween::advanceAll() {
         State& tween = *State::running[i];
         tween.advance();
     }
-    std::erase_if(State::running, [](const auto& tween) { return tween->isOver; });
+    sweep(State::running, [](const auto& tween) { return tween->isOver; });
 }

@@ -398,7 +398,7 @@ TEST(DigSites, TheFirstDigShowsThingsInTheTutorialsOrder) {
 }
 
 // The mean depth of each ore, as a share of its site's deepest block: coal for the way in, gold for the end.
-TEST(DigSites, BuryTheirOresAsDeepAsTheyAreDear) {
+TEST(DigSites, BuryTheirOresAsDeepAsPlanned) {
     using Shares = std::map<int, double>;
     const std::array<Shares, 5> wanted = {{
         {{kBlock2TypeCoal, .37}, {kBlock2TypeIron, .58}},

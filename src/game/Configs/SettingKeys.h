@@ -13,6 +13,7 @@ inline constexpr std::string_view kSettingNewLevelUnlocked = "kNewLevelUnlocked"
 inline constexpr std::string_view kSettingGameFinished = "kGameFinished";
 inline constexpr std::string_view kSettingMapZoom = "kMapZoom";
 inline constexpr std::string_view kSettingDigZoom = "kDigZoom";
+inline constexpr std::string_view kSettingDigView = "kDigView";        // a site, and where it was looked at
 inline constexpr std::string_view kSettingUnseenWins = "kUnseenWins";  // kind and number
 inline constexpr std::string_view kSettingTutorialState = "kTutorialManagerCurrentState";
 inline constexpr std::string_view kSettingTutorialPhases[] = {

@@ -27,7 +27,7 @@ struct State {
 Service<State> state{"EnergyManager"};
 
 // The refill of energy as the player's upgrades make it now.
-ZBTrialsManager& refill() {
+ZBTrialsManager& updatedRefill() {
     ZBTrialsManager& refill = state->refill;
     refill.params.maxTrials = state->amount.getLevelInfo()->value;
     refill.params.updateTime = state->time.getLevelInfo()->value;
@@ -49,7 +49,7 @@ void useEnergy(int amount) {
     {
         const SavedTogether use;  // the energy, and the refill that may begin with its use
         if (state->isUseEnabled) ZBCredits::removeCredits(kCreditEnergy, amount);
-        refill().check();
+        updatedRefill().check();
     }
     ZBNotification::announce(kEnergyManagerNotification, energyInfo());
 }
@@ -59,12 +59,12 @@ void setEnergyUseEnabled(bool isEnabled) { state->isUseEnabled = isEnabled; }
 void addEnergy(int amount) { ZBCredits::addCredits(kCreditEnergy, amount); }
 
 void checkEnergy() {
-    refill().check();
+    updatedRefill().check();
     ZBNotification::announce(kEnergyManagerNotification, energyInfo());
 }
 
 EnergyNotificationInfo energyInfo() {
-    const ZBTrialsManager& energy = refill();
+    const ZBTrialsManager& energy = updatedRefill();
     return {.energyAmount = getEnergy(),
             .energyMaxAmount = static_cast<int>(energy.params.maxTrials),
             .timeToUpdate = energy.timeToUpdate(),
@@ -72,7 +72,7 @@ EnergyNotificationInfo energyInfo() {
             .isMaxed = energy.isMaxed()};
 }
 
-double timeToFullEnergy() { return refill().timeToTrials(refill().params.maxTrials); }
+double timeToFullEnergy() { return updatedRefill().timeToTrials(updatedRefill().params.maxTrials); }
 
 void startAutoUpdate(double period) {
     state->autoUpdate = Timer({.duration = period, .count = kEndless, .onTick = checkEnergy});

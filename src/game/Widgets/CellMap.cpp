@@ -24,6 +24,8 @@ CellMap::CellMap(const GridSize& cells, double minZoom, std::string_view zoomKey
 
 void CellMap::keepZoom() const { ZBSettings::write(zoomKey_, map().xScale); }
 
+Point CellMap::middle() const { return map().toParent().inverse()(Screen::geometry().visible.center()); }
+
 void CellMap::lookAt(Point place) {
     map().moveTo(Screen::geometry().visible.center() - place * map().xScale);
     zoom(1);  // brings the map back within its borders

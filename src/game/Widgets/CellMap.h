@@ -12,6 +12,7 @@ public:
     void focusCoordinates(Place place, OnFocused onFocused = {});
 
     void keepZoom() const;  // for the next visit
+    Point middle() const;   // of what is seen, on the map
 
 protected:
     // `zoomKey` is the setting that tells how near the player likes to look.

@@ -8,7 +8,7 @@ inline const Notification<> kGameDataResetedNotification{"kGameDataResetedNotifi
 
 namespace GameManager {
 
-// The player keeps coins and diamonds, what was bought for real money, and the upgrades of health and energy.
+// The player keeps coins and diamonds, the game without ads, and the upgrades of health and energy.
 void reset();
 
 }  // namespace GameManager

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/Errors.h"
+#include "platform/Sweep.h"
 
 namespace PhoneHost {
 
@@ -23,7 +24,7 @@ Json ask(std::string_view event, const Json& fields) {
     Json answer;
     const auto found = hosts.find(event);
     if (found == hosts.end()) return answer;
-    std::erase_if(found->second, [](const auto& host) { return !host->isThere; });
+    sweep(found->second, [](const auto& host) { return !host->isThere; });
     if (found->second.empty()) return answer;
     const auto latest = found->second.back();
     Errors::protect([&] { answer = latest->answer(fields); });

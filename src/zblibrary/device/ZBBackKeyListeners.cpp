@@ -8,6 +8,7 @@
 
 #include "platform/Application.h"
 #include "platform/Dialog.h"
+#include "platform/Sweep.h"
 #include "zblibrary/device/ZBDevices.h"
 
 namespace ZBBackKeyListeners {
@@ -27,7 +28,7 @@ bool isBackKey(const Application::Key& key) {
 }
 
 void forgetWhoHasLeft() {
-    std::erase_if(entries, [](auto& entry) { return !entry->listening; });
+    sweep(entries, [](auto& entry) { return !entry->listening; });
 }
 
 }  // namespace

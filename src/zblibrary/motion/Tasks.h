@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "platform/Ref.h"
+#include "platform/Sweep.h"
 
 // A callback of one that ends may start the next one here, or destroy the object: then no further callback is
 // called.
@@ -25,8 +26,8 @@ public:
         const Ref<Tasks> self(*this);
         cancel(name);
         if (!self) return;
-        std::erase_if(entries_,
-                      [&](const auto& entry) { return entry->task.isOver() || entry->isCalled(name); });
+        sweep(entries_, [&](const auto& entry) { return entry->task.isOver() || entry->isCalled(name); });
+        if (!self) return;
         entries_.push_back(std::make_shared<Entry>(std::string(name), std::move(task)));
     }
     void start(std::string_view name, Params params) { start(name, Task(std::move(params))); }
@@ -57,7 +58,7 @@ public:
     }
 
     // Ends all without telling anybody.
-    void clear() { entries_.clear(); }
+    void clear() { const auto gone = std::exchange(entries_, {}); }
 
 private:
     struct Entry {

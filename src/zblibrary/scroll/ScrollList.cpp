@@ -8,6 +8,7 @@
 
 #include "platform/Mask.h"
 #include "platform/Painter.h"
+#include "platform/Sweep.h"
 #include "platform/TouchArea.h"
 
 namespace {
@@ -325,7 +326,7 @@ void ScrollList::removeItemFromList(Place place, bool animated, Animation animat
         if (list && gone) list->removeEntry(*gone, kSlideTime);
     };
     if (animation) return animation(item, end);
-    std::erase_if(shrinking_, [](const Tween& tween) { return tween.isOver(); });
+    sweep(shrinking_, [](const Tween& tween) { return tween.isOver(); });
     shrinking_.push_back(Tween::to(item, {.xScale = 0, .yScale = 0, .time = kSlideTime, .onStop = end}));
 }
 

@@ -49,6 +49,7 @@ void LoadingBar::setValue(double value, bool animated, Callback<void()> onComple
 
 void LoadingBar::setPercent(double part, bool animated, Callback<void()> onComplete) {
     percent_ = part;
+    if (pieces_.empty()) return ending_.inTurn(std::move(onComplete));
     std::vector<Tween> before;
     for (Piece& piece : pieces_) before.push_back(std::exchange(piece.moving, {}));
     const auto onArrived = [self = Ref<LoadingBar>(this), left = std::make_shared<size_t>(pieces_.size()),

@@ -125,15 +125,36 @@ TEST_F(DigScreen, ZoomsByAStepWithEachNotchOfTheWheel) {
     }
 }
 
-TEST_F(DigScreen, LooksAsNearAsThePlayerLikesAlsoTheNextTime) {
+TEST_F(DigScreen, LooksAsThePlayerHasLeftIt) {
+    const auto comeBack = [] {
+        Scenes::goTo<ScreenGame>();
+        Frame::advanceFor(400);
+        Scenes::goTo<ScreenGame2>();
+        Frame::advanceFor(400);
+    };
+    const auto drag = [](Point way) {
+        Touches::press(0, {240, 160});
+        for (int step = 1; step <= 4; ++step) {
+            Touches::move(0, Point{240, 160} + way * (step / 4.0));
+            Frame::advance();
+        }
+        Frame::advanceFor(400);
+        Touches::release(0, Point{240, 160} + way);
+    };
     Wheel::turn({240, 160}, false);
-    const double liked = game().grid().map().xScale;
-    ASSERT_LT(liked, 1);
-    Scenes::goTo<ScreenGame>();
-    Frame::advanceFor(400);
-    Scenes::goTo<ScreenGame2>();
-    Frame::advanceFor(400);
-    EXPECT_DOUBLE_EQ(game().grid().map().xScale, liked);
+    const double near = game().grid().map().xScale;
+    ASSERT_LT(near, 1);
+    drag({-30, -20});
+    const Point stone = middleOf(kStone);
+    comeBack();
+    EXPECT_DOUBLE_EQ(game().grid().map().xScale, near);
+    EXPECT_NEAR(middleOf(kStone).x, stone.x, 0.01);
+    EXPECT_NEAR(middleOf(kStone).y, stone.y, 0.01);
+
+    drag({-280, 0});
+    ASSERT_FALSE(GameGrid2::clearPart().contains(middleOf({8, 6})));
+    comeBack();
+    EXPECT_TRUE(GameGrid2::clearPart().contains(middleOf({8, 6}))) << "where he digs";
 }
 
 TEST_F(DigScreen, NoEnemyWakesBehindABar) {

@@ -215,9 +215,12 @@ TEST_F(ContinentMap, DoesNotBringBackAGameThatWasDeleted) {
     EXPECT_GE(coins, 5);
     Frame::advanceFor(8000);  // the old map collects what lies on it
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins);
-    open();
-    EXPECT_EQ(stateOf(kFirstSite), kBlockStateIdle);
-    EXPECT_EQ(game().visit().balloon(), kHouse);
+    for (const bool isKilled : {false, true}) {  // the old map goes before the next one has read, or after it
+        if (isKilled) kill();
+        open();
+        EXPECT_EQ(stateOf(kFirstSite), kBlockStateIdle);
+        EXPECT_EQ(game().visit().balloon(), kHouse);
+    }
 }
 
 TEST_F(ContinentMap, HearsTheWindAgainWhenTheSoundIsBack) {

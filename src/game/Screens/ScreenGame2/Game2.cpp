@@ -1,5 +1,9 @@
 #include "game/Screens/ScreenGame2/Game2.h"
 
+#include <string>
+#include <tuple>
+
+#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Player/LifeManager.h"
@@ -12,6 +16,7 @@
 #include "platform/TouchArea.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/scroll/Drag.h"
+#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
@@ -27,6 +32,14 @@ constexpr Color kPain{1, 0, 0, 0.2f};
 constexpr Color kInsight{40 / 255.0f, 0, 1, 1};
 
 constexpr double kBombShake = 9;  // units
+
+// Of the view, when the player was last at this site and not at another one since.
+std::optional<Point> lastMiddle() {
+    using View = std::tuple<std::string, double, double>;
+    const auto [site, x, y] = ZBSettings::read<View>(kSettingDigView, {});
+    if (site != ContinentLevelsManager::getCurrentDigSite().getSaveFileName()) return {};
+    return Point{x, y};
+}
 
 }  // namespace
 
@@ -46,7 +59,7 @@ Game2::Game2(Group& owner)
         return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
     };
     const GridConfiguration& site = visit_.grid().configuration();
-    grid_->lookAround(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}));
+    grid_->lookAround(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}), lastMiddle());
 
     const Rect& screen = Screen::geometry().visible;
     overlay_ = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{}});
@@ -68,6 +81,14 @@ Game2::Game2(Group& owner)
     }));
     listening_.push_back(
         ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_->releaseAll(); }));
+}
+
+void Game2::save() const {
+    visit_.save();
+    grid_->keepZoom();
+    const Point middle = grid_->middle();
+    ZBSettings::write(kSettingDigView,
+                      {ContinentLevelsManager::getCurrentDigSite().getSaveFileName(), middle.x, middle.y});
 }
 
 bool Game2::performAction(Place place) {

@@ -25,10 +25,7 @@ public:
     void useHint();
     void usePotion() { visit_.usePotion(); }
 
-    void save() const {
-        visit_.save();
-        grid_->keepZoom();
-    }
+    void save() const;
 
     GameGrid2& grid() const { return *grid_; }
     const DigGrid& site() { return visit_.grid(); }

@@ -27,7 +27,7 @@ constexpr double kEnemyHead = 20;     // how far an enemy reaches into the row a
 constexpr double kPickupRest = 2500;  // ms
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
 constexpr double kBadgeHeight = 24;
-constexpr Point kPickPoint{-10, -8};                // from the middle of the block that it hits
+constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
 constexpr double kHintTime = 5000;
 constexpr double kWidestRing = 20, kRingTime = 900;
 constexpr double kShakeTime = 220;
@@ -142,7 +142,11 @@ Rect GameGrid2::boxAround(Place cell) const {
         {middle.x - width / 2, top, width, middle.y + kBadgeDrop + kBadgeHeight / 2 - top});
 }
 
-void GameGrid2::lookAround(Place place) {
+void GameGrid2::lookAround(Place place, std::optional<Point> lastMiddle) {
+    if (lastMiddle) {
+        lookAt(*lastMiddle);
+        if (wayToClear(boxAround(place)) == Point{}) return;
+    }
     lookAt(place);
     const auto wayTo = [place](const ExplorationCell* cell) {
         return std::max(std::abs(cell->place.col - place.col), std::abs(cell->place.row - place.row));

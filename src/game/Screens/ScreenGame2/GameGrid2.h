@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "game/Widgets/CellMap.h"
@@ -34,8 +35,9 @@ public:
 
     static Rect clearPart();  // of the screen, where no bar, plate or button lies over the site
 
-    // At once: there, and what is open around it rather than fog.
-    void lookAround(Place place);
+    // At once: as he last looked, if the place is in sight then; else there, and at what is open around it
+    // rather than at fog.
+    void lookAround(Place place, std::optional<Point> lastMiddle);
 
     Pickups& pickups() { return pickups_; }
 
