@@ -135,9 +135,14 @@ TEST_F(ContinentMap, LeadsIntoADigAndBack) {
     game().performAction(kFirstSite);
     Frame::advanceFor(1000);
     EXPECT_TRUE(shows("Cave of Beginnings"));
-    tap(Point{100, 250});  // anywhere else
-    Frame::advanceFor(1500);
-    EXPECT_FALSE(shows("Cave of Beginnings"));
+    const int energy = EnergyManager::getEnergy();
+    for (const int cost : {0, 1}) {
+        tap(Point{100, 250});  // anywhere else
+        Frame::advanceFor(1500);
+        EXPECT_FALSE(shows("Cave of Beginnings"));
+        EXPECT_EQ(EnergyManager::getEnergy(), energy - cost) << "he meant the cave";
+    }
+    waitForPickups();
     game().performAction(kFirstSite);
     Frame::advanceFor(1500);
     tap("Enter");

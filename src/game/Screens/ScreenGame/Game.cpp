@@ -7,14 +7,16 @@
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
 #include "game/Widgets/Requests.h"
+#include "platform/Clock.h"
 #include "platform/Scene.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/effects/Chance.h"
 
 namespace {
 
-constexpr double kPickupRest = 4500;  // ms
-constexpr double kTipAboveCell = 12;  // of the bubble
+constexpr double kPickupRest = 4500;     // ms
+constexpr double kSecondThought = 1200;  // ms
+constexpr double kTipAboveCell = 12;     // of the bubble
 constexpr Size kInfoSize{110, 84};
 constexpr double kHudHeight = 50;
 constexpr double kPlatesWidth = 70;
@@ -32,7 +34,7 @@ Game::Game()
       pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest}),
       playerMark_(&grid_.field().add<PlayerMark>(grid_.field().positionForCoordinates(visit_.balloon()))),
       taps_({.map = grid_, .field = grid_.field(), .onAct = [this](Point position) {
-                 performAction(grid_.field().coordinatesForTouch(position));
+                 tap(grid_.field().coordinatesForTouch(position));
              }}) {
     grid_.arriveAt(visit_.balloon());
     grid_.field().onTouch = [this](const Touch& touch) {
@@ -55,6 +57,12 @@ void Game::unlock() {
 void Game::teardown() {
     taps_.releaseAll();
     grid_.stopFocusMove(true);
+}
+
+// Whoever has just been shown a site and taps there again means the site, also when the map has moved.
+void Game::tap(Place place) {
+    const bool isAboutSite = Clock::now() - siteShown_ < kSecondThought;
+    if (!isAboutSite || visit_.actionAt(place) != ContinentVisit::Action::kReveal) performAction(place);
 }
 
 bool Game::performAction(Place place) {
@@ -92,6 +100,7 @@ void Game::enter(Place place) {
 }
 
 void Game::showDigSite(Place place) {
+    siteShown_ = Clock::now();
     ZBAudio::playSound(kSFXButtonIn);
     const Point tip = grid_.field().positionForCoordinates(place) - Point{0, kTipAboveCell};
     const double scale = grid_.map().xScale;
@@ -114,8 +123,9 @@ void Game::showDigSite(Place place) {
     const Rect& screen = Screen::geometry().visible;
     const Point onScreen = grid_.field().localToContent(tip);
     const double aside = kInfoSize.width / 2;
-    if (onScreen.y - kInfoSize.height < screen.y + kHudHeight || onScreen.x - aside < screen.x + kPlatesWidth ||
-        onScreen.x + aside > screen.right() || onScreen.y > screen.bottom())
+    if (onScreen.y - kInfoSize.height < screen.y + kHudHeight ||
+        onScreen.x - aside < screen.x + kPlatesWidth || onScreen.x + aside > screen.right() ||
+        onScreen.y > screen.bottom())
         grid_.focusCoordinates(place);
 }
 

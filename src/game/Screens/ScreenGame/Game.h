@@ -37,6 +37,7 @@ public:
     PlayerMark& playerMark() { return *playerMark_; }
 
 private:
+    void tap(Place place);
     void selectBlockAction(Place place);
     void enter(Place place);
     void showDigSite(Place place);
@@ -49,6 +50,7 @@ private:
     Pickups pickups_;
     PlayerMark* playerMark_;
     Ref<DigSiteInfo> digSiteInfo_;
+    double siteShown_ = -1e9;  // ms, frame clock
     bool locked_ = false;
     MapTaps taps_;
     Subscription deactivation_;
