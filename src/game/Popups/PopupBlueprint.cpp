@@ -70,5 +70,7 @@ void PopupBlueprint::dismiss() {
 
 void PopupBlueprint::craft() {
     ZBAudio::playSound(kSFXButtonOut);
-    finish([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge); });
+    finish([blueprint = blueprintId_] {
+        ZBNotification::announce(kGoToWorkshopNotification, {WorkshopTab::kForge, blueprint});
+    });
 }

@@ -107,6 +107,16 @@ TEST_F(Workshop, HurriesForADiamond) {
     EXPECT_EQ(ZBCredits::getCredits(kHurryCredit), 0);
 }
 
+TEST_F(Workshop, ShowsTheBlueprintThatThePlayerHasComeFor) {
+    for (int blueprint : {3, 4, 5, 6, 7}) DBInfoManager::setBlueprintAvailable(blueprint, true);
+    for (int blueprint : {0, 7}) {
+        Scenes::goTo<ScreenWorkshop>(
+            ScreenWorkshop::Params{.initialTab = WorkshopTab::kForge, .blueprint = blueprint});
+        Frame::advanceFor(500);
+        EXPECT_EQ(Screen::geometry().visible.contains(placeOf("locked 7")), blueprint == 7);
+    }
+}
+
 // Who comes to claim his pick a little early taps where "Claim" will be.
 TEST_F(Workshop, AsksForNoDiamondInTheLastHalfMinute) {
     find(kExplorersPick);

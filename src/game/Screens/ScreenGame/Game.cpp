@@ -89,7 +89,7 @@ void Game::enter(Place place) {
     if (Scenes::overlay()) return unlock();  // it has arrived under the settings
     if (visit_.codeAt(place) == kHouseCode) {
         ZBAudio::playSound(kSFXButtonIn);
-        ZBNotification::announce(kGoToWorkshopNotification, std::nullopt);
+        ZBNotification::announce(kGoToWorkshopNotification, {});
         return;  // still locked after a flight, since the player leaves
     }
     const DigSiteSummary& site = visit_.siteAt(place);

@@ -48,11 +48,12 @@ void ScreenGame::followRequests() {
     listen(kGoToWorldNotification,
            [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
     listen(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
-    listen(kGoToWorkshopNotification, [this](std::optional<WorkshopTab> tab) {
-        leaveFor([tab] {
+    listen(kGoToWorkshopNotification, [this](const WorkshopVisit& visit) {
+        leaveFor([visit] {
             return std::make_unique<ScreenWorkshop>(
                 ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); },
-                                       .initialTab = tab.value_or(WorkshopTab::kEquip)});
+                                       .initialTab = visit.tab,
+                                       .blueprint = visit.blueprint});
         });
     });
     listen(kGoToSettingsNotification, [this] { showSettings(); });

@@ -41,11 +41,12 @@ void ScreenGame2::onStart() {
 void ScreenGame2::followRequests() {
     listen(kGoToContinentNotification,
            [this] { leaveWithPickupsFor([] { return std::make_unique<ScreenGame>(); }); });
-    listen(kGoToWorkshopNotification, [this](std::optional<WorkshopTab> tab) {
-        leaveWithPickupsFor([tab] {
+    listen(kGoToWorkshopNotification, [this](const WorkshopVisit& visit) {
+        leaveWithPickupsFor([visit] {
             return std::make_unique<ScreenWorkshop>(
                 ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame2>(); },
-                                       .initialTab = tab.value_or(WorkshopTab::kEquip)});
+                                       .initialTab = visit.tab,
+                                       .blueprint = visit.blueprint});
         });
     });
     listen(pickups().onCollected.add([this](const Collectible& pickup, bool) {

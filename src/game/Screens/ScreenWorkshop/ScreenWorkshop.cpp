@@ -32,7 +32,8 @@ TabView::Tab tabNamed(const char* label) {
 
 }  // namespace
 
-ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.backToScreen)) {
+ScreenWorkshop::ScreenWorkshop(Params params)
+    : backToScreen(std::move(params.backToScreen)), blueprint_(params.blueprint) {
     name = "ScreenWorkshop";
     const Point center = Screen::geometry().visible.center();
     content.insert(newBackground({WorkshopStyles::Background}));
@@ -68,7 +69,7 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
 std::unique_ptr<Node> ScreenWorkshop::newTab(WorkshopTab tab) {
     switch (tab) {
         case WorkshopTab::kEquip: return std::make_unique<TabEquip>();
-        case WorkshopTab::kForge: return std::make_unique<TabForge>(clocks_);
+        case WorkshopTab::kForge: return std::make_unique<TabForge>(clocks_, blueprint_);
         case WorkshopTab::kRelics: return std::make_unique<TabRelics>();
         case WorkshopTab::kUpgrades: return std::make_unique<TabUpgrades>();
         case WorkshopTab::kShop: return std::make_unique<TabShop>();

@@ -16,6 +16,7 @@ public:
     struct Params {
         Scenes::Maker backToScreen;
         WorkshopTab initialTab = WorkshopTab::kEquip;
+        int blueprint = 0;  // to be in sight in the forge
     };
     explicit ScreenWorkshop(Params params);
 
@@ -38,6 +39,7 @@ private:
     void showPopup(const ShownItem& item);
 
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
+    const int blueprint_;
     std::set<std::string> finishedCrafts_;  // products that the alert knows; their clocks go on telling
     MeterRow* meters_;
     TabView* tabView_;

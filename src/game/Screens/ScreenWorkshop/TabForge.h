@@ -10,7 +10,7 @@
 
 class TabForge : public TabBox {
 public:
-    explicit TabForge(ZBRealWorldClocks& clocks);
+    TabForge(ZBRealWorldClocks& clocks, int wantedBlueprint);
 
     std::vector<ListCellForge*> cells() const;
 
@@ -19,6 +19,7 @@ private:
     void onStop() override;
     void removeCell(ListCellForge& cell);
 
+    const int wantedBlueprint_;
     ForgeMaterials& materials_;
     ScrollList* list_ = nullptr;  // null when there is no blueprint
 };
