@@ -30,6 +30,7 @@ void leave(Ref<Scene>& which) {
 
 Ref<Scene> make(const Maker& maker) {
     Ref<Scene> made;
+    Texture::tryLostAgain();
     Errors::protect("making the scene", [&] { made = Stage::scenes().insert(maker()); });
     return made;
 }

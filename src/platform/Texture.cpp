@@ -106,6 +106,18 @@ std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge, S
     return texture;
 }
 
+void Texture::tryLostAgain() {
+    for (const auto& [key, kept] : shared) {
+        const auto texture = kept.lock();
+        if (!texture || !std::exchange(texture->isLost_, false)) continue;
+        ++changeCount;
+        if (texture->isOnScreen()) glDeleteTextures(1, &texture->id_);
+        texture->id_ = 0;
+        texture->pixels_ = {};
+        texture->size_ = {};
+    }
+}
+
 std::shared_ptr<const Texture> Texture::placeholder() {
     static const auto texture = std::make_shared<const Texture>(checkerboard(), kCheckerboardScale);
     return texture;
@@ -148,7 +160,8 @@ void Texture::readAhead() const {
 
 void Texture::read() const {
     auto file = ahead_.valid() ? pictureOf(ahead_.get()) : loadPixels(path_, folder_);
-    if (!file) file = {checkerboard(), kCheckerboardScale};
+    isLost_ = !file;
+    if (isLost_) file = {checkerboard(), kCheckerboardScale};
     pixels_ = std::move(file->pixels);
     scale_ = file->scale;
     size_ = {pixels_.width / scale_, pixels_.height / scale_};

@@ -31,10 +31,14 @@ public:
     enum class Shrinking { kLittle, kMuch };  // what is drawn much smaller than its file keeps smaller copies
 
     // The file in the resolution of the screen, shared by everybody who uses it and freed with the last one.
-    // It is read when it is first needed. A missing or damaged file is reported and shows as a checkerboard.
+    // It is read when it is first needed. A missing or damaged file is reported and shows as a checkerboard
+    // until it is tried again.
     static std::shared_ptr<const Texture> load(std::string_view path, Edge edge = Edge::kClamp,
                                                Shrinking shrinking = Shrinking::kLittle,
                                                Files::Folder folder = Files::Folder::kResources);
+
+    // What could not be read, since the disk may only have been away for a moment. Every new scene does it.
+    static void tryLostAgain();
 
     // Stands in for a picture that can't be shown.
     static std::shared_ptr<const Texture> placeholder();
@@ -76,6 +80,7 @@ private:
     mutable std::future<PictureOrReason> ahead_;
     mutable double scale_ = 1;
     mutable Size size_;
+    mutable bool isLost_ = false;
     mutable unsigned id_ = 0;
     mutable std::size_t bytes_ = 0;
     mutable int window_ = 0;  // the opening of the window that the id belongs to

@@ -1,5 +1,6 @@
 #include "platform/Frame.h"
 #include "platform/Picture.h"
+#include "platform/Scene.h"
 #include "platform/Text.h"
 #include "support/Drawn.h"
 
@@ -84,6 +85,27 @@ TEST_F(Drawn, WhatIsMissingIsNamedAndShown) {
     for (const char* name : {"none.png", "damaged.png", "no-sheet.json", "no frame \"x\""})
         EXPECT_NE(lines.find(name), std::string::npos) << name << " in " << lines;
     for (const int x : {50, 150, 250}) EXPECT_NE(at(x, 50), "000");
+}
+
+TEST_F(Drawn, WhatWasLostForAMomentComesBackWithTheNextScene) {
+    testing::internal::CaptureStderr();
+    const Picture keepers[] = {Picture({.image = "a.png"}),
+                               Picture({.image = "s-sheet.png", .frame = "plain"})};
+    stage.add<Picture>({.image = "a.png", .size = {40, 40}}).moveTo({50, 50});
+    draw();
+    testing::internal::GetCapturedStderr();
+    writePicture("a.png", {"g"}, 8);
+    writePicture("s-sheet.png", {"bb"}, 8);
+    writeText("s-sheet.json", kDescriptor);
+    draw();
+    EXPECT_NE(at(50, 50), "090") << "no frame may wait for a disk again and again";
+
+    Scenes::change([] { return std::make_unique<Scene>(); });
+    Frame::advance();
+    stage.add<Picture>({.image = "s-sheet.png", .frame = "plain"}).moveTo({150, 50});
+    EXPECT_EQ(stage.add<Picture>({.image = "a.png"}).width(), 8);
+    draw();
+    EXPECT_EQ(at(50, 50) + at(150, 50), "090009");
 }
 
 TEST(PictureFile, RefusesTheSizeThatATinyFileClaims) {
