@@ -108,13 +108,17 @@ Size suitedTo(Size display, Size window) {
 bool open(const Params& params, std::string* whyNot) {
     now = std::make_unique<Open>();
     now->params = params;
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // the other way to OpenGL ES is missing in some drivers
     if (params.offScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail(whyNot, "No display");
     if (!params.offScreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
         SDL_SetError("nothing to show a window on");  // the library would quietly draw off screen
         return fail(whyNot, "No display");
     }
+    // The other way to OpenGL ES is missing in some drivers. On a display of few colours, this one makes
+    // noise.
+    SDL_DisplayMode display{};
+    SDL_GetDesktopDisplayMode(0, &display);
+    if (SDL_BITSPERPIXEL(display.format) >= 24) SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     // The driver stays loaded when the window closes: it leaks when it is unloaded.
     if (SDL_GL_LoadLibrary(nullptr) != 0) return fail(whyNot, "No OpenGL");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
