@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <array>
 #include <cerrno>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>
@@ -184,6 +185,9 @@ int run(int count, char** words, Params params, const std::function<void()>& boo
         fmt::print(stderr, kUsage, program);
         return 2;
     }
+    // Whoever reads the console may leave before the player does. Not ignored: a browser that is opened would
+    // inherit that.
+    if (!params.scripted) std::signal(SIGPIPE, [](int) {});
     describeDevice();
     setFolders(params);
     if (!takeDocuments()) return refuse(params, params.title + " is running already.");

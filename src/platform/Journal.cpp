@@ -1,6 +1,8 @@
 #include "platform/Journal.h"
 
 #include <fmt/format.h>
+#include <poll.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <utility>
@@ -24,7 +26,9 @@ void note(std::string_view what) {
 }
 
 void print(std::string_view what) {
-    std::fputs(std::string(what).append("\n").c_str(), stderr);
+    // A launcher that never reads what it gets must not hold up the game.
+    pollfd console{.fd = STDERR_FILENO, .events = POLLOUT, .revents = 0};
+    if (::poll(&console, 1, 0) == 1) std::fputs(std::string(what).append("\n").c_str(), stderr);
     note(what);
 }
 

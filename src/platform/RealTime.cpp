@@ -121,8 +121,9 @@ double milliseconds() {
 }  // namespace
 
 int play() {
-    std::signal(SIGHUP, [](int) { Application::quit(); });  // the terminal has closed
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // a finger is a finger, not a mouse as well
+    // The terminal has closed, which `nohup` wants to be ignored.
+    if (std::signal(SIGHUP, [](int) { Application::quit(); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, not a mouse as well
     // The screen stays on for a game that is played, and rests and locks as ever for one that is minimised.
     const Subscription leaving = Application::on(Application::Event::kSuspend, SDL_EnableScreenSaver);
     const Subscription returning = Application::on(Application::Event::kResume, SDL_DisableScreenSaver);

@@ -5,12 +5,16 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdlib>
+#include <filesystem>
+#include <functional>
 #include <string>
 
 #include "platform/Application.h"
 #include "platform/Files.h"
 #include "platform/Frame.h"
+#include "platform/Journal.h"
 #include "platform/RealTime.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
@@ -19,6 +23,7 @@
 #include "platform/TouchArea.h"
 #include "platform/Window.h"
 #include "support/Folders.h"
+#include "support/TemporaryFolder.h"
 
 namespace {
 
@@ -77,6 +82,46 @@ void pushKey(SDL_EventType type, SDL_Keycode key) {
     std::_Exit(0);
 }
 
+// A player's own program for a frame. Returns its exit code.
+int playAsAPlayer(const TemporaryFolder& home, const std::function<void()>& boot) {
+    ::setenv("XDG_DATA_HOME", (home.path() / "data").c_str(), 1);
+    ::setenv("XDG_CACHE_HOME", (home.path() / "cache").c_str(), 1);
+    char name[] = "game";
+    char* words[] = {name};
+    Subscription frames;
+    return Application::run(1, words, {.title = "Game", .offScreen = true}, [&] {
+        boot();
+        frames = Frame::onEach(Application::quit);
+    });
+}
+
+[[noreturn]] void playWithAConsoleThatNobodyReads() {
+    int ends[2];
+    if (::pipe(ends) != 0) std::_Exit(1);
+    ::dup2(ends[1], STDERR_FILENO);
+    std::signal(SIGPIPE, SIG_DFL);
+    ::alarm(20);
+    const int code = playAsAPlayer(TemporaryFolder(Files::Folder::kTemporary), [&] {
+        for (int i = 0; i < 10'000; ++i) Journal::print("more than the pipe can hold");
+        ::close(ends[0]);
+        if (::write(STDERR_FILENO, "nobody", 6) >= 0) std::_Exit(2);
+    });
+    std::_Exit(code);
+}
+
+// Ends the program with 0 when a hang-up has ended it only where it should.
+[[noreturn]] void hangUp(bool isIgnored) {
+    std::signal(SIGHUP, isIgnored ? SIG_IGN : SIG_DFL);
+    int frame = 0;
+    const auto frames = Frame::onEach([&] {
+        if (++frame == 1) std::raise(SIGHUP);
+        if (frame == 2) std::_Exit(isIgnored ? 0 : 1);
+    });
+    Window::open({.width = 480, .height = 320, .offScreen = true});
+    RealTime::play();
+    std::_Exit(isIgnored ? 1 : 0);
+}
+
 // Ends the program with 0 when the screen is whole again after another window has lain over it.
 [[noreturn]] void uncoverTheWindow() {
     Window::open({.width = 480, .height = 320, .offScreen = true});
@@ -114,4 +159,15 @@ TEST(RealTime, TakesThePlaceOfAConsoleThatIsClosed) {
 TEST(RealTime, PaintsAWindowAnewThatHasBeenCovered) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(uncoverTheWindow(), testing::ExitedWithCode(0), "");
+}
+
+TEST(RealTime, GoesOnWhenNobodyReadsTheConsole) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(playWithAConsoleThatNobodyReads(), testing::ExitedWithCode(0), "");
+}
+
+TEST(RealTime, EndsWithItsTerminalUnlessThatIsIgnored) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    for (const bool isIgnored : {false, true})
+        EXPECT_EXIT(hangUp(isIgnored), testing::ExitedWithCode(0), "") << isIgnored;
 }
