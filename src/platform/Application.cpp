@@ -109,14 +109,15 @@ std::filesystem::path folderFrom(const char* variable, const std::filesystem::pa
     return value && *value == '/' ? value : otherwise;
 }
 
-// Of the player's own: nobody else on this computer may read or exchange what lies there.
+// Of the player's own: nobody else on this computer may read or exchange what lies there. Whoever has made or
+// shared the folder himself has had his reasons.
 std::filesystem::path makeUserFolder(const char* variable, const char* usual, const std::string& name) {
     const passwd* const user = ::getpwuid(::getuid());
     const auto home = folderFrom("HOME", user ? user->pw_dir : "/");
     auto folder = folderFrom(variable, home / usual) / name;
     std::error_code ignored;
-    std::filesystem::create_directories(folder, ignored);
-    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
+    if (std::filesystem::create_directories(folder, ignored))
+        std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     return folder;
 }
 

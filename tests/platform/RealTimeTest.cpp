@@ -109,6 +109,25 @@ int playAsAPlayer(const TemporaryFolder& home, const std::function<void()>& boot
     std::_Exit(code);
 }
 
+// Ends the program with 0 when only a folder that it has made itself is closed to others.
+[[noreturn]] void playInASharedFolder() {
+    using std::filesystem::perms;
+    const auto sharing = perms::owner_all | perms::group_all | perms::set_gid;
+    bool isRight = false;
+    {
+        const TemporaryFolder home(Files::Folder::kTemporary);
+        const auto path = [&](const char* name) { return home.path() / name; };
+        std::filesystem::create_directories(path("data"));
+        std::filesystem::create_directory(path("shared"));
+        std::filesystem::permissions(path("shared"), sharing);
+        std::filesystem::create_directory_symlink(path("shared"), path("data/Game"));
+        const int code = playAsAPlayer(home, [] {});
+        isRight = code == 0 && std::filesystem::status(path("shared")).permissions() == sharing &&
+                  std::filesystem::status(path("cache/Game")).permissions() == perms::owner_all;
+    }
+    std::_Exit(isRight ? 0 : 1);
+}
+
 // Ends the program with 0 when a hang-up has ended it only where it should.
 [[noreturn]] void hangUp(bool isIgnored) {
     std::signal(SIGHUP, isIgnored ? SIG_IGN : SIG_DFL);
@@ -170,4 +189,9 @@ TEST(RealTime, EndsWithItsTerminalUnlessThatIsIgnored) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     for (const bool isIgnored : {false, true})
         EXPECT_EXIT(hangUp(isIgnored), testing::ExitedWithCode(0), "") << isIgnored;
+}
+
+TEST(RealTime, KeepsOthersOutOfItsOwnFoldersAlone) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(playInASharedFolder(), testing::ExitedWithCode(0), "");
 }
