@@ -50,7 +50,8 @@ class NextGame(unittest.TestCase):
         self.assertEqual(corners, [b"\xf2\xcc\x80"] * 2)  # blue to the edges
 
         # Installed, the game needs nothing of the place where it was built.
-        run("cmake", "--install", "build", "--prefix", HOME / "installed", cwd=folder)
+        run("cmake", "--install", "build", "--prefix", HOME / "installed", cwd=folder, umask=0o077)
+        self.assertEqual([path for path in (HOME / "installed").rglob("*") if not path.stat().st_mode & 0o004], [])
         (folder / "build/pebble-resources").rename(folder / "build/elsewhere")
         try:
             said = subprocess.run([HOME / "installed/pebble", "--play", "--documents", saves],
