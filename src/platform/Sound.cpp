@@ -28,6 +28,8 @@ struct Fade {
 };
 
 struct Channel {
+    Clip clip;
+    int loops = 0;
     bool isActive = false;
     bool isPaused = false;
     double lastFrame = 0;
@@ -40,7 +42,7 @@ struct Channel {
     double maxVolume = 1;
     std::optional<Fade> fading;
     Callback<void(bool)> onComplete;
-    std::unique_ptr<SoundVoice> voice;  // none without an output
+    std::unique_ptr<SoundVoice> voice;  // none without an open output
 };
 
 std::unique_ptr<SoundOutput> output;
@@ -59,6 +61,18 @@ Channel* find(int number) {
 
 void applyVolume(Channel& channel) {
     if (channel.voice) channel.voice->setGain(std::min(channel.volume, channel.maxVolume));
+}
+
+// From where the sound is by now: the output may have opened in the middle of it.
+void giveVoice(Channel& channel) {
+    const bool isAudible = channel.left > 0 && channel.length > 0;
+    if (channel.voice || !isAudible || !output || !output->isOpen()) return;
+    if (std::exchange(channel.clip->isToBeDecoded, false)) SoundClip::decodeSoon(channel.clip);
+    const int done = static_cast<int>(channel.place / channel.length);
+    const int loops = channel.loops < 0 ? kForever : std::max(0, channel.loops - done);
+    channel.voice =
+        std::make_unique<SoundVoice>(SoundReader(channel.clip, loops, channel.place - done * channel.length),
+                                     channel.pitch, std::min(channel.volume, channel.maxVolume));
 }
 
 // The channel is free before its listener hears of the end, for it may play the next sound there.
@@ -80,6 +94,7 @@ int roomFor(int wanted) {
 void advance(Channel& channel) {
     const double interval = Clock::now() - std::exchange(channel.lastFrame, Clock::now());
     if (channel.isPaused) return;
+    giveVoice(channel);
     if (channel.voice) channel.voice->advance();
     if (channel.fading) {
         Fade& fading = *channel.fading;
@@ -176,10 +191,9 @@ int play(Clip clip, Params params) {
     channel.volume = params.fadeIn > 0 ? 0 : params.volume;
     if (params.fadeIn > 0) channel.fading = Fade{.volume = 1, .left = params.fadeIn, .stops = false};
     channel.onComplete = std::move(params.onComplete);
-    if (output && std::exchange(clip->isToBeDecoded, false)) SoundClip::decodeSoon(clip);
-    if (output)
-        channel.voice = std::make_unique<SoundVoice>(SoundReader(std::move(clip), params.loops, params.start),
-                                                     params.pitch, channel.volume);
+    channel.clip = std::move(clip);
+    channel.loops = params.loops;
+    giveVoice(channel);
     return number;
 }
 

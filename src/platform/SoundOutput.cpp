@@ -8,6 +8,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
+#include <type_traits>
 #include <utility>
 
 #include "platform/Clock.h"
@@ -15,7 +18,10 @@
 
 namespace {
 
+using std::chrono_literals::operator""s;
+
 constexpr double kLookEvery = 3000;  // ms
+constexpr auto kPatience = 1s;
 
 // The libraries under OpenAL print a page when there is no sound card.
 class Hush {
@@ -36,14 +42,24 @@ private:
     int errors_;
 };
 
+// The system's sound service may hang. What waits for it is done beside the game, which then goes on, and
+// ends, without it.
+template <class Work>
+auto besideTheGame(Work work) {
+    std::packaged_task<std::invoke_result_t<Work>()> task(std::move(work));
+    auto result = task.get_future();
+    std::thread(std::move(task)).detach();
+    result.wait_for(kPatience);
+    return result;
+}
+
 }  // namespace
 
 std::unique_ptr<SoundOutput> SoundOutput::openDevice() {
-    const Hush hush;
-    ALCdevice* device = alcOpenDevice(nullptr);
-    if (!device) return nullptr;
-    std::unique_ptr<SoundOutput> output(new SoundOutput(device));
-    output->frames_ = Frame::onEach([self = output.get()] { self->reopenWhenGone(); });
+    std::unique_ptr<SoundOutput> output(new SoundOutput);
+    output->open();
+    if (!output->isOpen() && !output->opening_.valid()) return nullptr;
+    output->frames_ = Frame::onEach([self = output.get()] { self->look(); });
     return output;
 }
 
@@ -55,48 +71,69 @@ std::unique_ptr<SoundOutput> SoundOutput::openMemory() {
                               ALC_FREQUENCY,
                               kRate,
                               0};
-    return std::unique_ptr<SoundOutput>(new SoundOutput(alcLoopbackOpenDeviceSOFT(nullptr), attributes));
+    std::unique_ptr<SoundOutput> output(new SoundOutput);
+    ALCdevice* const device = alcLoopbackOpenDeviceSOFT(nullptr);
+    output->use({device, alcCreateContext(device, attributes)});
+    return output;
 }
 
-SoundOutput::SoundOutput(ALCdevice* device, const int* attributes) { use(device, attributes); }
 SoundOutput::~SoundOutput() { close(); }
 
-void SoundOutput::use(ALCdevice* device, const int* attributes) {
-    device_ = device;
-    context_ = alcCreateContext(device, attributes);
-    alcMakeContextCurrent(context_);
+void SoundOutput::open() {
+    const Hush hush;
+    opening_ = besideTheGame([] {
+        ALCdevice* const device = alcOpenDevice(nullptr);
+        return Device{device, device ? alcCreateContext(device, nullptr) : nullptr};
+    });
+    takeOpened();
+}
+
+void SoundOutput::takeOpened() {
+    if (opening_.wait_for(0s) != std::future_status::ready) return;
+    const Device opened = opening_.get();
+    if (!opened.context) return;
+    close();
+    use(opened);
+}
+
+void SoundOutput::use(Device device) {
+    now_ = device;
+    alcMakeContextCurrent(now_.context);
     ++openings_;
 }
 
 void SoundOutput::close() {
-    if (alcGetCurrentContext() == context_) alcMakeContextCurrent(nullptr);
-    alcDestroyContext(context_);
-    alcCloseDevice(device_);
+    if (!isOpen()) return;
+    if (alcGetCurrentContext() == now_.context) alcMakeContextCurrent(nullptr);
+    besideTheGame([old = now_] {
+        alcDestroyContext(old.context);
+        alcCloseDevice(old.device);
+    });
 }
 
-void SoundOutput::reopenWhenGone() {
+// Opens it again when it has gone.
+void SoundOutput::look() {
+    if (opening_.valid()) return takeOpened();
     if (Clock::now() < nextLook_) return;
     nextLook_ = Clock::now() + kLookEvery;
-    int isConnected = ALC_TRUE;
-    alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);
-    if (isConnected) return;
-    const Hush hush;
-    ALCdevice* const device = alcOpenDevice(nullptr);
-    if (!device) return;
-    close();
-    use(device);
+    int isConnected = ALC_FALSE;
+    if (isOpen()) alcGetIntegerv(now_.device, ALC_CONNECTED, 1, &isConnected);
+    if (!isConnected) open();
 }
 
-void SoundOutput::pause() { alcDevicePauseSOFT(device_); }
+void SoundOutput::pause() {
+    if (isOpen()) besideTheGame([device = now_.device] { alcDevicePauseSOFT(device); });
+}
+
 void SoundOutput::resume() {
-    alcDeviceResumeSOFT(device_);
+    if (isOpen()) besideTheGame([device = now_.device] { alcDeviceResumeSOFT(device); });
     nextLook_ = 0;
 }
 
 std::vector<float> SoundOutput::render(double ms) {
     const int count = static_cast<int>(ms * kRate / 1000);
     std::vector<float> samples(2 * static_cast<size_t>(count));
-    alcRenderSamplesSOFT(device_, samples.data(), count);
+    alcRenderSamplesSOFT(now_.device, samples.data(), count);
     return samples;
 }
 

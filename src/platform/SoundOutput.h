@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <future>
 #include <memory>
 #include <vector>
 
@@ -15,7 +16,8 @@ class SoundOutput {
 public:
     static constexpr int kRate = 44100;
 
-    static std::unique_ptr<SoundOutput> openDevice();  // null when there is none
+    // Null when there is none. The system's sound service may hang: then it stays closed until that answers.
+    static std::unique_ptr<SoundOutput> openDevice();
     static std::unique_ptr<SoundOutput> openMemory();
     ~SoundOutput();
 
@@ -23,19 +25,27 @@ public:
     // ended and come back.
     static int openings() { return openings_; }
 
+    bool isOpen() const { return now_.context; }
     void pause();
     void resume();
     std::vector<float> render(double ms);  // of an output in memory; left and right in turn
 
 private:
-    explicit SoundOutput(ALCdevice_struct* device, const int* attributes = nullptr);
-    void use(ALCdevice_struct* device, const int* attributes = nullptr);
+    struct Device {
+        ALCdevice_struct* device = nullptr;
+        ALCcontext_struct* context = nullptr;
+    };
+
+    SoundOutput() = default;
+    void open();
+    void takeOpened();  // if it is there
+    void use(Device device);
     void close();
-    void reopenWhenGone();
+    void look();
 
     inline static int openings_ = 0;
-    ALCdevice_struct* device_ = nullptr;
-    ALCcontext_struct* context_ = nullptr;
+    Device now_;
+    std::future<Device> opening_;
     double nextLook_ = 0;  // frame clock
     Subscription frames_;
 };

@@ -3,6 +3,8 @@
 #include <fcntl.h>
 #include <fmt/core.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <sys/un.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -109,6 +111,18 @@ int playAsAPlayer(const TemporaryFolder& home, const std::function<void()>& boot
     std::_Exit(code);
 }
 
+int playWhileTheSoundServiceHangs() {
+    const TemporaryFolder home(Files::Folder::kTemporary);
+    sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+    (home.path() / "sound").string().copy(address.sun_path, sizeof address.sun_path - 1);
+    const int service = ::socket(AF_UNIX, SOCK_STREAM, 0);  // takes every call and answers none
+    if (::bind(service, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) std::_Exit(1);
+    ::listen(service, 10);
+    ::setenv("PULSE_SERVER", (std::string("unix:") + address.sun_path).c_str(), 1);
+    ::alarm(20);
+    return playAsAPlayer(home, [] {});
+}
+
 // Ends the program with 0 when only a folder that it has made itself is closed to others.
 [[noreturn]] void playInASharedFolder() {
     using std::filesystem::perms;
@@ -183,6 +197,11 @@ TEST(RealTime, PaintsAWindowAnewThatHasBeenCovered) {
 TEST(RealTime, GoesOnWhenNobodyReadsTheConsole) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(playWithAConsoleThatNobodyReads(), testing::ExitedWithCode(0), "");
+}
+
+TEST(RealTime, GoesOnInSilenceWhileTheSoundServiceHangs) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(std::exit(playWhileTheSoundServiceHangs()), testing::ExitedWithCode(0), "");
 }
 
 TEST(RealTime, EndsWithItsTerminalUnlessThatIsIgnored) {
