@@ -40,6 +40,7 @@ public:
     struct Params {
         Group& layer;     // in which they lie
         double restTime;  // ms after which they are collected by themselves, the last a little later
+        Callback<bool(Point)> mayLieAt{};  // in the layer; left out: anywhere
     };
     explicit Pickups(const Params& params) : params_(params) {}
     Pickups(const Pickups&) = delete;
@@ -53,6 +54,11 @@ public:
     mutable Listeners<Collectible&, bool> onCollected;
 
 private:
+    struct Throw {
+        Point start;    // from the middle of the cell
+        double across;  // from there on
+    };
+    Throw drawThrow(const PickupItem& item, Point position) const;
     void collect(Collectible& pickup, bool animated);
     void guardPlaceOf(const Collectible& pickup);
 

@@ -25,6 +25,7 @@ constexpr double kMinZoom = 0.75;
 constexpr double kFrontFace = 30;     // how far a block reaches into the row below
 constexpr double kEnemyHead = 20;     // how far an enemy reaches into the row above
 constexpr double kPickupRest = 2500;  // ms
+constexpr double kPickupSize = 11;    // from its middle
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
 constexpr double kBadgeHeight = 24;
 constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
@@ -59,7 +60,9 @@ GameGrid2::GameGrid2(Params params)
       field_(&map().add<Grid<CellView>>(sizeOf(site_.configuration()))),
       top_(&addLayers()),
       marks_(&field_->add<Group>()),
-      pickups_({.layer = *top_, .restTime = kPickupRest}) {
+      pickups_({.layer = *top_, .restTime = kPickupRest, .mayLieAt = [this](Point place) {
+                    return isClearFloor(place);
+                }}) {
     for (const ExplorationCell& cell : site_.cells()) {
         field_->blockAt(cell.place)->follow(false);
         if (isInDeepFog(cell)) field_->blockAt(cell.place)->spreadFog(true, false);
@@ -251,6 +254,18 @@ void GameGrid2::spawnCollectibles(const Destruction& destruction) {
         pickups_.spawn({.type = kCollectibleTypeBluePrint, .blueprint = number}, 1, position);
     else if (const auto relic = DBInfoManager::getRelicById(number))
         pickups_.spawn({.relic = relic->imageName, .name = relic->name}, 1, position);
+}
+
+// What lies on a block would take the next blow at it.
+bool GameGrid2::isClearFloor(Point around) const {
+    const auto isFloor = [this](Point place) {
+        const ExplorationCell* cell = site_.getExplorationBlock(blockUnder(field_->localToContent(place)));
+        return cell && !cell->block && cell->fog == FogState::kRevealed;
+    };
+    return isFloor(around + Point{-kPickupSize, -kPickupSize}) &&
+           isFloor(around + Point{kPickupSize, kPickupSize}) &&
+           isFloor(around + Point{-kPickupSize, kPickupSize}) &&
+           isFloor(around + Point{kPickupSize, -kPickupSize});
 }
 
 void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place) {

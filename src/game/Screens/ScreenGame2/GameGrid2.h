@@ -59,6 +59,7 @@ private:
     void vanish(const ExplorationCell& enemy, Point position);
     void showDestruction(const Destruction& destruction);
     void spawnCollectibles(const Destruction& destruction);
+    bool isClearFloor(Point around) const;
     void swing(SkeletonFigure& figure, const char* animation, Place place);
     void markFind(Point find);
 
