@@ -181,10 +181,15 @@ TEST_F(DigScreen, NoEnemyWakesBehindABar) {
 
     while (game().site().getExplorationBlock(kStone)->block) {
         tap(middleOf(kStone));
-        Frame::advanceFor(500);
+        Frame::advanceFor(200);
     }
+    const int whole = hitPoints(kSleeper);
+    tap(middleOf(kSleeper));
+    EXPECT_EQ(hitPoints(kSleeper), whole) << "that was meant for the stone";
     Frame::advanceFor(1000);
     EXPECT_TRUE(GameGrid2::clearPart().contains(middleOf(kSleeper)));
+    tap(middleOf(kSleeper));
+    EXPECT_LT(hitPoints(kSleeper), whole);
 }
 
 TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {

@@ -6,6 +6,7 @@
 #include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
+#include "game/Widgets/PlayerHud.h"
 #include "game/Widgets/Requests.h"
 #include "platform/Clock.h"
 #include "platform/Scene.h"
@@ -42,6 +43,7 @@ Game::Game()
         return taps_.handle(touch);
     };
     deactivation_ = ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_.releaseAll(); });
+    talking_ = ZBNotification::listen(kTalkNotification, [this](auto&) { told_ = Clock::now(); });
 }
 
 void Game::lock() {
@@ -59,10 +61,11 @@ void Game::teardown() {
     grid_.stopFocusMove(true);
 }
 
-// Whoever has just been shown a site and taps there again means the site, also when the map has moved.
+// Who has just been shown a site and taps there again means the site, also when the map has moved; and who
+// taps once more at the end of a talk means the talk. Neither wants to pay for a flight.
 void Game::tap(Place place) {
-    const bool isAboutSite = Clock::now() - siteShown_ < kSecondThought;
-    if (!isAboutSite || visit_.actionAt(place) != ContinentVisit::Action::kReveal) performAction(place);
+    const bool isAboutThat = Clock::now() - told_ < kSecondThought;
+    if (!isAboutThat || visit_.actionAt(place) != ContinentVisit::Action::kReveal) performAction(place);
 }
 
 bool Game::performAction(Place place) {
@@ -100,7 +103,7 @@ void Game::enter(Place place) {
 }
 
 void Game::showDigSite(Place place) {
-    siteShown_ = Clock::now();
+    told_ = Clock::now();
     ZBAudio::playSound(kSFXButtonIn);
     const Point tip = grid_.field().positionForCoordinates(place) - Point{0, kTipAboveCell};
     const double scale = grid_.map().xScale;

@@ -50,8 +50,8 @@ private:
     Pickups pickups_;
     PlayerMark* playerMark_;
     Ref<DigSiteInfo> digSiteInfo_;
-    double siteShown_ = -1e9;  // ms, frame clock
+    double told_ = -1e9;  // when the player last learnt something; ms, frame clock
     bool locked_ = false;
     MapTaps taps_;
-    Subscription deactivation_;
+    Subscription deactivation_, talking_;
 };

@@ -26,6 +26,7 @@ constexpr double kHeroSuffers = kEnemyStrikes + 250;
 constexpr double kHeroMayActAgain = kEnemyStrikes + 400;
 
 constexpr double kImpatience = 500;  // ms by which a tap may come too early
+constexpr double kSurprise = 800;    // ms
 
 constexpr double kFlashFade = 250;
 constexpr Color kPain{1, 0, 0, 0.2f};
@@ -53,7 +54,7 @@ Game2::Game2(Group& owner)
                              .weaponImage = player.weapon.imageName,
                              .onStrikeOver = [this] { answerStrike(); }});
     taps_.emplace(MapTaps::Params{.map = *grid_, .field = grid_->field(), .onAct = [this](Point position) {
-                                      performAction(grid_->blockUnder(position));
+                                      tap(grid_->blockUnder(position));
                                   }});
     grid_->field().onTouch = [this](const Touch& touch) {
         return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
@@ -73,6 +74,9 @@ Game2::Game2(Group& owner)
         attacked_.reset();
         if (hit.outcome == Hit::Outcome::kDamaged) attacked_ = cell.place;
     }));
+    listening_.push_back(visit_.grid().onRevealed.add([this](const ExplorationCell& cell) {
+        if (cell.isEnemy()) lastWaking_ = Clock::now();
+    }));
     listening_.push_back(visit_.grid().onDestroyed.add([](const Destruction& destruction) {
         if (!destruction.special) return;
         using enum CollectionObject::Type;
@@ -89,6 +93,13 @@ void Game2::save() const {
     const Point middle = grid_->middle();
     ZBSettings::write(kSettingDigView,
                       {ContinentLevelsManager::getCurrentDigSite().getSaveFileName(), middle.x, middle.y});
+}
+
+// Taps that come while an enemy wakes were meant for the blocks beside it.
+void Game2::tap(Place place) {
+    const ExplorationCell* cell = visit_.grid().getExplorationBlock(place);
+    const bool startsFight = cell && cell->isEnemy() && Clock::now() - lastWaking_ < kSurprise;
+    if (!startsFight) performAction(place);
 }
 
 bool Game2::performAction(Place place) {
