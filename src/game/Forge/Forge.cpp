@@ -89,10 +89,12 @@ bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     return true;
 }
 
+bool isAlmostReady(const ClockRecord& clock) { return clock.remainingTime() <= kAlmost; }
+
 bool isAlmostReady(const Blueprint& blueprint) {
     const auto clocks = ZBRealWorldClocks::storedClocks();
     const auto clock = clocks.find(blueprint.product);
-    return clock != clocks.end() && clock->second.remainingTime() <= kAlmost;
+    return clock != clocks.end() && isAlmostReady(clock->second);
 }
 
 bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {

@@ -37,6 +37,7 @@ void resume(ZBRealWorldClocks& clocks);
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
 // In its last half minute a craft is nobody's diamond worth: he may have come to claim it.
+bool isAlmostReady(const ClockRecord& clock);
 bool isAlmostReady(const Blueprint& blueprint);
 
 // Ends the craft now, for a diamond; false when there is none.

@@ -4,11 +4,9 @@
 
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/PlayerHud.h"
-#include "platform/Scene.h"
 #include "platform/Screen.h"
 #include "platform/TouchArea.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
-#include "zblibrary/life/ZBTouchLocker.h"
 
 namespace {
 
@@ -117,8 +115,6 @@ void PopupDialogue::onHidden() {
 void PopupDialogue::animateOut(Callback<void()> onDone) {
     text_->visible = false;
     hush();
-    // Whoever taps on must not pay for what lies beneath.
-    if (Scene* scene = Scenes::current()) ZBTouchLocker::lockHastyTouches(*scene);
     Popup::animateOut(std::move(onDone));
 }
 

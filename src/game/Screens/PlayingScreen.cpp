@@ -29,8 +29,11 @@ void PlayingScreen::onEnter() {
     severalFingers_ = Touches::requestMultitouch();
     listen(kShowDialoguePopupNotification, [this](const std::vector<DialogueLine>& lines) {
         auto& popup = popups.pushContentAndStart<PopupDialogue>();
-        popup.startDialogue(
-            {.lines = lines, .startDelay = kTalkDelay, .onFinish = [&popup] { popup.finish(); }});
+        popup.startDialogue({.lines = lines, .startDelay = kTalkDelay, .onFinish = [this, &popup] {
+                                 popup.finish();
+                                 // Whoever taps on must not pay for what lies beneath.
+                                 ZBTouchLocker::lockHastyTouches(content);
+                             }});
     });
     listen(kEnergyOfferNotification, [this] { popups.pushContentAndStart<PopupEnergyOffer>(); });
     listen(kNotificationShowInterstitialBanner,

@@ -31,8 +31,9 @@ void resetCredits() {
 }
 
 void resetSettings() {
-    for (const std::string_view key : {kSettingLowLifeAlertShown, kSettingGameFinished,
-                                       kSettingNewLevelUnlocked, kSettingUnseenWins, kSettingTutorialState})
+    for (const std::string_view key :
+         {kSettingLowLifeAlertShown, kSettingGameFinished, kSettingNewLevelUnlocked, kSettingUnseenWins,
+          kSettingTutorialState, kSettingDigView})
         ZBSettings::remove(key);
     for (const std::string_view phase : kSettingTutorialPhases) ZBSettings::remove(phase);
 }

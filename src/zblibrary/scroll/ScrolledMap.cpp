@@ -121,9 +121,9 @@ Point ScrolledMap::withinBorders(Point place) const {
 }
 
 Point ScrolledMap::aimedAt(Point place) const {
-    if (!focusMove_) return place;
-    const double since = std::min(Clock::now() - focusMove_->startTime, kReaction);
-    return place + focusMove_->way * (since / kFocusTime);
+    const double now = Clock::now(), end = focusMove_ ? now : lastMove_.end;
+    const double since = end - std::max(lastMove_.start, now - kReaction);
+    return since > 0 ? place + lastMove_.way * (since / kFocusTime) : place;
 }
 
 void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
@@ -134,10 +134,12 @@ void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
     resetMapScrollTouches();
     way = withinBorders(map_->position() + way) - map_->position();
     focusMove_ = {way, Clock::now(), 0, std::move(onFocused)};
+    lastMove_ = {way, Clock::now(), Clock::now()};
 }
 
 void ScrolledMap::stopFocusMove(bool cancelled) {
     const auto move = std::exchange(focusMove_, {});
+    if (move) lastMove_.end = Clock::now();
     if (move) ending_.inTurn([move, cancelled] { move->onFocused(cancelled); });
 }
 

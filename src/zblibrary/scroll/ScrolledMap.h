@@ -126,6 +126,10 @@ private:
     double pinchReference_ = 0;  // squared distance at the last step; 0 before the first one
     std::optional<Fling> fling_;
     std::optional<FocusMove> focusMove_;
+    struct {
+        Point way;
+        double start = 0, end = 0;
+    } lastMove_;      // to the focus, also the one that runs
     Telling ending_;  // of focus moves
     Subscription wheel_;
     Subscription frames_;

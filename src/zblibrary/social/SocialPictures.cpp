@@ -7,7 +7,6 @@
 
 #include "platform/Files.h"
 #include "platform/Screen.h"
-#include "platform/Sweep.h"
 
 namespace {
 
@@ -43,7 +42,7 @@ void SocialPictures::download(const std::string& path, const std::string& addres
     const auto known = files_.find(address);
     if (known != files_.end() && Files::exists(known->second, Files::Folder::kTemporary))
         return tell(callback, std::string(known->second));
-    sweep(downloads_, [](const Download& each) { return each.isOver; });
+    std::erase_if(downloads_, [](const Download& each) { return each.isOver; });
     Download& running = downloads_.emplace_back();
     const std::string file = known != files_.end() ? known->second : nameFor(path, ++downloaded_[path]);
     running.request = WebRequest({.url = address,

@@ -51,7 +51,8 @@ TEST_F(DBInfoManagerTest, IsThatOfTheLastSuspensionOnceItIsDamaged) {
 
 TEST_F(DBInfoManagerTest, LeavesOutWhatItDoesNotKnow) {
     const size_t count = DBInfoManager::getAllEquips().size();
-    for (int blueprint : {3, 4}) DBInfoManager::setBlueprintAvailable(blueprint, true);
+    for (int blueprint : {3, 4, 5}) DBInfoManager::setBlueprintAvailable(blueprint, true);
+    ZBDB::run("UPDATE blueprint SET product = 'kProductOfTomorrow' WHERE id = 5");
     ZBDB::run("UPDATE equip SET equip_type = 'kHat' WHERE id IN (3, 26)");
     ZBDB::run("UPDATE player SET pick_id = -1");
     EXPECT_EQ(DBInfoManager::getAllEquips().size(), count - 2);

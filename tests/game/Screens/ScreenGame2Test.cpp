@@ -197,14 +197,73 @@ TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
     tap(middleOf(kBat));
     const int left = hitPoints(kBat);
     ASSERT_LT(left, whole);
-    Frame::advanceFor(400);
+    Frame::advanceFor(200);
     tap(middleOf(kBat));
-    EXPECT_EQ(hitPoints(kBat), left);
     EXPECT_EQ(LifeManager::getLife(), life);
     Frame::advanceFor(1100);
     EXPECT_LT(LifeManager::getLife(), life);
+    EXPECT_EQ(hitPoints(kBat), left);
     tap(middleOf(kBat));
     EXPECT_LT(hitPoints(kBat), left);
+}
+
+TEST_F(DigScreen, ATapJustBeforeTheEndOfAnAnswerStrikes) {
+    struct Case {
+        const char* what;
+        void (*act)(Point enemy);
+        bool strikes;
+    };
+    const Case cases[] = {
+        {"a tap", [](Point enemy) { tap(enemy); }, true},
+        {"a drag",
+         [](Point enemy) {
+             Touches::press(0, enemy);
+             Touches::move(0, enemy + Point{20, 0});
+             Touches::release(0, enemy + Point{20, 0});
+         },
+         false},
+        {"beside the enemy",
+         [](Point enemy) {
+             tap(enemy + Point{0, 80});
+         },
+         false},
+        {"when the next answer could kill",
+         [](Point enemy) {
+             LifeManager::removeLife(LifeManager::getLife() - 24);
+             tap(enemy);
+         },
+         false},
+    };
+    GridConfiguration cave = site.getGridConfiguration();
+    at(cave.blockStates, kBat) = {kBlock2TypeEnemy8};
+    for (const Case& each : cases) {
+        Scenes::change([] { return std::make_unique<Scene>(); });
+        Frame::advance();
+        site.saveGridConfiguration(cave);
+        LifeManager::restoreFullLife();
+        Scenes::goTo<ScreenGame2>();
+        Frame::advanceFor(1000);
+        tap(middleOf(kBat));
+        const int left = hitPoints(kBat);
+        ASSERT_GT(left, 0);
+        Frame::advanceFor(650);
+        each.act(middleOf(kBat));
+        Frame::advanceFor(1500);
+        EXPECT_EQ(hitPoints(kBat) < left, each.strikes) << each.what;
+    }
+}
+
+TEST_F(DigScreen, AWindowThatComesByItselfIsClosedByNobodyWhoTapsOn) {
+    tap(Point{240, 300});
+    ExperienceManager::increaseExp(20);
+    Frame::advanceFor(300);
+    const Point ok = placeOf("Ok");
+    tapOnAndOn(ok);
+    EXPECT_TRUE(shows("LEVEL UP!"));
+    Frame::advanceFor(600);
+    tap("Ok");
+    Frame::advanceFor(600);
+    EXPECT_FALSE(shows("LEVEL UP!"));
 }
 
 // He could die on the way out, and then nobody would revive him.

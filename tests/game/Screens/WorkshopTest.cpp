@@ -176,6 +176,7 @@ TEST_F(Workshop, PaysForACollectionOnce) {
         DBInfoManager::setRelicCollected(relic.id);
     const double before = ZBCredits::getCredits(group.rewardType);
     enter(WorkshopTab::kRelics);
+    EXPECT_TRUE(Screen::geometry().visible.contains(placeOf("Claim")));
     EXPECT_TRUE(play("tap Claim\nexpect Complete!"));
     EXPECT_EQ(ZBCredits::getCredits(group.rewardType), before + group.rewardAmount);
     EXPECT_TRUE(play("tap tabEquip\ntap tabRelics\nexpect Complete!"));

@@ -1,5 +1,8 @@
 #include "game/Screens/ScreenGame/Game.h"
 
+#include <limits>
+#include <utility>
+
 #include "game/Configs/Fanfares.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
@@ -43,7 +46,9 @@ Game::Game()
         return taps_.handle(touch);
     };
     deactivation_ = ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_.releaseAll(); });
-    talking_ = ZBNotification::listen(kTalkNotification, [this](auto&) { told_ = Clock::now(); });
+    talking_ = ZBNotification::listen(kTalkNotification, [this](const std::vector<Rect>& talk) {
+        told_ = talk.empty() ? Clock::now() : std::numeric_limits<double>::infinity();
+    });
 }
 
 void Game::lock() {
@@ -64,8 +69,9 @@ void Game::teardown() {
 // Who has just been shown a site and taps there again means the site, also when the map has moved; and who
 // taps once more at the end of a talk means the talk. Neither wants to pay for a flight.
 void Game::tap(Place place) {
-    const bool isAboutThat = Clock::now() - told_ < kSecondThought;
-    if (!isAboutThat || visit_.actionAt(place) != ContinentVisit::Action::kReveal) performAction(place);
+    const bool costs = visit_.actionAt(place) == ContinentVisit::Action::kReveal;
+    const double told = std::exchange(told_, kNever);
+    if (!costs || Clock::now() - told > kSecondThought) performAction(place);
 }
 
 bool Game::performAction(Place place) {

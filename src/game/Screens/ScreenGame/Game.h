@@ -50,7 +50,8 @@ private:
     Pickups pickups_;
     PlayerMark* playerMark_;
     Ref<DigSiteInfo> digSiteInfo_;
-    double told_ = -1e9;  // when the player last learnt something; ms, frame clock
+    static constexpr double kNever = -1e9;
+    double told_ = kNever;  // when the player last learnt something; ms, frame clock
     bool locked_ = false;
     MapTaps taps_;
     Subscription deactivation_, talking_;

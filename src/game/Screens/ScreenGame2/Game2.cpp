@@ -13,7 +13,9 @@
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Clock.h"
 #include "platform/Screen.h"
+#include "platform/Stage.h"
 #include "platform/TouchArea.h"
+#include "platform/TouchPath.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/scroll/Drag.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -118,8 +120,13 @@ void Game2::lock() {
     nextTap_.reset();
     auto& impatience = owner_.add<TouchArea>(Screen::geometry().visible);
     impatience_ = impatience;
-    impatience.onTouch = [this](const Touch& touch) {
-        if (touch.phase == Touch::Phase::kBegan) nextTap_ = touch;
+    impatience.onTouch = [this, &impatience](const Touch& touch) {
+        if (touch.phase == Touch::Phase::kBegan) {
+            nextTap_ = touch;
+            Touches::watch(touch.id, impatience);
+        } else if (touch.distance() > Drag::kMoveSensitivity) {
+            nextTap_.reset();
+        }
         return false;
     };
 }
@@ -131,12 +138,17 @@ void Game2::unlock() {
     if (impatience_) impatience_->remove();
 }
 
-// The last tap on an enemy that answers counts when he has answered, unless it could be the hero's end.
+// The last tap on an enemy that answers counts when he has answered, unless it could be the hero's end or was
+// meant for a window that has opened over him.
 void Game2::strikeOn() {
     const auto tap = std::exchange(nextTap_, {});
-    if (tap && Clock::now() - tap->time < kImpatience && !LifeManager::isLifeLow() &&
-        grid_->blockUnder(tap->position) == attacked_)
-        performAction(*attacked_);
+    if (!tap || Clock::now() - tap->time > kImpatience || grid_->blockUnder(tap->position) != attacked_)
+        return;
+    const ExplorationCell& enemy = *visit_.grid().getExplorationBlock(*attacked_);
+    TouchPath path;
+    path.collect(Stage::root(), tap->position);
+    const bool isOnTop = !path.nodes.empty() && path.nodes.front().get() == &grid_->field();
+    if (isOnTop && LifeManager::getLife() > 2 * enemy.block->attackPower) performAction(*attacked_);
 }
 
 void Game2::answerStrike() {

@@ -14,6 +14,7 @@
 #include "game/Screens/ScreenGame2/Land.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "game/Widgets/PassingTexts.h"
+#include "platform/Clock.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 
@@ -128,7 +129,11 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     badges_[cell.place] = &badges;
     if (!animated) return;
     ZBAudio::playSound(kSFXEnemyRevealed);
-    if (const Point way = wayToClear(boxAround(cell.place)); way != Point{}) startFocusMove(way, {});
+    // Several may wake at the same moment.
+    const Rect box = boxAround(cell.place), clear = clearPart();
+    const Rect all = std::exchange(lastWaking_, Clock::now()) == Clock::now() ? unite(waking_, box) : box;
+    waking_ = all.width <= clear.width && all.height <= clear.height ? all : box;
+    if (const Point way = wayToClear(waking_); way != Point{}) startFocusMove(way, {});
 }
 
 Rect GameGrid2::clearPart() {

@@ -68,6 +68,8 @@ private:
     Group* top_;
     Group* marks_;
     std::map<Place, EnemyBadges*> badges_;
+    Rect waking_;  // around the enemies that woke last, on the screen
+    double lastWaking_ = -1;
     Pickups pickups_;
     SkeletonFigure* pick_;
     SkeletonFigure* weapon_;

@@ -92,6 +92,7 @@ void ScreenGame2::die() {
 }
 
 void ScreenGame2::showFinds() {
+    game_->grid().stopFocusMove(true);
     const Rect finds = game_->grid().showAllCollectionObjectsLocation();
     if (!SeeingEye::isInSight(finds))
         popups.pushContentAndStart<SeeingEye>({.grid = game_->grid(), .hud = *hud_, .finds = finds});

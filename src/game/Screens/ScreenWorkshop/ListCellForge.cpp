@@ -69,7 +69,7 @@ void ListCellForge::onStart() {
         const double part = clock.elapsedFraction();
         if (part >= 1) return updateToReady();
         meter_->update(100 * part, clock.remainingTime());
-        offerToHurry();
+        offerToHurry(!Forge::isAlmostReady(clock));
     }));
 }
 
@@ -82,7 +82,7 @@ void ListCellForge::stopClock(double timeLeft) {
     if (status_ != Status::kCrafting) return;
     params_.clocks.clearClock(blueprint().product);
     meter_->update(0, timeLeft);
-    offerToHurry();
+    offerToHurry(true);
 }
 
 void ListCellForge::show(Status status) {
@@ -95,7 +95,7 @@ void ListCellForge::show(Status status) {
         case Status::kCrafting:
             meter_ = &state_.add<CraftMeter>();
             meter_->moveTo({-42, 2});
-            offerToHurry();
+            offerToHurry(!Forge::isAlmostReady(blueprint()));
             break;
         case Status::kReady:
             state_.add<AlertIcon>({.position = {134, -24}, .pace = 250}).show(isWaiting());
@@ -104,8 +104,7 @@ void ListCellForge::show(Status status) {
     }
 }
 
-void ListCellForge::offerToHurry() {
-    const bool isWorthIt = !Forge::isAlmostReady(blueprint());
+void ListCellForge::offerToHurry(bool isWorthIt) {
     button_->visible = isWorthIt;
     description_->visible = isWorthIt;
 }

@@ -33,7 +33,7 @@ public:
 private:
     void onStart() override;
     void show(Forge::Status status);
-    void offerToHurry();  // as long as it is worth a diamond
+    void offerToHurry(bool isWorthIt);
     void addButton();
     void addDescription();
     void addMaterials();

@@ -69,7 +69,7 @@ ScreenWorkshop::ScreenWorkshop(Params params)
 std::unique_ptr<Node> ScreenWorkshop::newTab(WorkshopTab tab) {
     switch (tab) {
         case WorkshopTab::kEquip: return std::make_unique<TabEquip>();
-        case WorkshopTab::kForge: return std::make_unique<TabForge>(clocks_, blueprint_);
+        case WorkshopTab::kForge: return std::make_unique<TabForge>(clocks_, std::exchange(blueprint_, 0));
         case WorkshopTab::kRelics: return std::make_unique<TabRelics>();
         case WorkshopTab::kUpgrades: return std::make_unique<TabUpgrades>();
         case WorkshopTab::kShop: return std::make_unique<TabShop>();

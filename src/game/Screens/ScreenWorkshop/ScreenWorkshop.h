@@ -39,7 +39,7 @@ private:
     void showPopup(const ShownItem& item);
 
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
-    const int blueprint_;
+    int blueprint_;                         // that he has come for
     std::set<std::string> finishedCrafts_;  // products that the alert knows; their clocks go on telling
     MeterRow* meters_;
     TabView* tabView_;
