@@ -100,8 +100,8 @@ void Game2::save() const {
 // Taps that come while an enemy wakes were meant for the blocks beside it.
 void Game2::tap(Place place) {
     const ExplorationCell* cell = visit_.grid().getExplorationBlock(place);
-    const bool startsFight = cell && cell->isEnemy() && Clock::now() - lastWaking_ < kSurprise;
-    if (!startsFight) performAction(place);
+    const bool isSurprised = cell && cell->isEnemy() && Clock::now() - lastWaking_ < kSurprise;
+    if (!isSurprised) performAction(place);
 }
 
 bool Game2::performAction(Place place) {
