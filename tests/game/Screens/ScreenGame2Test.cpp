@@ -151,8 +151,8 @@ TEST_F(DigScreen, LooksAsThePlayerHasLeftIt) {
     EXPECT_NEAR(middleOf(kStone).x, stone.x, 0.01);
     EXPECT_NEAR(middleOf(kStone).y, stone.y, 0.01);
 
-    drag({-280, 0});
-    ASSERT_FALSE(GameGrid2::clearPart().contains(middleOf({8, 6})));
+    drag({-450, 0});
+    ASSERT_FALSE(Screen::geometry().visible.contains(middleOf({8, 6})));
     comeBack();
     EXPECT_TRUE(GameGrid2::clearPart().contains(middleOf({8, 6}))) << "where he digs";
 }
@@ -205,6 +205,25 @@ TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
     EXPECT_EQ(hitPoints(kBat), left);
     tap(middleOf(kBat));
     EXPECT_LT(hitPoints(kBat), left);
+}
+
+// Where a block has broken, the face of the one behind it comes to lie under the finger.
+TEST_F(DigScreen, OneTapTooManyDigsNothingElse) {
+    kill(kBat);
+    waitForPickups();
+    constexpr Place kBehind{kStone.col, kStone.row - 1};
+    const Point face = middleOf(kStone) - Point{0, 10};
+    while (game().site().getExplorationBlock(kStone)->block) {
+        tap(face);
+        Frame::advanceFor(300);
+    }
+    const int whole = hitPoints(kBehind);
+    ASSERT_GT(whole, 0);
+    tap(face);
+    EXPECT_EQ(hitPoints(kBehind), whole);
+    waitForPickups();
+    tap(face);
+    EXPECT_LT(hitPoints(kBehind), whole);
 }
 
 TEST_F(DigScreen, ATapJustBeforeTheEndOfAnAnswerStrikes) {

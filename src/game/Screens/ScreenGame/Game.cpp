@@ -35,7 +35,9 @@ void sendHit(std::string_view action, const DigSiteSummary& site) {
 Game::Game()
     : visit_(chance()),
       grid_(add<GameGrid>(visit_)),
-      pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest}),
+      pickups_({.layer = grid_.topGroup(),
+                .restTime = kPickupRest,
+                .mayLieAt = [this](Point place) { return !isSite(place); }}),
       playerMark_(&grid_.field().add<PlayerMark>(grid_.field().positionForCoordinates(visit_.balloon()))),
       taps_({.map = grid_, .field = grid_.field(), .onAct = [this](Point position) {
                  tap(grid_.field().coordinatesForTouch(position));
@@ -49,6 +51,11 @@ Game::Game()
     talking_ = ZBNotification::listen(kTalkNotification, [this](const std::vector<Rect>& talk) {
         told_ = talk.empty() ? Clock::now() : std::numeric_limits<double>::infinity();
     });
+}
+
+// The next tap is for what has just been found, not for a coin before its door.
+bool Game::isSite(Point place) const {
+    return grid_.field().blockAt(grid_.field().coordinatesForPosition(place));
 }
 
 void Game::lock() {

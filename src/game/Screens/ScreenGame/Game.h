@@ -37,6 +37,7 @@ public:
     PlayerMark& playerMark() { return *playerMark_; }
 
 private:
+    bool isSite(Point place) const;
     void tap(Place place);
     void selectBlockAction(Place place);
     void enter(Place place);

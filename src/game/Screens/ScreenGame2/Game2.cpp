@@ -28,7 +28,7 @@ constexpr double kHeroSuffers = kEnemyStrikes + 250;
 constexpr double kHeroMayActAgain = kEnemyStrikes + 400;
 
 constexpr double kImpatience = 500;  // ms by which a tap may come too early
-constexpr double kSurprise = 800;    // ms
+constexpr double kSurprise = 500;    // ms
 
 constexpr double kFlashFade = 250;
 constexpr Color kPain{1, 0, 0, 0.2f};
@@ -55,9 +55,8 @@ Game2::Game2(Group& owner)
                              .pickImage = player.pick.imageName,
                              .weaponImage = player.weapon.imageName,
                              .onStrikeOver = [this] { answerStrike(); }});
-    taps_.emplace(MapTaps::Params{.map = *grid_, .field = grid_->field(), .onAct = [this](Point position) {
-                                      tap(grid_->blockUnder(position));
-                                  }});
+    taps_.emplace(MapTaps::Params{
+        .map = *grid_, .field = grid_->field(), .onAct = [this](Point position) { tap(position); }});
     grid_->field().onTouch = [this](const Touch& touch) {
         return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
     };
@@ -79,7 +78,9 @@ Game2::Game2(Group& owner)
     listening_.push_back(visit_.grid().onRevealed.add([this](const ExplorationCell& cell) {
         if (cell.isEnemy()) lastWaking_ = Clock::now();
     }));
-    listening_.push_back(visit_.grid().onDestroyed.add([](const Destruction& destruction) {
+    listening_.push_back(visit_.grid().onDestroyed.add([this](const Destruction& destruction) {
+        broken_ = destruction.place;
+        lastBreak_ = Clock::now();
         if (!destruction.special) return;
         using enum CollectionObject::Type;
         if (destruction.special->type == kRelic) ZBAudio::playSound(kSFXRelicFound);
@@ -97,11 +98,15 @@ void Game2::save() const {
                       {ContinentLevelsManager::getCurrentDigSite().getSaveFileName(), middle.x, middle.y});
 }
 
-// Taps that come while an enemy wakes were meant for the blocks beside it.
-void Game2::tap(Place place) {
+// What has just changed under the finger was not what it meant: an enemy that wakes beside the block, or the
+// face of the next block where one has broken.
+void Game2::tap(Point position) {
+    const Place place = grid_->blockUnder(position);
     const ExplorationCell* cell = visit_.grid().getExplorationBlock(place);
-    const bool isSurprised = cell && cell->isEnemy() && Clock::now() - lastWaking_ < kSurprise;
-    if (!isSurprised) performAction(place);
+    const bool wakes = cell && cell->isEnemy() && Clock::now() - lastWaking_ < kSurprise;
+    const Place under = grid_->field().coordinatesForTouch(position);
+    const bool isNextFace = under == broken_ && under != place && Clock::now() - lastBreak_ < kSurprise;
+    if (!wakes && !isNextFace) performAction(place);
 }
 
 bool Game2::performAction(Place place) {

@@ -31,7 +31,7 @@ public:
     const DigGrid& site() { return visit_.grid(); }
 
 private:
-    void tap(Place place);
+    void tap(Point position);
     bool handleTouchWithBomb(const Touch& touch);
     void setBombPosition(Place place);
     void tintBlastArea(bool isHot);
@@ -56,7 +56,8 @@ private:
     std::optional<Place> attacked_;  // an enemy that survived the last strike
     Ref<Node> impatience_;           // hears the taps that come meanwhile
     std::optional<Touch> nextTap_;
-    double lastWaking_ = -1e9;  // of an enemy; ms, frame clock
+    double lastWaking_ = -1e9, lastBreak_ = -1e9;  // of an enemy and of a block; ms, frame clock
+    Place broken_;
     bool isLocked_ = false;
 
     Bomb* bomb_ = nullptr;

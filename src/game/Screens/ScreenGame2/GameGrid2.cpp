@@ -17,6 +17,7 @@
 #include "platform/Clock.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
+#include "zblibrary/core/ZBMath.h"
 
 namespace {
 
@@ -29,6 +30,7 @@ constexpr double kPickupRest = 2500;  // ms
 constexpr double kPickupSize = 11;    // from its middle
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
 constexpr double kBadgeHeight = 24;
+constexpr double kBeyond = 1000;      // units beside the screen
 constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
 constexpr double kHintTime = 5000;
 constexpr double kWidestRing = 20, kRingTime = 900;
@@ -47,6 +49,19 @@ Point wayToClear(const Rect& box) {
     const Rect clear = GameGrid2::clearPart();
     return {std::clamp(box.x, clear.x, clear.right() - box.width) - box.x,
             std::clamp(box.y, clear.y, clear.bottom() - box.height) - box.y};
+}
+
+// A view that moves by itself is a nuisance: it does so only for what really lies under something.
+bool isCovered(const Rect& box) {
+    const Rect& screen = Screen::geometry().visible;
+    const double right = screen.right(), bottom = screen.bottom();
+    const Rect covers[] = {{screen.x, screen.y - kBeyond, screen.width, kBeyond + 36},  // the meters
+                           {screen.x, screen.y, 66, 140},                               // the equipment
+                           {right - 45, bottom - 211, 45, 211},                         // the bag
+                           {screen.x, bottom - 28, screen.width, kBeyond},              // the site's name
+                           {screen.x - kBeyond, screen.y, kBeyond, screen.height},
+                           {right, screen.y, kBeyond, screen.height}};
+    return std::ranges::any_of(covers, [&](const Rect& cover) { return rectIntersectsRect(box, cover); });
 }
 
 const char* floorOf(const GridConfiguration& site) {
@@ -133,7 +148,7 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     const Rect box = boxAround(cell.place), clear = clearPart();
     const Rect all = std::exchange(lastWaking_, Clock::now()) == Clock::now() ? unite(waking_, box) : box;
     waking_ = all.width <= clear.width && all.height <= clear.height ? all : box;
-    if (const Point way = wayToClear(waking_); way != Point{}) startFocusMove(way, {});
+    if (isCovered(waking_)) startFocusMove(wayToClear(waking_), {});
 }
 
 Rect GameGrid2::clearPart() {
@@ -153,7 +168,7 @@ Rect GameGrid2::boxAround(Place cell) const {
 void GameGrid2::lookAround(Place place, std::optional<Point> lastMiddle) {
     if (lastMiddle) {
         lookAt(*lastMiddle);
-        if (wayToClear(boxAround(place)) == Point{}) return;
+        if (Screen::geometry().visible.contains(boxAround(place).center())) return;
     }
     lookAt(place);
     const auto wayTo = [place](const ExplorationCell* cell) {
