@@ -16,6 +16,7 @@
 namespace {
 
 constexpr double kTouchMargin = 4;
+constexpr double kWidestReach = 44;  // of a relic; less than a block, whatever shines around it
 
 constexpr double kFirstScale = 0.3, kLargestScale = 1.2;
 constexpr double kRiseTime = 300, kFallTime = 600;  // ms
@@ -54,10 +55,10 @@ Collectible::Collectible(const PickupItem& what) : item(what) {
         addLight();
         addName();
     }
-    auto& touchArea = add<Rectangle>(
-        {.size = {image.width() + 2 * kTouchMargin, image.height() + 2 * kTouchMargin}, .fill = Color{}});
-    touchArea.visible = false;
-    touchArea.takesTouchesUnseen = true;
+    const double width = std::min(image.width() + 2 * kTouchMargin, kWidestReach);
+    const double height = std::min(image.height() + 2 * kTouchMargin, kWidestReach);
+    reach_ = {-width / 2, -height / 2, width, height};
+    add<TouchArea>(reach_);
     visible = false;
 }
 
@@ -167,7 +168,7 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
 
 // A finger may be on its way to what leaves by itself. It meant no flight and no blow.
 void Pickups::guardPlaceOf(const Collectible& pickup) {
-    auto& guard = params_.layer.add<TouchArea>(pickup.box());
+    auto& guard = params_.layer.add<TouchArea>(pickup.reach_);
     guard.toBack();
     guard.moveTo(pickup.position());
     guard.onTouch = [&guard](const Touch& touch) {

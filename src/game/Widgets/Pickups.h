@@ -22,12 +22,16 @@ public:
 
     std::string_view kind() const override { return "pickup"; }
 
+protected:
+    bool isHit(Point local) const override { return reach_.contains(local); }
+
 private:
     friend class Pickups;
     void addLight();
     void addName();
     void popUp(double delay, double landingX, double rise, Callback<void()> onLanded);
 
+    Rect reach_;  // of a finger
     bool isCollected_ = false;
     Timer waiting_;  // to be collected by itself
     Tween across_;

@@ -66,12 +66,15 @@ Hit DigVisit::performAction(Place place) {
     return hit;
 }
 
-DigVisit::Counterstrike DigVisit::drawCounterstrike(Place enemy) {
+int DigVisit::damageBy(Place enemy) const {
     const ExplorationCell& cell = *grid_.getExplorationBlock(enemy);
     const int armor = equipment_.armor.power + equipment_.armor.bonusAgainst(cell.state.blockType);
-    const int damage = std::max(1, cell.block->attackPower - armor);
+    return std::max(1, cell.block->attackPower - armor);
+}
+
+DigVisit::Counterstrike DigVisit::drawCounterstrike(Place enemy) {
     const bool isCritical = std::bernoulli_distribution(kChanceOfEnemyCriticalAttack)(random_);
-    return {isCritical ? 2 * damage : damage, isCritical};
+    return {isCritical ? worstDamageBy(enemy) : damageBy(enemy), isCritical};
 }
 
 void DigVisit::keep(const CollectionObject& finding) {

@@ -34,6 +34,7 @@ public:
         bool isCritical;
     };
     Counterstrike drawCounterstrike(Place enemy);
+    int worstDamageBy(Place enemy) const { return 2 * damageBy(enemy); }  // of a critical strike
 
     void explodeBomb(Place place);
     bool useHint();    // false without one
@@ -44,6 +45,7 @@ public:
 private:
     class Action;
     void keep(const CollectionObject& finding);
+    int damageBy(Place enemy) const;
 
     const DigSiteManager digSite_;
     const DigEquipment equipment_;

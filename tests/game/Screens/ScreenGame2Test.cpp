@@ -197,7 +197,7 @@ TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
     tap(middleOf(kBat));
     const int left = hitPoints(kBat);
     ASSERT_LT(left, whole);
-    Frame::advanceFor(200);
+    Frame::advanceFor(150);
     tap(middleOf(kBat));
     EXPECT_EQ(LifeManager::getLife(), life);
     Frame::advanceFor(1100);

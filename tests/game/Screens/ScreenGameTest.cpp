@@ -133,7 +133,7 @@ TEST_F(ContinentMap, LeadsIntoADigAndBack) {
     Frame::advanceFor(7000);           // its coins collect themselves
     EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
     game().performAction(kFirstSite);
-    Frame::advanceFor(1000);
+    Frame::advanceFor(700);
     EXPECT_TRUE(shows("Cave of Beginnings"));
     const int energy = EnergyManager::getEnergy();
     for (const int cost : {0, 1}) {

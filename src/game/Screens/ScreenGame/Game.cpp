@@ -18,9 +18,9 @@
 
 namespace {
 
-constexpr double kPickupRest = 4500;     // ms
-constexpr double kSecondThought = 1200;  // ms
-constexpr double kTipAboveCell = 12;     // of the bubble
+constexpr double kPickupRest = 4500;                   // ms
+constexpr double kBubbleTime = 1000, kTalkTime = 400;  // ms in which he may still mean what he was shown
+constexpr double kTipAboveCell = 12;                   // of the bubble
 constexpr Size kInfoSize{110, 84};
 constexpr double kHudHeight = 50;
 constexpr double kPlatesWidth = 70;
@@ -49,7 +49,7 @@ Game::Game()
     };
     deactivation_ = ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_.releaseAll(); });
     talking_ = ZBNotification::listen(kTalkNotification, [this](const std::vector<Rect>& talk) {
-        told_ = talk.empty() ? Clock::now() : std::numeric_limits<double>::infinity();
+        listensUntil_ = talk.empty() ? Clock::now() + kTalkTime : std::numeric_limits<double>::infinity();
     });
 }
 
@@ -77,8 +77,8 @@ void Game::teardown() {
 // taps once more at the end of a talk means the talk. Neither wants to pay for a flight.
 void Game::tap(Place place) {
     const bool costs = visit_.actionAt(place) == ContinentVisit::Action::kReveal;
-    const double told = std::exchange(told_, kNever);
-    if (!costs || Clock::now() - told > kSecondThought) performAction(place);
+    const bool isAboutThat = Clock::now() < std::exchange(listensUntil_, 0);
+    if (!costs || !isAboutThat) performAction(place);
 }
 
 bool Game::performAction(Place place) {
@@ -116,7 +116,7 @@ void Game::enter(Place place) {
 }
 
 void Game::showDigSite(Place place) {
-    told_ = Clock::now();
+    listensUntil_ = Clock::now() + kBubbleTime;
     ZBAudio::playSound(kSFXButtonIn);
     const Point tip = grid_.field().positionForCoordinates(place) - Point{0, kTipAboveCell};
     const double scale = grid_.map().xScale;

@@ -51,8 +51,7 @@ private:
     Pickups pickups_;
     PlayerMark* playerMark_;
     Ref<DigSiteInfo> digSiteInfo_;
-    static constexpr double kNever = -1e9;
-    double told_ = kNever;  // when the player last learnt something; ms, frame clock
+    double listensUntil_ = 0;  // ms, frame clock
     bool locked_ = false;
     MapTaps taps_;
     Subscription deactivation_, talking_;

@@ -27,8 +27,8 @@ constexpr double kEnemyStrikes = 200;
 constexpr double kHeroSuffers = kEnemyStrikes + 250;
 constexpr double kHeroMayActAgain = kEnemyStrikes + 400;
 
-constexpr double kImpatience = 500;  // ms by which a tap may come too early
-constexpr double kSurprise = 500;    // ms
+constexpr double kImpatience = 600;  // ms by which a tap may come too early
+constexpr double kSurprise = 400;    // ms
 
 constexpr double kFlashFade = 250;
 constexpr Color kPain{1, 0, 0, 0.2f};
@@ -149,11 +149,10 @@ void Game2::strikeOn() {
     const auto tap = std::exchange(nextTap_, {});
     if (!tap || Clock::now() - tap->time > kImpatience || grid_->blockUnder(tap->position) != attacked_)
         return;
-    const ExplorationCell& enemy = *visit_.grid().getExplorationBlock(*attacked_);
     TouchPath path;
     path.collect(Stage::root(), tap->position);
     const bool isOnTop = !path.nodes.empty() && path.nodes.front().get() == &grid_->field();
-    if (isOnTop && LifeManager::getLife() > 2 * enemy.block->attackPower) performAction(*attacked_);
+    if (isOnTop && LifeManager::getLife() > visit_.worstDamageBy(*attacked_)) performAction(*attacked_);
 }
 
 void Game2::answerStrike() {
