@@ -139,8 +139,9 @@ void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
 
 void ScrolledMap::stopFocusMove(bool cancelled) {
     const auto move = std::exchange(focusMove_, {});
-    if (move) lastMove_.end = Clock::now();
-    if (move) ending_.inTurn([move, cancelled] { move->onFocused(cancelled); });
+    if (!move) return;
+    lastMove_.end = Clock::now();
+    ending_.inTurn([move, cancelled] { move->onFocused(cancelled); });
 }
 
 void ScrolledMap::advance() {

@@ -44,6 +44,12 @@ GridSize sizeOf(const GridConfiguration& site) {
     return {.columns = site.columns(), .rows = site.rows(), .blockSize = site.blockSize};
 }
 
+// Whether all of it can be seen at once.
+bool fitsClearPart(const Rect& box) {
+    const Rect clear = GameGrid2::clearPart();
+    return box.width <= clear.width && box.height <= clear.height;
+}
+
 // How far the map has to move at least until nothing covers what lies there.
 Point wayToClear(const Rect& box) {
     const Rect clear = GameGrid2::clearPart();
@@ -145,9 +151,9 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     if (!animated) return;
     ZBAudio::playSound(kSFXEnemyRevealed);
     // Several may wake at the same moment.
-    const Rect box = boxAround(cell.place), clear = clearPart();
+    const Rect box = boxAround(cell.place);
     const Rect all = std::exchange(lastWaking_, Clock::now()) == Clock::now() ? unite(waking_, box) : box;
-    waking_ = all.width <= clear.width && all.height <= clear.height ? all : box;
+    waking_ = fitsClearPart(all) ? all : box;
     if (isCovered(waking_)) startFocusMove(wayToClear(waking_), {});
 }
 
@@ -179,11 +185,10 @@ void GameGrid2::lookAround(Place place, std::optional<Point> lastMiddle) {
         if (cell.fog == FogState::kRevealed) open.push_back(&cell);
     std::ranges::stable_sort(open, {}, wayTo);
 
-    const Rect clear = clearPart();
     Rect seen = boxAround(place);
     for (const ExplorationCell* cell : open) {
         const Rect both = unite(seen, boxAround(cell->place));
-        if (both.width <= clear.width && both.height <= clear.height) seen = both;
+        if (fitsClearPart(both)) seen = both;
     }
     moveBy(wayToClear(seen));
 }

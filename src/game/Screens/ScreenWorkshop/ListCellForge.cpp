@@ -57,7 +57,7 @@ ListCellForge::ListCellForge(Params params)
                      .anchor = {0, 0.5}});
     if (const auto equip = DBInfoManager::getEquipById(blueprint().equipId); isEquip && equip)
         add<StyledText>({.style = ForgeStyles::text::Power,
-                         .label = fmt::format("{}{}", equip->power, equip->haveModifier.empty() ? "" : "*"),
+                         .label = equip->powerLabel(),
                          .position = Point{kLeft + 12, kTitle} + kPowerAtIcon,
                          .anchor = {1, 0.5}});
     show(status_);
