@@ -10,8 +10,8 @@
 #include <sstream>
 #include <utility>
 
+#include "platform/Clock.h"
 #include "platform/Frame.h"
-#include "platform/Haste.h"
 #include "platform/Journal.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
@@ -33,6 +33,9 @@ constexpr double kWidth = 300;
 constexpr double kMargin = 16;
 constexpr double kButtonHeight = 32;
 constexpr double kGap = 8;
+
+// ms in which a new question takes no answer: the finger may still be tapping at what was there before.
+constexpr double kReadingTime = 500;
 
 // Darkens everything below and takes every touch that nothing above it wants, also one that is held there.
 void addCurtain(Group& group, float darkness) {
@@ -76,9 +79,9 @@ public:
     }
 
 private:
-    // A finger that comes from elsewhere answers nothing, nor does a hasty one.
+    // A finger that comes from elsewhere answers nothing, nor does one that came before anybody could read.
     bool follow(const Touch& touch, const Callback<void()>& onTap) {
-        if (touch.phase == Touch::Phase::kBegan && !Touches::isHasty(touch.id))
+        if (touch.phase == Touch::Phase::kBegan && touch.startTime - shown_ >= kReadingTime)
             Touches::setFocus(touch_ = touch.id, *this);
         if (touch.id != touch_) return true;
         const bool isInside = bounds().contains(touch.position);
@@ -87,6 +90,7 @@ private:
         return true;
     }
 
+    const double shown_ = Clock::now();
     Group* face_;
     std::int64_t touch_ = 0;  // the last one that began on it
 };

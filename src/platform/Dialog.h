@@ -10,10 +10,6 @@
 
 namespace Dialog {
 
-// ms in which a question or a window that has just opened takes no answer: the finger may still be tapping at
-// what was there before.
-inline constexpr double kReadingTime = 500;
-
 // How dialogs look in this game.
 struct Look {
     Gradient box{{0.98f, 0.92f, 0.77f}, {0.87f, 0.71f, 0.47f}};

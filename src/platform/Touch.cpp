@@ -2,14 +2,11 @@
 
 #include <algorithm>
 #include <map>
-#include <set>
 #include <utility>
 #include <vector>
 
 #include "platform/Clock.h"
-#include "platform/Dialog.h"
 #include "platform/Errors.h"
-#include "platform/Haste.h"
 #include "platform/Stage.h"
 #include "platform/TouchPath.h"
 
@@ -25,9 +22,7 @@ struct Finger {
 
 std::map<std::int64_t, Finger> fingers;  // by the window's number
 std::int64_t lastId = 0;
-double lastChange = -Dialog::kReadingTime;  // a finger came or left, or something new lay under it
-std::set<std::int64_t> calm;                // of the touches that are down, those that weren't hasty
-Listeners<> requests;                       // for several fingers; there is nothing to tell them
+Listeners<> requests;  // for several fingers; there is nothing to tell them
 Ref<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
@@ -84,12 +79,8 @@ void tell(std::int64_t number, Touch::Phase phase, Point position) {
     found->second.touch.position = position;
     found->second.touch.time = Clock::now();
     const Finger finger = found->second;
-    // Whoever ends a drag has been reading.
-    const bool isEndOfTap = finger.touch.isOver() && finger.touch.distance() <= Touch::kSlip;
-    if (phase == Touch::Phase::kBegan || isEndOfTap) lastChange = Clock::now();
     if (finger.touch.isOver()) fingers.erase(found);
     dispatch(finger);
-    if (finger.touch.isOver()) calm.erase(finger.touch.id);
 }
 
 }  // namespace
@@ -110,7 +101,6 @@ Node* focusOf(std::int64_t touchId) {
     return finger ? finger->focus.get() : nullptr;
 }
 
-bool isHasty(std::int64_t touchId) { return !calm.contains(touchId); }
 bool isDown(std::int64_t touchId) { return fingerOf(touchId); }
 
 void watch(std::int64_t touchId, Node& node) {
@@ -141,7 +131,6 @@ bool isMultitouch() { return !requests.isEmpty(); }
 void press(std::int64_t finger, Point position) {
     if (fingers.contains(finger) || (!isMultitouch() && !fingers.empty())) return;
     fingers[finger].touch = {.id = ++lastId, .start = position, .startTime = Clock::now()};
-    if (Clock::now() - lastChange >= Dialog::kReadingTime) calm.insert(lastId);
     tell(finger, Touch::Phase::kBegan, position);
 }
 
@@ -156,7 +145,6 @@ Point positionOf(std::int64_t finger) {
 Node* lastHandler() { return handler.get(); }
 
 void cancelAll() {
-    lastChange = Clock::now();
     while (!fingers.empty()) {
         const auto& [number, finger] = *fingers.begin();
         tell(number, Touch::Phase::kCancelled, finger.touch.position);

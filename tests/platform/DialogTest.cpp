@@ -86,21 +86,19 @@ TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
         Frame::advance();
     };
     slide(outside, button);
-    Frame::advanceFor(600);
     slide(button, outside);
     EXPECT_EQ(answer, 0);
-    Frame::advanceFor(600);
     slide(button, button);
     EXPECT_EQ(answer, 1);
 
-    // The finger taps on, and nobody has read the next one.
+    // Nobody has read the next one yet.
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int) { answer = 2; }});
-    for (int taps = 0; taps < 5; ++taps) {
-        Frame::advanceFor(300);
+    for (int taps = 0; taps < 4; ++taps) {
         slide(button, button);
         EXPECT_EQ(answer, 1);
+        Frame::advanceFor(100);
     }
-    Frame::advanceFor(600);
+    Frame::advanceFor(100);
     slide(button, button);
     EXPECT_EQ(answer, 2);
 }

@@ -105,7 +105,7 @@ def act(game):
     hand = next((node for node in nodes if "dialogue_tap" in node.text), None)
     button = next((node for node in reversed(nodes) if node.caption in ("Ok", "OK")), None)
     if hand:
-        game.tap((hand.middle[0] - 5, hand.middle[1] - 10), 600)  # who taps on and on buys nothing
+        game.tap((hand.middle[0] - 5, hand.middle[1] - 10))
     elif any("dialogue_nameholder" in node.text for node in nodes):
         game.tap((240, 290))
     elif button:

@@ -54,18 +54,6 @@ protected:
         EXPECT_TRUE(node) << wanted;
         return node ? node->bounds().center() : Point{};
     }
-    // Seven times a second, whatever comes to lie there meanwhile.
-    static void tapOnAndOn(Point place, int taps = 10) {
-        for (; taps > 0; --taps) {
-            tap(place);
-            Frame::advanceFor(140);
-        }
-    }
-    static void tapOnAndOn(std::string_view wanted) {
-        const Node* node = find(Stage::root(), wanted);
-        ASSERT_TRUE(node) << wanted;
-        tapOnAndOn(node->bounds().center());
-    }
     static bool shows(std::string_view wanted) { return find(Stage::root(), wanted); }
 
 private:

@@ -15,7 +15,6 @@
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/social/ZBFB.h"
-#include "zblibrary/widgets/Paid.h"
 
 using namespace GeneralStylesheet;
 
@@ -78,10 +77,10 @@ PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
     auto& goods = box.add<Image>({.image = shopImageSheet, .frame = "icon_energypack4"});
     goods.moveTo({column, 9});
     goods.scaleTo(1.3);
-    box.add<ButtonWidget>({.style = button::Green,
-                           .label = "Buy",
-                           .position = {column, rowOfButtons()},
-                           .onRelease = paid([this] { buy(); })});
+    box.add<ButtonWidget>(
+        {.style = button::Green, .label = "Buy", .position = {column, rowOfButtons()}, .onRelease = [this] {
+             buy();
+         }});
 }
 
 void PopupEnergyOffer::showFreeOffersPopup(void (*open)(ZBContentStack&)) {

@@ -7,7 +7,6 @@
 #include "game/Widgets/Requests.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
-#include "zblibrary/widgets/Paid.h"
 
 namespace {
 
@@ -33,10 +32,10 @@ ShopRow::ShopRow(const Params& params)
                                               .name = "buy " + product.name,
                                               .label = "Buy",
                                               .position = {kRight - 9, 7},
-                                              .onRelease = paidEach([this] {
+                                              .onRelease = [this] {
                                                   ZBAudio::playSound(kSFXButtonBuy);
                                                   buy();
-                                              })});
+                                              }});
     button.anchor = {1, 0.5};
 }
 

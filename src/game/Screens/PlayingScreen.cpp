@@ -14,7 +14,6 @@
 #include "game/World/GameManager.h"
 #include "platform/Application.h"
 #include "zblibrary/ads/ZBAds.h"
-#include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
@@ -29,11 +28,8 @@ void PlayingScreen::onEnter() {
     severalFingers_ = Touches::requestMultitouch();
     listen(kShowDialoguePopupNotification, [this](const std::vector<DialogueLine>& lines) {
         auto& popup = popups.pushContentAndStart<PopupDialogue>();
-        popup.startDialogue({.lines = lines, .startDelay = kTalkDelay, .onFinish = [this, &popup] {
-                                 popup.finish();
-                                 // Whoever taps on must not pay for what lies beneath.
-                                 ZBTouchLocker::lockHastyTouches(content);
-                             }});
+        popup.startDialogue(
+            {.lines = lines, .startDelay = kTalkDelay, .onFinish = [this, &popup] { popup.finish(); }});
     });
     listen(kEnergyOfferNotification, [this] { popups.pushContentAndStart<PopupEnergyOffer>(); });
     listen(kNotificationShowInterstitialBanner,
@@ -66,7 +62,6 @@ void PlayingScreen::show(const Win& win) {
     if (!ReviveManager::isHeroAlive()) return;
     ZBContent* window = RewardPopups::show(popups, win);
     if (!window) return Wins::strikeOff(win);
-    ZBTouchLocker::lockHastyTouches(*window);  // it has come without being asked for
     window->whenClosed([this, win] {
         if (state() == State::kAlive) Wins::strikeOff(win);
     });

@@ -19,7 +19,6 @@
 #include "game/Tutorial/TutorialScreens.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
-#include "platform/Dialog.h"
 #include "platform/Frame.h"
 #include "platform/Scene.h"
 #include "zblibrary/life/ZBTouchLocker.h"
@@ -30,7 +29,8 @@ using Target = Lesson::Target;
 using After = Lesson::After;
 using Speaker = PopupDialogue::Speaker;
 
-constexpr double kTalkDelay = 400;  // ms
+constexpr double kTalkDelay = 400;    // ms
+constexpr double kWindowDelay = 350;  // until a window has opened
 constexpr double kHandTime = 400;
 constexpr double kRippleTime = 2000;
 constexpr double kAskAgain = 1000;   // ms
@@ -181,7 +181,7 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
     if (lesson.target != Target::kNone) {
         takeHandOutOfBox();
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
-        timers.start({.duration = Dialog::kReadingTime, .onTick = [this, &lesson] { pointAt(lesson); }});
+        timers.start({.duration = kWindowDelay, .onTick = [this, &lesson] { pointAt(lesson); }});
     }
     if (lesson.deed == Lesson::Deed::kCloseBox || lesson.deed == Lesson::Deed::kGoToDigSite) closeBox();
     TutorialScreens::carryOut(lesson);
@@ -253,7 +253,7 @@ void TutorialManager::pointAt(const Lesson& lesson) {
 }
 
 void TutorialManager::letTouch(const Lesson& lesson) {
-    const auto target = TutorialScreens::placeOf(lesson);
+    const auto target = TutorialScreens::reachOf(lesson);
     if (!target) return release();
     TouchAreas::Area area{.center = target->center(), .size = {target->width, target->height}};
     switch (lesson.target) {

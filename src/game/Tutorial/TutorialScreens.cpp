@@ -10,6 +10,7 @@
 #include "game/Screens/ScreenGame/Hud.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
+#include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
@@ -155,6 +156,14 @@ std::optional<Rect> TutorialScreens::placeOf(const Lesson& lesson) {
         case Target::kNone: break;
     }
     return {};
+}
+
+// A block shows its front side in the cell below it.
+std::optional<Rect> TutorialScreens::reachOf(const Lesson& lesson) {
+    const auto place = placeOf(lesson);
+    auto* digSite = shown<ScreenGame2>();
+    if (!place || !digSite || lesson.target != Target::kDigSiteCell) return place;
+    return unite(*place, digSite->game().grid().field().blockAt(lesson.cell)->bounds());
 }
 
 std::optional<Point> TutorialScreens::placeOfCell(Place cell) {

@@ -19,6 +19,7 @@ void restrict(ScreenWorkshop& workshop, Lesson::Hud rule);
 
 // In content units. What the dialogue box would cover is first moved out from under it.
 std::optional<Rect> placeOf(const Lesson& lesson);
+std::optional<Rect> reachOf(const Lesson& lesson);  // all of it that a finger may touch
 std::optional<Point> placeOfCell(Place cell);
 std::optional<Point> placeOfHealth();
 std::optional<Point> placeOfEnergy();

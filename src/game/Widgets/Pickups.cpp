@@ -27,7 +27,6 @@ constexpr double kLastResort = 12;                  // units from the middle of 
 constexpr double kLowestRise = 25, kHighestRise = 50;
 constexpr double kGap = 100, kLastStart = 1000;  // ms from one to the next, and for all of them
 constexpr double kRestVariation = 1500;
-constexpr double kReaction = 300;  // ms between seeing and touching
 
 // Relics and blueprints are what the whole cave is searched for.
 constexpr double kRelicSize = 58;                              // units, along its larger side
@@ -157,25 +156,10 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
                 return touch.isOver() || touch.distance() <= Drag::kMoveSensitivity;
             };
         });
-        pickup.waiting_ = Timer(
-            {.duration = params_.restTime + randomBetween(0, kRestVariation), .onTick = [this, &pickup] {
-                 guardPlaceOf(pickup);
-                 collect(pickup, true);
-             }});
+        pickup.waiting_ = Timer({.duration = params_.restTime + randomBetween(0, kRestVariation),
+                                 .onTick = [this, &pickup] { collect(pickup, true); }});
     }
     ZBAudio::playSound(kBGMSpawnItem);
-}
-
-// A finger may be on its way to what leaves by itself. It meant no flight and no blow.
-void Pickups::guardPlaceOf(const Collectible& pickup) {
-    auto& guard = params_.layer.add<TouchArea>(pickup.reach_);
-    guard.toBack();
-    guard.moveTo(pickup.position());
-    guard.onTouch = [&guard](const Touch& touch) {
-        if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, guard);
-        return touch.isOver() || touch.distance() <= Drag::kMoveSensitivity;
-    };
-    Tween::to(guard, {.alpha = 0, .time = kReaction, .onComplete = [&guard] { guard.remove(); }}).detach();
 }
 
 void Pickups::collectAll() {

@@ -64,7 +64,6 @@ private:
     };
     Throw drawThrow(const PickupItem& item, Point position) const;
     void collect(Collectible& pickup, bool animated);
-    void guardPlaceOf(const Collectible& pickup);
 
     const Params params_;
     std::vector<Ref<Collectible>> pickups_;  // the last spawned at the end

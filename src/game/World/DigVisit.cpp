@@ -74,7 +74,7 @@ int DigVisit::damageBy(Place enemy) const {
 
 DigVisit::Counterstrike DigVisit::drawCounterstrike(Place enemy) {
     const bool isCritical = std::bernoulli_distribution(kChanceOfEnemyCriticalAttack)(random_);
-    return {isCritical ? worstDamageBy(enemy) : damageBy(enemy), isCritical};
+    return {isCritical ? 2 * damageBy(enemy) : damageBy(enemy), isCritical};
 }
 
 void DigVisit::keep(const CollectionObject& finding) {

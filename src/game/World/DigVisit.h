@@ -34,7 +34,6 @@ public:
         bool isCritical;
     };
     Counterstrike drawCounterstrike(Place enemy);
-    int worstDamageBy(Place enemy) const { return 2 * damageBy(enemy); }  // of a critical strike
 
     void explodeBomb(Place place);
     bool useHint();    // false without one

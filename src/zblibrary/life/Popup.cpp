@@ -2,11 +2,10 @@
 
 #include <utility>
 
-#include "platform/Dialog.h"
-
 namespace {
 
 constexpr double kFadeTime = 200;  // ms
+constexpr double kOpenTime = 300;
 constexpr double kCloseTime = 150;
 constexpr double kClosedScale = 0.001;
 constexpr Color kBackdrop{0, 0, 0, 0.5};
@@ -22,7 +21,7 @@ void Popup::animateIn(Callback<void()> onDone) {
     content.scaleTo(kClosedScale);
     tweens.start("scale", Tween::to(content, {.xScale = 1,
                                               .yScale = 1,
-                                              .time = openTime,
+                                              .time = kOpenTime,
                                               .easing = Easing::outBack,
                                               .onStop = std::move(onDone)}));
 }
@@ -37,7 +36,6 @@ BoxPopup::BoxPopup(ZBContentStack& stack, Frame frame)
     : Popup(stack),
       box(content.add<BoxGroup>({.style = frame.look.box, .size = frame.size})),
       frame_(std::move(frame)) {
-    openTime = Dialog::kReadingTime;
     insert(newBackground({kBackdrop}), 0).keepTouches();
 }
 

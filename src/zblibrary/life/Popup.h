@@ -33,7 +33,6 @@ protected:
     void animateOut(Callback<void()> onDone) override;
 
     Group& content;
-    double openTime = 300;  // ms
 };
 
 // A game has one or two of these; left out, a plain box without a sound.

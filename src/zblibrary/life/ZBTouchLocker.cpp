@@ -3,7 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "platform/Haste.h"
 #include "platform/Screen.h"
 #include "platform/TouchArea.h"
 
@@ -48,15 +47,6 @@ void unlockTouch(Group& group) {
         child->remove();
         return;
     }
-}
-
-void lockHastyTouches(Group& group) {
-    auto& sheet = group.add<TouchArea>(Screen::geometry().visible);
-    sheet.onTouch = [&sheet](const Touch& touch) {
-        if (Touches::isHasty(touch.id)) return true;
-        sheet.remove();
-        return false;
-    };
 }
 
 std::unique_ptr<Node> newLocker(const Rect& area, double margin) {

@@ -16,9 +16,6 @@ void lockLocalTouch(Group& group, double margin = 0);
 
 void unlockTouch(Group& group);
 
-// Over the visible screen, until somebody touches it who is not tapping on; see Haste.h.
-void lockHastyTouches(Group& group);
-
 // Locks to insert wherever they are needed, and to remove by hand. One over what a group covers fits only
 // into that group:
 //

@@ -31,7 +31,7 @@ bool MapTaps::handle(const Touch& touch) {
     if (!touch.isOver()) return true;
     fingers_.erase(found);
     if (touch.phase == Touch::Phase::kCancelled) return false;
-    if (!hasActed) params_.onAct(params_.map.aimedAt(touch.position));
+    if (!hasActed) params_.onAct(touch.position);
     return true;
 }
 

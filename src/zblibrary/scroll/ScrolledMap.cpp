@@ -19,7 +19,6 @@ constexpr double kPinchStep = 1.1;  // ratio of squared distances
 constexpr double kSpreadZoom = 1.05;
 constexpr double kCloseZoom = 0.95;
 constexpr double kFocusTime = 833;  // ms; 25 frames, as a rule
-constexpr double kReaction = 250;   // ms from seeing a place to the end of a tap on it
 
 // Whatever lies on the map, a finger finds it within the borders only.
 class View : public Group {
@@ -120,12 +119,6 @@ Point ScrolledMap::withinBorders(Point place) const {
             limitPlace(place.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale)};
 }
 
-Point ScrolledMap::aimedAt(Point place) const {
-    const double now = Clock::now(), end = focusMove_ ? now : lastMove_.end;
-    const double since = end - std::max(lastMove_.start, now - kReaction);
-    return since > 0 ? place + lastMove_.way * (since / kFocusTime) : place;
-}
-
 void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
     stopFocusMove(true);
     // What its listener has started gives way, too, and hears of it later: he might begin again for ever.
@@ -134,13 +127,11 @@ void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
     resetMapScrollTouches();
     way = withinBorders(map_->position() + way) - map_->position();
     focusMove_ = {way, Clock::now(), 0, std::move(onFocused)};
-    lastMove_ = {way, Clock::now(), Clock::now()};
 }
 
 void ScrolledMap::stopFocusMove(bool cancelled) {
     const auto move = std::exchange(focusMove_, {});
     if (!move) return;
-    lastMove_.end = Clock::now();
     ending_.inTurn([move, cancelled] { move->onFocused(cancelled); });
 }
 

@@ -31,10 +31,6 @@ public:
     void stopFocusMove(bool cancelled);
     bool isGliding() const { return fling_ && fling_->isSeen; }
 
-    // Where on the screen that is now at which a finger has aimed: it takes a moment to come down, and a
-    // focus move may have carried the place on.
-    Point aimedAt(Point place) const;
-
     // Without control the map leaves every touch to what lies beneath.
     void enableMapControl() { mapControl_ = true; }
     void disableMapControl();
@@ -126,10 +122,6 @@ private:
     double pinchReference_ = 0;  // squared distance at the last step; 0 before the first one
     std::optional<Fling> fling_;
     std::optional<FocusMove> focusMove_;
-    struct {
-        Point way;
-        double start = 0, end = 0;
-    } lastMove_;      // to the focus, also the one that runs
     Telling ending_;  // of focus moves
     Subscription wheel_;
     Subscription frames_;

@@ -89,9 +89,7 @@ TEST_F(Popups, SellForWhatThePlayerHas) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 20);
     EXPECT_EQ(asked, "");
 
-    tapOnAndOn("buy kProductBombPack1");
-    EXPECT_EQ(asked, "") << "nobody has read what it costs";
-    EXPECT_TRUE(play("wait 600\ntap buy kProductBombPack1"));
+    EXPECT_TRUE(play("tap buy kProductBombPack1"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), bombs + 1);
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 20);
     EXPECT_EQ(asked, "shop kCreditCoins above, ");

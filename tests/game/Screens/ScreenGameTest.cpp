@@ -136,12 +136,10 @@ TEST_F(ContinentMap, LeadsIntoADigAndBack) {
     Frame::advanceFor(700);
     EXPECT_TRUE(shows("Cave of Beginnings"));
     const int energy = EnergyManager::getEnergy();
-    for (const int cost : {0, 1}) {
-        tap(Point{100, 250});  // anywhere else
-        Frame::advanceFor(1500);
-        EXPECT_FALSE(shows("Cave of Beginnings"));
-        EXPECT_EQ(EnergyManager::getEnergy(), energy - cost) << "he meant the cave";
-    }
+    tap(Point{100, 250});  // anywhere else
+    Frame::advanceFor(1500);
+    EXPECT_FALSE(shows("Cave of Beginnings"));
+    EXPECT_EQ(EnergyManager::getEnergy(), energy - 1);
     waitForPickups();
     game().performAction(kFirstSite);
     Frame::advanceFor(1500);
@@ -168,10 +166,11 @@ TEST_F(ContinentMap, AStoneManSpeaks) {
 
     const double energy = EnergyManager::getEnergy();
     const Point fog = placeOf({kStoneMan.col + 1, kStoneMan.row});
-    tapOnAndOn(fog, 100);
-    EXPECT_FALSE(shows("Roveze"));
-    EXPECT_EQ(EnergyManager::getEnergy(), energy) << "he tapped on through the talk";
-    Frame::advanceFor(600);
+    for (int taps = 0; taps < 100 && shows("Roveze"); ++taps) {
+        tap(fog);
+        Frame::advanceFor(140);
+    }
+    EXPECT_EQ(EnergyManager::getEnergy(), energy) << "through the talk";
     tap(fog);
     Frame::advanceFor(2000);
     EXPECT_LT(EnergyManager::getEnergy(), energy);
@@ -237,23 +236,6 @@ TEST_F(ContinentMap, HearsTheWindAgainWhenTheSoundIsBack) {
     pressBack();
     Frame::advanceFor(1000);
     EXPECT_TRUE(ZBAudio::soundIsPlaying(kSFXBalloonLoop));
-}
-
-TEST_F(ContinentMap, SellsNothingToAFingerThatTapsOn) {
-    ZBCredits::setCredits(kCreditCoins, 1000);
-    ZBNotification::notify(kShowShopPopupNotification, kCreditBomb);
-    const auto buy = [](double wait) {
-        Frame::advanceFor(wait);
-        tap("buy kProductBombPack1");
-        return ZBCredits::getCredits(kCreditBomb);
-    };
-    EXPECT_EQ(buy(400), 0);  // he has just seen the window
-    EXPECT_EQ(buy(300), 0);  // and taps on
-    EXPECT_EQ(buy(600), 1);
-    EXPECT_EQ(buy(140), 1);
-    EXPECT_EQ(buy(140), 1);
-    EXPECT_EQ(buy(600), 2);
-    EXPECT_EQ(buy(300), 3);  // he buys one after the other
 }
 
 // What a box covers in part looks like a fault: on narrow screens the buttons beside it, too.

@@ -64,8 +64,10 @@ TEST_F(Revive, IsNotSoldToWhoStillStrikesNorInTheLastSecond) {
     ReviveManager::heroRevived(true);
     LifeManager::removeLife(LifeManager::getLife());
     Scenes::goTo<ScreenRevive>();
-    Frame::advance();
-    tapOnAndOn(Screen::fromCenter(150, 80), 20);
+    for (int time = 0; time < 1900; time += 100) {  // it appears within the first second
+        Frame::advanceFor(100);
+        tap(Screen::fromCenter(150, 80));
+    }
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 60);
     pass(static_cast<int>(ReviveManager::timeToRevive()));
     ASSERT_TRUE(shows("00m00s"));

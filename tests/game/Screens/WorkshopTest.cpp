@@ -99,8 +99,9 @@ TEST_F(Workshop, HurriesForADiamond) {
     find(kExplorersPick);
     ZBCredits::setCredits(kCreditDiamonds, 0);
     enter(WorkshopTab::kForge);
-    EXPECT_TRUE(play(
-        "tap craft 2\nwait 600\ntap hurry 2\nwait 600\nexpect buy kProductDiamondPack1\nkey back\nwait 700"));
+    EXPECT_TRUE(
+        play("tap craft 2\nwait 1100\ntap hurry 2\nwait 600\nexpect buy kProductDiamondPack1\nkey back\nwait "
+             "700"));
     ZBCredits::setCredits(kCreditDiamonds, 3);
     EXPECT_TRUE(play("tap hurry 2\nexpect claim 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
@@ -135,7 +136,11 @@ TEST_F(Workshop, AsksForNoDiamondInTheLastHalfMinute) {
 TEST_F(Workshop, TakesNoTapOnCraftForAnAnswer) {
     find(kExplorersPick);
     enter(WorkshopTab::kForge);
-    tapOnAndOn("craft 2");
+    const Point button = placeOf("craft 2");
+    for (int taps = 0; taps < 10; ++taps) {
+        tap(button);
+        Frame::advanceFor(100);
+    }
     EXPECT_TRUE(shows("hurry 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
 }
@@ -194,13 +199,13 @@ TEST_F(Workshop, ShowsTheSeventhRelicBesideItsButton) {
 TEST_F(Workshop, SellsTheNextLevelOfAnUpgrade) {
     const ZBUpgradable<UpgradeLevelInfo> energy(diamondUpgradable(kUpgradableEnergyAmount));
     const double price = energy.getNextLevelPrice(kCreditDiamonds)->front().quantity;
-    ZBCredits::setCredits(kCreditDiamonds, 20 * price);
+    ZBCredits::setCredits(kCreditDiamonds, price);
     enter(WorkshopTab::kUpgrades);
-    tapOnAndOn("buy kUpgradableEnergyAmount");
-    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 19 * price) << "nobody has read the next price";
+    tap("buy kUpgradableEnergyAmount");
+    EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 0);
     const double less = energy.getNextLevelPrice(kCreditDiamonds)->front().quantity - 1;
     ZBCredits::setCredits(kCreditDiamonds, less);
-    EXPECT_TRUE(play("wait 500\ntap buy kUpgradableEnergyAmount\nwait 600\nexpect buy kProductDiamondPack1"));
+    EXPECT_TRUE(play("tap buy kUpgradableEnergyAmount\nwait 600\nexpect buy kProductDiamondPack1"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), less);
     EXPECT_EQ(energy.getLevel(), 2);
 }

@@ -51,7 +51,6 @@ protected:
             listen(2000);
             for (const char* button : {"craft 34", "hurry 34", "claim 34"})
                 if (shows(button)) {
-                    Frame::advanceFor(600);  // who taps on and on pays nothing
                     tap(button);
                     break;
                 }

@@ -54,17 +54,6 @@ void expectNear(Point point, Point expected, double within = 1e-6) {
 }  // namespace
 
 // From the last look to the end of a tap a quarter of a second passes.
-TEST_F(MapScrolling, KnowsWhatAFingerHasAimedAtWhileItMovesByItself) {
-    add({2000, 2000}, 1, 1);
-    scroll->focusOnPoint({1000, 1000});
-    Point seen[60];
-    for (int frame = 0; frame < 60; ++frame) {
-        seen[frame] = mapPointAt({200, 150});
-        if (frame >= 8) expectNear(mapPointAt(scroll->aimedAt({200, 150})), seen[frame - 8], 20);
-        Frame::advance();
-    }
-}
-
 TEST_F(MapScrolling, FollowsAFingerOnceAFrameAndNeverShowsWhatLiesBeyond) {
     add({1000, 200});  // wider than the screen, but not as high
     expectNear(place(), {0, 50});

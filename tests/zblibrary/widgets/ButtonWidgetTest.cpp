@@ -6,7 +6,6 @@
 #include "platform/Touch.h"
 #include "support/Folders.h"
 #include "zblibrary/widgets/ButtonWidget.h"
-#include "zblibrary/widgets/Paid.h"
 #include "zblibrary/widgets/StateButton.h"
 
 namespace {
@@ -206,20 +205,4 @@ TEST_F(Buttons, TellTheTouchToWhoeverAsksForIt) {
         Touches::release(0, place);
     }
     EXPECT_EQ(heard, "here");
-}
-
-TEST_F(Buttons, SellToEveryFingerThatHasPausedWhateverTheOthersDo) {
-    const auto several = Touches::requestMultitouch();
-    auto params = listening();
-    params.onRelease = paid([this] { heard += "sold "; });
-    scene.add<ButtonWidget>(params);
-    Frame::advanceFor(600);
-    Touches::press(0, kOn);
-    Frame::advance();
-    Touches::press(1, kOff);
-    Touches::release(0, kOn);
-    EXPECT_EQ(heard, "press sold ");
-    Touches::press(0, kOn);
-    Touches::release(0, kOn);
-    EXPECT_EQ(heard, "press sold press ");
 }

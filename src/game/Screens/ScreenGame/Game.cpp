@@ -1,8 +1,5 @@
 #include "game/Screens/ScreenGame/Game.h"
 
-#include <limits>
-#include <utility>
-
 #include "game/Configs/Fanfares.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ExperienceManager.h"
@@ -11,16 +8,14 @@
 #include "game/Screens/ScreenGame/PlayerMark.h"
 #include "game/Widgets/PlayerHud.h"
 #include "game/Widgets/Requests.h"
-#include "platform/Clock.h"
 #include "platform/Scene.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/effects/Chance.h"
 
 namespace {
 
-constexpr double kPickupRest = 4500;                   // ms
-constexpr double kBubbleTime = 1000, kTalkTime = 400;  // ms in which he may still mean what he was shown
-constexpr double kTipAboveCell = 12;                   // of the bubble
+constexpr double kPickupRest = 4500;  // ms
+constexpr double kTipAboveCell = 12;  // of the bubble
 constexpr Size kInfoSize{110, 84};
 constexpr double kHudHeight = 50;
 constexpr double kPlatesWidth = 70;
@@ -40,7 +35,7 @@ Game::Game()
                 .mayLieAt = [this](Point place) { return !isSite(place); }}),
       playerMark_(&grid_.field().add<PlayerMark>(grid_.field().positionForCoordinates(visit_.balloon()))),
       taps_({.map = grid_, .field = grid_.field(), .onAct = [this](Point position) {
-                 tap(grid_.field().coordinatesForTouch(position));
+                 performAction(grid_.field().coordinatesForTouch(position));
              }}) {
     grid_.arriveAt(visit_.balloon());
     grid_.field().onTouch = [this](const Touch& touch) {
@@ -48,9 +43,6 @@ Game::Game()
         return taps_.handle(touch);
     };
     deactivation_ = ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_.releaseAll(); });
-    talking_ = ZBNotification::listen(kTalkNotification, [this](const std::vector<Rect>& talk) {
-        listensUntil_ = talk.empty() ? Clock::now() + kTalkTime : std::numeric_limits<double>::infinity();
-    });
 }
 
 // The next tap is for what has just been found, not for a coin before its door.
@@ -71,14 +63,6 @@ void Game::unlock() {
 void Game::teardown() {
     taps_.releaseAll();
     grid_.stopFocusMove(true);
-}
-
-// Who has just been shown a site and taps there again means the site, also when the map has moved; and who
-// taps once more at the end of a talk means the talk. Neither wants to pay for a flight.
-void Game::tap(Place place) {
-    const bool costs = visit_.actionAt(place) == ContinentVisit::Action::kReveal;
-    const bool isAboutThat = Clock::now() < std::exchange(listensUntil_, 0);
-    if (!costs || !isAboutThat) performAction(place);
 }
 
 bool Game::performAction(Place place) {
@@ -116,7 +100,6 @@ void Game::enter(Place place) {
 }
 
 void Game::showDigSite(Place place) {
-    listensUntil_ = Clock::now() + kBubbleTime;
     ZBAudio::playSound(kSFXButtonIn);
     const Point tip = grid_.field().positionForCoordinates(place) - Point{0, kTipAboveCell};
     const double scale = grid_.map().xScale;

@@ -38,7 +38,6 @@ public:
 
 private:
     bool isSite(Point place) const;
-    void tap(Place place);
     void selectBlockAction(Place place);
     void enter(Place place);
     void showDigSite(Place place);
@@ -51,8 +50,7 @@ private:
     Pickups pickups_;
     PlayerMark* playerMark_;
     Ref<DigSiteInfo> digSiteInfo_;
-    double listensUntil_ = 0;  // ms, frame clock
     bool locked_ = false;
     MapTaps taps_;
-    Subscription deactivation_, talking_;
+    Subscription deactivation_;
 };

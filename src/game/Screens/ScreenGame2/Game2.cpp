@@ -11,11 +11,7 @@
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Widgets/Requests.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "platform/Clock.h"
 #include "platform/Screen.h"
-#include "platform/Stage.h"
-#include "platform/TouchArea.h"
-#include "platform/TouchPath.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/scroll/Drag.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -26,9 +22,6 @@ namespace {
 constexpr double kEnemyStrikes = 200;
 constexpr double kHeroSuffers = kEnemyStrikes + 250;
 constexpr double kHeroMayActAgain = kEnemyStrikes + 400;
-
-constexpr double kImpatience = 600;  // ms by which a tap may come too early
-constexpr double kSurprise = 400;    // ms
 
 constexpr double kFlashFade = 250;
 constexpr Color kPain{1, 0, 0, 0.2f};
@@ -55,8 +48,9 @@ Game2::Game2(Group& owner)
                              .pickImage = player.pick.imageName,
                              .weaponImage = player.weapon.imageName,
                              .onStrikeOver = [this] { answerStrike(); }});
-    taps_.emplace(MapTaps::Params{
-        .map = *grid_, .field = grid_->field(), .onAct = [this](Point position) { tap(position); }});
+    taps_.emplace(MapTaps::Params{.map = *grid_, .field = grid_->field(), .onAct = [this](Point position) {
+                                      performAction(grid_->blockUnder(position));
+                                  }});
     grid_->field().onTouch = [this](const Touch& touch) {
         return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
     };
@@ -75,12 +69,7 @@ Game2::Game2(Group& owner)
         attacked_.reset();
         if (hit.outcome == Hit::Outcome::kDamaged) attacked_ = cell.place;
     }));
-    listening_.push_back(visit_.grid().onRevealed.add([this](const ExplorationCell& cell) {
-        if (cell.isEnemy()) lastWaking_ = Clock::now();
-    }));
-    listening_.push_back(visit_.grid().onDestroyed.add([this](const Destruction& destruction) {
-        broken_ = destruction.place;
-        lastBreak_ = Clock::now();
+    listening_.push_back(visit_.grid().onDestroyed.add([](const Destruction& destruction) {
         if (!destruction.special) return;
         using enum CollectionObject::Type;
         if (destruction.special->type == kRelic) ZBAudio::playSound(kSFXRelicFound);
@@ -98,17 +87,6 @@ void Game2::save() const {
                       {ContinentLevelsManager::getCurrentDigSite().getSaveFileName(), middle.x, middle.y});
 }
 
-// What has just changed under the finger was not what it meant: an enemy that wakes beside the block, or the
-// face of the next block where one has broken.
-void Game2::tap(Point position) {
-    const Place place = grid_->blockUnder(position);
-    const ExplorationCell* cell = visit_.grid().getExplorationBlock(place);
-    const bool wakes = cell && cell->isEnemy() && Clock::now() - lastWaking_ < kSurprise;
-    const Place under = grid_->field().coordinatesForTouch(position);
-    const bool isNextFace = under == broken_ && under != place && Clock::now() - lastBreak_ < kSurprise;
-    if (!wakes && !isNextFace) performAction(place);
-}
-
 bool Game2::performAction(Place place) {
     if (isLocked_) return false;
     const ExplorationCell* cell = visit_.grid().getExplorationBlock(place);
@@ -121,38 +99,12 @@ void Game2::lock() {
     isLocked_ = true;
     ZBTouchLocker::lockGlobalTouch(owner_);
     grid_->disableMapControl();
-
-    nextTap_.reset();
-    auto& impatience = owner_.add<TouchArea>(Screen::geometry().visible);
-    impatience_ = impatience;
-    impatience.onTouch = [this, &impatience](const Touch& touch) {
-        if (touch.phase == Touch::Phase::kBegan) {
-            nextTap_ = touch;
-            Touches::watch(touch.id, impatience);
-        } else if (touch.distance() > Drag::kMoveSensitivity) {
-            nextTap_.reset();
-        }
-        return false;
-    };
 }
 
 void Game2::unlock() {
     isLocked_ = false;
     ZBTouchLocker::unlockTouch(owner_);
     grid_->enableMapControl();
-    if (impatience_) impatience_->remove();
-}
-
-// The last tap on an enemy that answers counts when he has answered, unless it could be the hero's end or was
-// meant for a window that has opened over him.
-void Game2::strikeOn() {
-    const auto tap = std::exchange(nextTap_, {});
-    if (!tap || Clock::now() - tap->time > kImpatience || grid_->blockUnder(tap->position) != attacked_)
-        return;
-    TouchPath path;
-    path.collect(Stage::root(), tap->position);
-    const bool isOnTop = !path.nodes.empty() && path.nodes.front().get() == &grid_->field();
-    if (isOnTop && LifeManager::getLife() > visit_.worstDamageBy(*attacked_)) performAction(*attacked_);
 }
 
 void Game2::answerStrike() {
@@ -172,9 +124,7 @@ void Game2::strikeBack(Place enemy) {
                    }});
     // A dead hero stays where he is until the screen changes.
     timers_.start({.duration = kHeroMayActAgain - kEnemyStrikes, .onTick = [this] {
-                       if (!ReviveManager::isHeroAlive()) return;
-                       unlock();
-                       strikeOn();
+                       if (ReviveManager::isHeroAlive()) unlock();
                    }});
 }
 

@@ -31,7 +31,6 @@ public:
     const DigGrid& site() { return visit_.grid(); }
 
 private:
-    void tap(Point position);
     bool handleTouchWithBomb(const Touch& touch);
     void setBombPosition(Place place);
     void tintBlastArea(bool isHot);
@@ -39,7 +38,6 @@ private:
 
     void lock();
     void unlock();
-    void strikeOn();
     void answerStrike();
     void strikeBack(Place enemy);
     void flash(const Color& color, double time);
@@ -54,10 +52,6 @@ private:
     std::optional<MapTaps> taps_;
     Tasks<Timer> timers_;            // of an exchange of blows
     std::optional<Place> attacked_;  // an enemy that survived the last strike
-    Ref<Node> impatience_;           // hears the taps that come meanwhile
-    std::optional<Touch> nextTap_;
-    double lastWaking_ = -1e9, lastBreak_ = -1e9;  // of an enemy and of a block; ms, frame clock
-    Place broken_;
     bool isLocked_ = false;
 
     Bomb* bomb_ = nullptr;

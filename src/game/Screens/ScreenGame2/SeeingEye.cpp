@@ -6,7 +6,6 @@
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/GameGrid2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
-#include "platform/Haste.h"
 #include "platform/TouchArea.h"
 #include "zblibrary/core/ZBUtil.h"
 #include "zblibrary/effects/Chance.h"
@@ -47,8 +46,8 @@ SeeingEye::SeeingEye(ZBContentStack& stack, const Params& params)
     surroundWithFog();
 
     grid_.resetMapScrollTouches();
-    add<TouchArea>(Screen::geometry().visible).onTouch = [this](const Touch& touch) {
-        if (!Touches::isHasty(touch.id)) finish();  // who taps on has seen nothing yet
+    add<TouchArea>(Screen::geometry().visible).onTouch = [this](const Touch&) {
+        finish();
         return true;
     };
 }

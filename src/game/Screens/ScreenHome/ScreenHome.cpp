@@ -25,7 +25,6 @@
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/core/ZBUtil.h"
 #include "zblibrary/effects/UtilsTransitions.h"
-#include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
 #include "zblibrary/social/ZBFB.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -151,9 +150,6 @@ void ScreenHome::onStop() {
     deze_->stop();
     ZBAds::ignorePendingInterstitial();
 }
-
-// Who has flipped quickly through the help may still be tapping.
-void ScreenHome::onOverlayEnded() { ZBTouchLocker::lockHastyTouches(*this); }
 
 void ScreenHome::play() {
     const Destination destination = nextDestination(ReviveManager::isHeroAlive());

@@ -12,8 +12,6 @@ class ScreenHome : public ZBScreen {
 public:
     ScreenHome();
 
-    void onOverlayEnded() override;
-
 private:
     void onStart() override;
     void onStop() override;

@@ -13,15 +13,20 @@
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Widgets/MeterRow.h"
 #include "game/Widgets/Requests.h"
+#include "platform/Clock.h"
 #include "platform/Screen.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/stores/ZBTableToFile.h"
-#include "zblibrary/widgets/Paid.h"
 
 namespace {
+
+constexpr double kAppearTime = 1000;  // ms
+constexpr double kLastBlows = 1000;   // ms from then on in which the finger may still be fighting
+
 const Product& revival() { return *ZBProducts::getProduct("kProductReviveNow"); }
+
 }  // namespace
 
 ScreenRevive::ScreenRevive() {
@@ -38,7 +43,7 @@ ScreenRevive::ScreenRevive() {
 
     deze_->start();
     reviveMeter_->start();
-    fadeIn({.time = 1000});
+    fadeIn({.time = kAppearTime});
 }
 
 void ScreenRevive::addBackground() {
@@ -63,7 +68,9 @@ void ScreenRevive::addButtons() {
                                .name = "btRevive",
                                .label = fmt::format("{}", revival().chargedCreditsOfType(kCreditCoins)),
                                .position = Screen::fromCenter(150, 80),
-                               .onRelease = paid([this] { reviveNow(); })});
+                               .onRelease = [this, seen = Clock::now() + kAppearTime](const Touch& touch) {
+                                   if (touch.startTime - seen >= kLastBlows) reviveNow();
+                               }});
     content.add<ButtonWidget>({.style = GeneralStylesheet::button::SettingsButton,
                                .name = "btSettings",
                                .position = Screen::fromBottomLeft(28, 28),

@@ -12,9 +12,9 @@
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "game/Widgets/AlertIcon.h"
 #include "game/Widgets/Requests.h"
+#include "platform/Clock.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBTableToFile.h"
-#include "zblibrary/widgets/Paid.h"
 
 using Forge::Status;
 
@@ -28,6 +28,7 @@ constexpr Point kPowerAtIcon{12, 8};  // its right end, at the lower right corne
 constexpr double kMaterials = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
+constexpr double kSecondTap = 1000;  // ms
 
 const char* iconOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";
@@ -120,10 +121,13 @@ void ListCellForge::addButton() {
     };
     switch (status_) {
         case Status::kLocked: return add("locked", "Craft", ForgeStyles::button::Disabled, {});
-        case Status::kInitial:
-            return add("craft", "Craft", ForgeStyles::button::Craft, paid([this] { craft(); }));
+        case Status::kInitial: return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
         case Status::kCrafting:
-            return add("hurry", "1", ForgeStyles::button::Diamond, paid([this] { hurry(); }));
+            // It takes the place of "Craft", where the finger may tap once more.
+            return add("hurry", "1", ForgeStyles::button::Diamond,
+                       [this, shown = Clock::now()](const Touch& touch) {
+                           if (touch.startTime - shown >= kSecondTap) hurry();
+                       });
         case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });
     }
 }

@@ -8,7 +8,6 @@
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenWorkshop/UpgradesStyles.h"
 #include "game/Widgets/Requests.h"
-#include "zblibrary/widgets/Paid.h"
 
 namespace {
 
@@ -48,7 +47,7 @@ ListCellUpgradable::ListCellUpgradable(std::string_view upgradable)
     buyButton_ = &offer_->add<ButtonWidget>({.style = UpgradesStyles::Buy,
                                              .name = "buy " + std::string(upgradable),
                                              .position = {kRight, kLower},
-                                             .onRelease = paid([this] { buy(); })});
+                                             .onRelease = [this] { buy(); }});
     buyButton_->anchor = {1, 0.5};
     update();
 }

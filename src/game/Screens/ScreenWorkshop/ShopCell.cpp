@@ -4,7 +4,6 @@
 #include "game/Popups/ShopStyles.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
-#include "zblibrary/widgets/Paid.h"
 
 namespace {
 
@@ -36,10 +35,11 @@ RemoveAdsCell::RemoveAdsCell()
     : ShopCell({.imageName = "icon_noads",
                 .description = "Remove Ads.",
                 .buttonLabel = "Buy",
-                .onRelease = paid([] {
-                    ZBAudio::playSound(kSFXButtonGeneric);
-                    ZBShop::buy(&removeAds(), ZBShop::Payment::kStore);
-                })}),
+                .onRelease =
+                    [] {
+                        ZBAudio::playSound(kSFXButtonGeneric);
+                        ZBShop::buy(&removeAds(), ZBShop::Payment::kStore);
+                    }}),
       price_(add<StyledText>({.style = ShopStyles::text::IAPPrice, .position = {0, kPriceLine}})) {
     if (removeAds().alreadyBoughtProduct())
         showBought("Ads Removed");
