@@ -114,8 +114,8 @@ INSERT INTO dialogue (step, char, dialogue) VALUES
 and finds blueprints and relics.'),
 ('kTutorialManagerStep46', 'Diru', 'Why is it looking at me?'),
 ('kTutorialManagerStep47', 'Deze', 'Tap it before it blinks!'),
-('kTutorialManagerStep48', 'Deze', 'Did you see where the eye lit up?
-A blueprint hides there. Remember the place!
+('kTutorialManagerStep48', 'Deze', 'An eye! That''s where a blueprint hides.
+Remember the place: the eye soon closes.
 It finds relics, too: a full set earns a reward.'),
 ('kTutorialManagerStep49', 'Deze', 'You can leave through the exit now.
 The mine will remember where you stopped.'),

@@ -11,10 +11,6 @@ inline constexpr std::string_view kSettingReviveTime = "kReviveTime";  // second
 inline constexpr std::string_view kSettingDeathTime = "kDeathTime";
 inline constexpr std::string_view kSettingNewLevelUnlocked = "kNewLevelUnlocked";  // a continent's number
 inline constexpr std::string_view kSettingGameFinished = "kGameFinished";
-inline constexpr std::string_view kSettingMapZoom = "kMapZoom";
-inline constexpr std::string_view kSettingDigZoom = "kDigZoom";
-inline constexpr std::string_view kSettingDigView = "kDigView";        // a site, and where it was looked at
-inline constexpr std::string_view kSettingUnseenWins = "kUnseenWins";  // kind and number
 inline constexpr std::string_view kSettingTutorialState = "kTutorialManagerCurrentState";
 inline constexpr std::string_view kSettingTutorialPhases[] = {
     "kTutorialPhase0Completed", "kTutorialPhase1Completed", "kTutorialPhase2Completed",

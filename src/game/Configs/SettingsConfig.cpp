@@ -10,8 +10,6 @@ Json settingsDefaults() {
         {kSettingReviveTime, -1},
         {kSettingDeathTime, -1},
         {kSettingGameFinished, false},
-        {kSettingMapZoom, 0.9},
-        {kSettingDigZoom, 1},
         {kSettingTutorialState, "kTutorialManagerStep1"},
     };
     for (auto phase : kSettingTutorialPhases) defaults[phase] = false;

@@ -1,7 +1,6 @@
 #include "game/Player/ExperienceManager.h"
 
 #include "game/Configs/LevelsConfig.h"
-#include "game/Player/Wins.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/progress/ZBPlayerLevelManager.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -28,7 +27,6 @@ void increaseExp(int amount) {
     for (int reached = level + 1; reached <= getCurrentLevel(); ++reached) {
         const CreditEntry reward = levelReward(reached);
         ZBCredits::addCredits(reward.name, reward.quantity);
-        Wins::add({Wins::kLevel, reached});
     }
     ZBNotification::announce(kExperienceManagerNotication,
                              {.initialLevel = level,

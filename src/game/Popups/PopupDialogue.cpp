@@ -194,8 +194,3 @@ void PopupDialogue::hideTapSprite() {
     spriteTap_->pause();
     spriteTap_->visible = false;
 }
-
-void PopupDialogue::forgetLine() {
-    text_->setDialogueText("");
-    hideTapSprite();
-}

@@ -37,7 +37,6 @@ public:
     // A hand that asks for a tap; in units of the dialogue box. With `fixTap` it stays when the talk goes on.
     void setTapSpriteVisible(Point place, bool fixTap = false, Callback<void()> onComplete = {});
     void hideTapSprite();
-    void forgetLine();  // until the next dialogue
 
     static Rect area();  // what the box covers of the screen, down to its edge
     Group& dialogueBox() { return content; }

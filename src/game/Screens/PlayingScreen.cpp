@@ -1,15 +1,10 @@
 #include "game/Screens/PlayingScreen.h"
 
-#include <ranges>
-
 #include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/EnergyManager.h"
-#include "game/Player/ReviveManager.h"
 #include "game/Popups/PopupDialogue.h"
 #include "game/Popups/PopupEnergyOffer.h"
-#include "game/Screens/ScreenGame2/RewardPopups.h"
-#include "game/Widgets/Pickups.h"
 #include "game/Widgets/Requests.h"
 #include "game/World/GameManager.h"
 #include "platform/Application.h"
@@ -39,8 +34,6 @@ void PlayingScreen::onEnter() {
         listen(Application::on(event, [this] { keep(); }));
     ZBAudio::stopSound(kBGMTitle);
     GameScreen::onEnter();
-    const auto wins = Wins::unread();
-    for (const Win& win : wins | std::views::reverse) show(win);  // the oldest on top
 }
 
 void PlayingScreen::onExit() {
@@ -57,16 +50,6 @@ void PlayingScreen::onLeaving() {
     keep();
 }
 
-// A window that goes with the screen hasn't been read.
-void PlayingScreen::show(const Win& win) {
-    if (!ReviveManager::isHeroAlive()) return;
-    ZBContent* window = RewardPopups::show(popups, win);
-    if (!window) return Wins::strikeOff(win);
-    window->whenClosed([this, win] {
-        if (state() == State::kAlive) Wins::strikeOff(win);
-    });
-}
-
 void PlayingScreen::changeMusic(const SoundGroup& from, const SoundInfo& to) {
     for (const SoundInfo* music : from) ZBAudio::stopWithFadeOut(*music, kMusicFade);
     ZBAudio::playMusic(to);
@@ -75,6 +58,5 @@ void PlayingScreen::changeMusic(const SoundGroup& from, const SoundInfo& to) {
 void PlayingScreen::keep() {
     if (wasReset_) return;
     const SavedTogether all;
-    pickups().collectAll();
     saveVisit();
 }

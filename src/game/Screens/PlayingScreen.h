@@ -2,11 +2,8 @@
 // that anything may ask for, and the care for what the player has reached.
 #pragma once
 
-#include "game/Player/Wins.h"
 #include "game/Screens/GameScreen.h"
 #include "zblibrary/audio/ZBAudio.h"
-
-class Pickups;
 
 class PlayingScreen : public GameScreen {
 public:
@@ -18,11 +15,7 @@ public:
 protected:
     PlayingScreen();
 
-    virtual Pickups& pickups() = 0;  // what lies about
     virtual void saveVisit() = 0;
-
-    // Lets the player read of what he has won. One who has fallen reads of it when he is back.
-    void show(const Win& win);
 
     // In place of the other screen's, which goes on from there at the next visit.
     static void changeMusic(const SoundGroup& from, const SoundInfo& to);

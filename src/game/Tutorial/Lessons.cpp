@@ -114,7 +114,7 @@ constexpr Lesson kLessons[] = {
     {.step = kUseEye, .name = "47", .until = Input::kHintUsed, .hud = Hud::kBagAllowed, .waitsForTap = false,
      .target = Target::kHint},
     {.step = kEyeUsed, .name = "48", .until = Input::kNext, .hud = Hud::kBagAllowed, .resumesAt = kMineOpen,
-     .endsPhase = 6, .after = After::kUnlockExit},
+     .endsPhase = 6, .delay = 500, .view = {10, 13}, .after = After::kUnlockExit},
     {.step = kMineOpen, .name = "49", .until = Input::kMapEntered, .hud = Hud::kWhole, .view = {14, 11},
      .after = After::kCloseBox},
 

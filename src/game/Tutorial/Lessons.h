@@ -183,6 +183,7 @@ struct Lesson {
 
     bool talks = true;
     bool waitsForTap = true;  // after the last line
+    double delay = 400;       // ms before the talk
     Deed deed = Deed::kNone;
     Fairy fairy = Fairy::kStays;
     Place view{};  // a cell that moves to the middle of the screen, if there is one

@@ -29,8 +29,7 @@ using Target = Lesson::Target;
 using After = Lesson::After;
 using Speaker = PopupDialogue::Speaker;
 
-constexpr double kTalkDelay = 400;    // ms
-constexpr double kWindowDelay = 350;  // until a window has opened
+constexpr double kWindowDelay = 350;  // ms until a window has opened
 constexpr double kHandTime = 400;
 constexpr double kRippleTime = 2000;
 constexpr double kAskAgain = 1000;   // ms
@@ -118,13 +117,7 @@ void TutorialManager::followDigSites() {
     listen(kChestFoundNotification, [this](const std::string& content) {
         if (content == kChestOfEye) tutorial_.take(TutorialInput::kEyeFound);
     });
-    // Once the eye is closed. What asked for it doesn't come back then.
-    listen(kHintUsedNotification, [this] {
-        next_ = [this] {
-            if (box_ && tutorial_.lesson().until == TutorialInput::kHintUsed) box_->forgetLine();
-            tutorial_.take(TutorialInput::kHintUsed);
-        };
-    });
+    listen(kHintUsedNotification, [this] { tutorial_.take(TutorialInput::kHintUsed); });
 }
 
 void TutorialManager::followMap() {
@@ -173,7 +166,7 @@ void TutorialManager::teach(const Lesson& lesson, Place find) {
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
         if (!box_) box_ = contentStack_.pushContentAndStart<PopupDialogue>();
         return box_->startDialogue({.lines = linesOf(lesson),
-                                    .startDelay = kTalkDelay,
+                                    .startDelay = lesson.delay,
                                     .onStart = [this, &lesson, find](PopupDialogue&) { begin(lesson, find); },
                                     .onFinish = [this, &lesson] { end(lesson); },
                                     .endDialogueWithoutTap = !lesson.waitsForTap});

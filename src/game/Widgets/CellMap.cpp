@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "platform/Screen.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
@@ -17,14 +16,10 @@ MapScrollGroup::Params scrollingOver(Size map, double minZoom) {
 
 }  // namespace
 
-CellMap::CellMap(const GridSize& cells, double minZoom, std::string_view zoomKey)
-    : MapScrollGroup(scrollingOver(cells.total(), minZoom)), zoomKey_(zoomKey), cell_(cells.blockSize) {
-    zoom(ZBSettings::read<double>(zoomKey));
+CellMap::CellMap(const GridSize& cells, double minZoom, double firstZoom)
+    : MapScrollGroup(scrollingOver(cells.total(), minZoom)), cell_(cells.blockSize) {
+    zoom(firstZoom);
 }
-
-void CellMap::keepZoom() const { ZBSettings::write(zoomKey_, map().xScale); }
-
-Point CellMap::middle() const { return map().toParent().inverse()(Screen::geometry().visible.center()); }
 
 void CellMap::lookAt(Point place) {
     map().moveTo(Screen::geometry().visible.center() - place * map().xScale);

@@ -22,23 +22,17 @@ constexpr double kFirstScale = 0.3, kLargestScale = 1.2;
 constexpr double kRiseTime = 300, kFallTime = 600;  // ms
 constexpr double kScatter = 40;                     // from the middle of the cell, either way
 constexpr double kWidestFling = 100;                // units that a pickup flies on, outwards
-constexpr int kThrows = 10;                         // until it lies well
-constexpr double kLastResort = 12;                  // units from the middle of the cell
 constexpr double kLowestRise = 25, kHighestRise = 50;
 constexpr double kGap = 100, kLastStart = 1000;  // ms from one to the next, and for all of them
 constexpr double kRestVariation = 1500;
 
-// Relics and blueprints are what the whole cave is searched for.
-constexpr double kRelicSize = 58;                              // units, along its larger side
-constexpr double kTreasureScatter = 0.3, kTreasureRise = 1.5;  // times those of the rest
+constexpr double kRelicSize = 58;  // units, along its larger side
 constexpr double kRaySize = 0.85, kRayTurn = 9000;
 constexpr Color kRayColor{1, 0.9f, 0.6f, 1};
 constexpr Point kSparks[] = {{-23, -17}, {25, -6}, {-10, 24}};
 constexpr double kSparkTime = 450;
 constexpr double kNameDrop = 44;
 constexpr Color kNamePlate{0.1f, 0.04f, 0.1f, 0.65f};
-
-bool isTreasure(const PickupItem& item) { return !item.relic.empty() || item.blueprint != 0; }
 
 ImageParams imageOf(const PickupItem& item) {
     if (!item.relic.empty()) return {.image = Sheets::relicImageSheet, .frame = item.relic};
@@ -125,29 +119,17 @@ void Collectible::popUp(double delay, double landingX, double rise, Callback<voi
     across_ = Tween::to(*this, {.x = x + way, .time = kRiseTime + kFallTime, .delay = delay});
 }
 
-Pickups::Throw Pickups::drawThrow(const PickupItem& item, Point position) const {
-    const double scatter = isTreasure(item) ? kTreasureScatter : 1;
-    for (int i = 0; i < kThrows; ++i) {
-        const Point start{scatter * randomBetween(-kScatter, kScatter),
-                          scatter * randomBetween(-kScatter, kScatter)};
-        const double across = std::copysign(scatter * randomBetween(0, kWidestFling), start.x);
-        if (!params_.mayLieAt || params_.mayLieAt(position + start + Point{across, 0}))
-            return {start, across};
-    }
-    return {{0, kLastResort}, randomBetween(-kLastResort, kLastResort)};
-}
-
 void Pickups::spawn(const PickupItem& item, int amount, Point position) {
     if (amount <= 0) return;
     std::erase_if(pickups_, [](const auto& pickup) { return !pickup; });
     const double gap = std::min(kGap, kLastStart / amount);
-    const double height = isTreasure(item) ? kTreasureRise : 1;
     for (int i = 0; i < amount; ++i) {
-        const auto [start, across] = drawThrow(item, position);
+        const double aside = randomBetween(-kScatter, kScatter);
+        const double across = std::copysign(randomBetween(0, kWidestFling), aside);
         auto& pickup = params_.layer.add<Collectible>(item);
         pickups_.emplace_back(pickup);
-        pickup.moveTo(position + start);
-        const double rise = height * randomBetween(kLowestRise, kHighestRise);
+        pickup.moveTo(position + Point{aside, randomBetween(-kScatter, kScatter)});
+        const double rise = randomBetween(kLowestRise, kHighestRise);
         pickup.popUp(i * gap, pickup.x + across, rise, [this, &pickup] {
             pickup.onTouch = [this, &pickup](const Touch& touch) {
                 if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, pickup);

@@ -44,7 +44,6 @@ public:
     struct Params {
         Group& layer;     // in which they lie
         double restTime;  // ms after which they are collected by themselves, the last a little later
-        Callback<bool(Point)> mayLieAt{};  // in the layer; left out: anywhere
     };
     explicit Pickups(const Params& params) : params_(params) {}
     Pickups(const Pickups&) = delete;
@@ -58,11 +57,6 @@ public:
     mutable Listeners<Collectible&, bool> onCollected;
 
 private:
-    struct Throw {
-        Point start;    // from the middle of the cell
-        double across;  // from there on
-    };
-    Throw drawThrow(const PickupItem& item, Point position) const;
     void collect(Collectible& pickup, bool animated);
 
     const Params params_;

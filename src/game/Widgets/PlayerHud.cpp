@@ -10,7 +10,6 @@
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/PlayerStatusHolder.h"
 #include "game/Widgets/Requests.h"
-#include "platform/Application.h"
 #include "platform/Screen.h"
 #include "zblibrary/effects/UtilsTransitions.h"
 
@@ -18,8 +17,6 @@ namespace {
 
 using namespace GeneralStylesheet;
 
-constexpr double kToCounterTime = 500, kAtCounterTime = 350, kCounterPop = 250;
-constexpr double kCountedSize = 0.6, kAboveCounter = 30;
 constexpr double kFlightTime = 150, kPopTime = 150, kRoomTime = 150;  // ms
 
 }  // namespace
@@ -60,8 +57,6 @@ void PlayerHud::addWorkshopButton() {
     makeRoom(*workshopButton_);
     workshopAlertIcon_ = &addAlertIcon(*workshopButton_);
     updateWorkshopAlert();
-    // No timer runs while the game rests, but the forge does.
-    resuming_ = Application::on(Application::Event::kResume, [this] { updateWorkshopAlert(); });
 }
 
 AlertIcon& PlayerHud::addAlertIcon(const Node& button) {
@@ -91,12 +86,6 @@ void PlayerHud::updateWorkshopAlert() {
     if (!workshopButton_->visible) return;
     workshopAlertIcon_->show(BlueprintCompletedManager::haveCompletedCrafts() ||
                              DBInfoManager::haveRelicsToClaim());
-    const auto crafts = BlueprintCompletedManager::getIncompletedCrafts();
-    const auto next = std::ranges::min_element(crafts, {}, &IncompletedCraft::timeToEndForge);
-    forging_ =
-        next == crafts.end()
-            ? Timer()
-            : Timer({.duration = 1000 * next->timeToEndForge, .onTick = [this] { updateWorkshopAlert(); }});
 }
 
 void PlayerHud::collect(Collectible& pickup, bool animated) {
@@ -130,35 +119,16 @@ void PlayerHud::fly(Collectible& pickup, Node& target) {
     pickup.moveTo({place.tx, place.ty});
     pickup.scaleTo(place.a);
     pickup.onTouch = {};
-    Node* const counter = counterOf(pickup.item);
-    if (!counter) return flyOn(pickup, target, 0);
-    const Point stop = contentToLocal(counter->parent()->localToContent(counter->position()));
-    Tween::to(pickup, {.x = stop.x,
-                       .y = stop.y - kAboveCounter,
-                       .xScale = kCountedSize,
-                       .yScale = kCountedSize,
-                       .time = kToCounterTime,
-                       .easing = Easing::inOutQuad,
-                       .onComplete =
-                           [this, &pickup, &target, counter] {
-                               pop(*counter, kCounterPop);
-                               flyOn(pickup, target, kAtCounterTime);
-                           }})
-        .detach();
-}
-
-void PlayerHud::flyOn(Collectible& pickup, Node& target, double delay) {
-    const double size = counterOf(pickup.item) ? kCountedSize : 1;
     Tween::to(pickup, {.x = target.x,
                        .y = target.y,
-                       .xScale = size,
-                       .yScale = size,
+                       .xScale = 1,
+                       .yScale = 1,
                        .time = kFlightTime,
-                       .delay = delay,
                        .onComplete =
                            [this, &pickup, &target] {
-                               if (&target == workshopButton_) updateWorkshopAlert();
                                pickup.remove();
+                               if (&target != workshopButton_) return;
+                               updateWorkshopAlert();
                                pop(target, kPopTime);
                            }})
         .detach();

@@ -8,7 +8,6 @@
 #include "game/Widgets/AlertIcon.h"
 #include "game/Widgets/MeterRow.h"
 #include "game/Widgets/Pickups.h"
-#include "platform/Timer.h"
 #include "zblibrary/motion/Tasks.h"
 
 // Somebody talks, and these parts of the screen are for the box and whoever stands behind it; none: it has
@@ -40,15 +39,11 @@ protected:
 
     void pop(Node& node, double time);  // there and back
 
-    // Where it is counted on its way to where it is kept; null when it isn't.
-    virtual Node* counterOf(const PickupItem&) { return nullptr; }
-
     Tasks<Tween> tweens_;
 
 private:
     void collect(Collectible& pickup, bool animated);
     void fly(Collectible& pickup, Node& target);
-    void flyOn(Collectible& pickup, Node& target, double delay);
     void makeRoom(Node& node, const Node& beside) { low_.push_back({&node, &beside}); }
     void follow(const std::vector<Rect>& talk);
 
@@ -62,6 +57,5 @@ private:
     };
     std::vector<Low> low_;
     int talks_ = 0;
-    Timer forging_;  // until the next craft has ended
-    Subscription collecting_, talking_, resuming_;
+    Subscription collecting_, talking_;
 };

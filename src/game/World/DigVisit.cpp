@@ -10,7 +10,6 @@
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Player/Rewards.h"
-#include "game/Player/Wins.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Errors.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
@@ -81,12 +80,9 @@ void DigVisit::keep(const CollectionObject& finding) {
     using enum CollectionObject::Type;
     using enum Game2NotificationInfo::Phase;
     if (finding.type == kChest) {
-        const Win chest{finding.contentName, 1};
-        if (const ChestReward* reward = chestReward(finding.contentName)) {
+        if (const ChestReward* reward = chestReward(finding.contentName))
             ZBCredits::addCredits(reward->credit, reward->amount);
-            Wins::add(chest);
-        }
-        return tell({kChestDestroyed, chest});
+        return tell({kChestDestroyed, finding.contentName});
     }
     const int number = std::stoi(finding.contentName);
     LevelSavedInfos& found = ContinentLevelsManager::getLevel().savedInfos;
@@ -101,7 +97,6 @@ void DigVisit::keep(const CollectionObject& finding) {
     } else {
         ++found.bluePrintsRevealed;
         DBInfoManager::setBlueprintAvailable(number, true);
-        Wins::add({Wins::kBlueprint, number});
         ZBNotification::announce(kBlueprintFoundNotification, number);
         statistics("blueprint collected");
     }

@@ -2,7 +2,8 @@
 // findings, and the hero's bombs, hints and potions.
 #pragma once
 
-#include "game/Player/Wins.h"
+#include <string>
+
 #include "game/World/DigGrid.h"
 #include "game/World/DigSiteManager.h"
 #include "platform/Callback.h"
@@ -11,7 +12,7 @@
 struct Game2NotificationInfo {
     enum class Phase { kSpecialCollectibleCollected, kChestDestroyed, kUsedHint, kUsedBomb, kUsedPotion };
     Phase phase;
-    Win chest = {};  // what lay in it; the player has it by now
+    std::string chest = {};  // the key of the reward that lay in it; the player has it by now
 };
 inline const Notification<Game2NotificationInfo> kGame2Notification{"kGame2Notification"};
 

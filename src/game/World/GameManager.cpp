@@ -32,8 +32,7 @@ void resetCredits() {
 
 void resetSettings() {
     for (const std::string_view key :
-         {kSettingLowLifeAlertShown, kSettingGameFinished, kSettingNewLevelUnlocked, kSettingUnseenWins,
-          kSettingTutorialState, kSettingDigView})
+         {kSettingLowLifeAlertShown, kSettingGameFinished, kSettingNewLevelUnlocked, kSettingTutorialState})
         ZBSettings::remove(key);
     for (const std::string_view phase : kSettingTutorialPhases) ZBSettings::remove(phase);
 }

@@ -33,12 +33,14 @@ private:
     const Rect borders_;
 };
 
-}  // namespace
-
+// Along one axis: the place that comes nearest to `place` where the edges of a map, `low` and `high` away
+// from there, don't come inside the borders. A map that is too small for that rests in the middle.
 double limitPlace(double place, double from, double to, double low, double high) {
     const double first = to - high, last = from - low;
     return first > last ? (first + last) / 2 : std::clamp(place, first, last);
 }
+
+}  // namespace
 
 ScrolledMap::ScrolledMap(Ground ground)
     : view_(&add<View>(ground.borders)),

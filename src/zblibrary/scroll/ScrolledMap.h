@@ -15,10 +15,6 @@
 #include "zblibrary/core/Telling.h"
 #include "zblibrary/scroll/ScrollBars.h"
 
-// Along one axis: the place that comes nearest to `place` where the edges of a map, `low` and `high` away
-// from there, don't come inside the borders. A map that is too small for that rests in the middle.
-double limitPlace(double place, double from, double to, double low, double high);
-
 // Must stand unmoved in the content while a finger can reach it.
 class ScrolledMap : public Group {
 public:

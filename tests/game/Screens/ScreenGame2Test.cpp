@@ -125,73 +125,6 @@ TEST_F(DigScreen, ZoomsByAStepWithEachNotchOfTheWheel) {
     }
 }
 
-TEST_F(DigScreen, LooksAsThePlayerHasLeftIt) {
-    const auto comeBack = [] {
-        Scenes::goTo<ScreenGame>();
-        Frame::advanceFor(400);
-        Scenes::goTo<ScreenGame2>();
-        Frame::advanceFor(400);
-    };
-    const auto drag = [](Point way) {
-        Touches::press(0, {240, 160});
-        for (int step = 1; step <= 4; ++step) {
-            Touches::move(0, Point{240, 160} + way * (step / 4.0));
-            Frame::advance();
-        }
-        Frame::advanceFor(400);
-        Touches::release(0, Point{240, 160} + way);
-    };
-    Wheel::turn({240, 160}, false);
-    const double near = game().grid().map().xScale;
-    ASSERT_LT(near, 1);
-    drag({-30, -20});
-    const Point stone = middleOf(kStone);
-    comeBack();
-    EXPECT_DOUBLE_EQ(game().grid().map().xScale, near);
-    EXPECT_NEAR(middleOf(kStone).x, stone.x, 0.01);
-    EXPECT_NEAR(middleOf(kStone).y, stone.y, 0.01);
-
-    drag({-450, 0});
-    ASSERT_FALSE(Screen::geometry().visible.contains(middleOf({8, 6})));
-    comeBack();
-    EXPECT_TRUE(GameGrid2::clearPart().contains(middleOf({8, 6}))) << "where he digs";
-}
-
-TEST_F(DigScreen, NoEnemyWakesBehindABar) {
-    constexpr Place kSleeper{7, 5};
-    GridConfiguration cave = site.getGridConfiguration();
-    at(cave.blockStates, kSleeper) = {kBlock2TypeEnemy1};
-    at(cave.blockStates, kBat) = {kBlock2TypeStone2};
-    Scenes::change([] { return std::make_unique<Scene>(); });
-    Frame::advance();
-    site.saveGridConfiguration(cave);
-    Scenes::goTo<ScreenGame2>();
-    Frame::advanceFor(400);
-
-    const Point middle{240, 160};
-    const double way = GameGrid2::clearPart().y + 20 - middleOf(kStone).y;
-    Touches::press(0, middle);
-    for (int step = 1; step <= 10; ++step) {
-        Touches::move(0, middle + Point{0, way * step / 10});
-        Frame::advance();
-    }
-    Frame::advanceFor(400);
-    Touches::release(0, middle + Point{0, way});
-    ASSERT_FALSE(GameGrid2::clearPart().contains(middleOf(kSleeper)));
-
-    while (game().site().getExplorationBlock(kStone)->block) {
-        tap(middleOf(kStone));
-        Frame::advanceFor(200);
-    }
-    const int whole = hitPoints(kSleeper);
-    tap(middleOf(kSleeper));
-    EXPECT_EQ(hitPoints(kSleeper), whole) << "that was meant for the stone";
-    Frame::advanceFor(1000);
-    EXPECT_TRUE(GameGrid2::clearPart().contains(middleOf(kSleeper)));
-    tap(middleOf(kSleeper));
-    EXPECT_LT(hitPoints(kSleeper), whole);
-}
-
 TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
     const int life = LifeManager::getLife(), whole = hitPoints(kBat);
     tap(middleOf(kBat));
@@ -235,108 +168,34 @@ TEST_F(DigScreen, ADoubleTapCostsOneHint) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditHints), 1);
 }
 
-class EyeScreen : public DigScreen {
-protected:
-    EyeScreen() {
-        Scenes::change([] { return std::make_unique<Scene>(); });
-        Frame::advance();
-        GridConfiguration cave = site.getGridConfiguration();
-        for (Place find : finds)
-            cave.collectionObjects.push_back({CollectionObject::Type::kBlueprint, find, "5"});
-        site.saveGridConfiguration(cave);
-        Scenes::goTo<ScreenGame2>();
-        Frame::advanceFor(400);
-        ZBCredits::setCredits(kCreditHints, 50);
-        start_ = whereTheMapStands();
-        hitPoints_ = hitPoints(kStone);
-    }
-
-    static void useEye() { tap(Screen::fromBottomRight(28, 84)); }
-    static bool isInSight(Place place) { return Screen::geometry().visible.contains(middleOf(place)); }
-
-    // As before the look, and the next tap digs.
-    void expectAllAsBefore() {
-        EXPECT_EQ(whereTheMapStands(), start_);
-        EXPECT_EQ(static_cast<ScreenGame2*>(Scenes::current())->hud().alpha, 1);
-        EXPECT_EQ(hitPoints(kStone), hitPoints_);
-        kill(kBat);
-        waitForPickups();
-        tap(middleOf(kStone));
-        EXPECT_LT(hitPoints(kStone), hitPoints_);
-    }
-
-    const std::vector<Place> finds{{2, site.getGridConfiguration().rows() - 1},
-                                   {site.getGridConfiguration().columns() - 1, 2}};
-
-private:
-    static std::pair<Point, Point> whereTheMapStands() { return {middleOf({1, 1}), middleOf({9, 9})}; }
-
-    std::pair<Point, Point> start_;
-    int hitPoints_;
-};
-
-TEST_F(EyeScreen, AnEyeShowsAllFindsAndThePlaceOfTheDigTogether) {
-    const Group& marks = game().grid().marks();
-    for (Place find : finds) ASSERT_FALSE(isInSight(find));
-    useEye();
-    Frame::advanceFor(1000);
-    EXPECT_EQ(marks.children().size(), 3U);
-    for (Place place : {finds[0], finds[1], kBluePrint, kStone}) EXPECT_TRUE(isInSight(place));
-    Frame::advanceFor(3000);
-    for (Place place : {finds[0], finds[1], kBluePrint, kStone}) EXPECT_TRUE(isInSight(place));
-    Frame::advanceFor(1200);
-    EXPECT_TRUE(marks.children().empty());
-    expectAllAsBefore();
+TEST_F(DigScreen, AnEyeMarksTheHiddenWhileThePlayerGoesOn) {
+    const Callback<int(const Node&)> rings = [&](const Node& node) {
+        int count = node.xScale == 20;
+        if (const auto* group = dynamic_cast<const Group*>(&node))
+            for (const auto& child : group->children()) count += rings(*child);
+        return count;
+    };
+    ZBCredits::setCredits(kCreditHints, 1);
+    tap(kCreditHints);
+    EXPECT_EQ(rings(game()), 1);
+    const int whole = hitPoints(kBat);
+    tap(middleOf(kBat));
+    EXPECT_LT(hitPoints(kBat), whole);
+    Frame::advanceFor(4800);
+    EXPECT_EQ(rings(game()), 1);
+    Frame::advanceFor(300);
+    EXPECT_EQ(rings(game()), 0);
 }
 
-TEST_F(EyeScreen, WhateverEndsALookLeavesTheMapWhereItStood) {
-    const std::pair<const char*, void (*)()> ends[] = {
-        {"a tap", [] { tap(middleOf(kStone)); }},
-        {"a drag",
-         [] {
-             Touches::press(0, {240, 160});
-             Touches::move(0, {300, 100});
-             Frame::advanceFor(400);
-             Touches::move(0, {100, 100});
-             Touches::release(0, {100, 100});
-         }},
-        {"two fingers",
-         [] {
-             Touches::press(0, {240, 160});
-             Touches::press(1, {300, 160});
-             Touches::release(0, {240, 160});
-             for (int way = 0; way < 100; way += 10) {
-                 Touches::move(1, {300.0 - way, 160});
-                 Frame::advance();
-             }
-             Touches::release(1, {200, 160});
-         }},
-        {"another eye", [] { useEye(); }},
-        {"a bomb", [] { tap(kCreditBomb); }},
-        {"the back key", [] { pressBack(); }},
-        {"a window",
-         [] {
-             ExperienceManager::increaseExp(
-                 static_cast<int>(ExperienceManager::getTotalExpForCurrentLevel()));
-             Frame::advanceFor(1000);
-             EXPECT_TRUE(shows("LEVEL UP!"));
-             pressBack();
-         }},
-    };
-    ZBCredits::setCredits(kCreditBomb, 1);
-    for (const auto& [what, end] : ends)
-        for (const double moment : {0, 400, 700, 4700}) {
-            SCOPED_TRACE(what);
-            useEye();
-            Frame::advanceFor(moment);
-            end();
-            const bool tapsOn = moment < 500;  // then the look goes on
-            Frame::advanceFor(tapsOn ? 6000 : 600);
-            EXPECT_FALSE(isInSight(finds[0]));
-            EXPECT_FALSE(game().hasBombCursor());
-        }
-    EXPECT_TRUE(isAt<ScreenGame2>());
-    expectAllAsBefore();
+TEST_F(DigScreen, OpensWhereTheLastBlockWasBroken) {
+    kill(kBat);
+    Wheel::turn({240, 160}, false);
+    Scenes::goTo<ScreenGame>();
+    Frame::advanceFor(400);
+    Scenes::goTo<ScreenGame2>();
+    Frame::advanceFor(400);
+    EXPECT_EQ(game().grid().map().xScale, 1);
+    EXPECT_EQ(middleOf(kBat), Screen::geometry().visible.center());
 }
 
 TEST_F(DigScreen, TheDeadUseNothingUp) {
@@ -395,6 +254,7 @@ TEST_F(DigScreen, WhoLeavesTakesEverythingAlongAndSeesHisBlueprintFirst) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 1);
     pressBack();
     Frame::advanceFor(1000);
+    ASSERT_TRUE(isAt<ScreenGame2>()) << "he has to ask again";
     pressBack();
     Frame::advanceFor(1000);
     EXPECT_FALSE(isAt<ScreenGame2>());
@@ -429,7 +289,7 @@ TEST_F(DigScreen, ADragThatBeginsOnACoinTakesItAndMovesTheMap) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins + 1);
 }
 
-TEST_F(DigScreen, AFallenHeroHealsByNoHeartAndReadsLaterWhatHeHasWon) {
+TEST_F(DigScreen, AFallenHeroHealsByNoHeart) {
     LifeManager::removeLife(1);
     for (const Drop& drop : Rewards::owe({{kCollectibleTypeHeart, 2}, {kCollectibleTypeExp, 20}}))
         game().grid().pickups().spawn({.type = drop.type}, drop.amount, {300, 300});
@@ -438,75 +298,8 @@ TEST_F(DigScreen, AFallenHeroHealsByNoHeartAndReadsLaterWhatHeHasWon) {
     Frame::advanceFor(500);
     EXPECT_EQ(LifeManager::getLife(), 0);
     EXPECT_EQ(ExperienceManager::getCurrentLevel(), 2);
-    EXPECT_FALSE(shows("LEVEL UP!"));
     Frame::advanceFor(1500);
-    ASSERT_FALSE(isAt<ScreenGame2>());
-    ReviveManager::heroRevived(true);
-    Scenes::goTo<ScreenGame2>();
-    Frame::advanceFor(1500);
-    EXPECT_TRUE(shows("LEVEL UP!"));
-}
-
-// Neither death nor the end of the program lets a win pass without a word.
-TEST_F(DigScreen, TellsOfAWinUntilItsWindowHasBeenClosed) {
-    const auto comeBack = [] {
-        Scenes::goTo<ScreenGame2>();
-        Frame::advanceFor(1500);
-    };
-    ExperienceManager::increaseExp(15);
-    Frame::advanceFor(300);
-    EXPECT_TRUE(shows("LEVEL UP!"));
-    LifeManager::removeLife(LifeManager::getLife());
-    Frame::advanceFor(2500);
-    ASSERT_FALSE(isAt<ScreenGame2>());
-    ReviveManager::heroRevived(true);
-    Frame::advanceFor(8000);
-    ASSERT_TRUE(isAt<ScreenGame2>());
-    EXPECT_TRUE(shows("LEVEL UP!"));
-    Screens::kill();
-    comeBack();
-    EXPECT_TRUE(shows("LEVEL UP!"));
-    pressBack();
-    Frame::advanceFor(500);
-    EXPECT_FALSE(shows("LEVEL UP!"));
-
-    Rewards::owe({{kCollectibleTypeExp, 35}});  // the program ends while the stars lie about
-    Screens::kill();
-    Scenes::goTo<ScreenGame>();  // where the title leads
-    Frame::advanceFor(1500);
-    EXPECT_TRUE(shows("LEVEL UP!"));
-    pressBack();
-    Frame::advanceFor(500);
-    comeBack();
-    EXPECT_FALSE(shows("LEVEL UP!"));
-}
-
-TEST_F(DigScreen, TellsOfABlueprintWhereverTheGameWasKilled) {
-    kill(kBat);
-    waitForPickups();
-    const std::filesystem::path moments = documents.path().string() + "-moments";
-    constexpr int kMoments = 12;
-    tap(middleOf(kBluePrint));
-    for (int moment = 0; moment < kMoments; ++moment) {
-        std::filesystem::remove_all(moments / std::to_string(moment));
-        std::filesystem::create_directories(moments);
-        std::filesystem::rename(copyOfFiles(), moments / std::to_string(moment));
-        Frame::advanceFor(400);
-    }
-    EXPECT_TRUE(shows("Craft"));
-    for (int moment = 0; moment < kMoments; ++moment) {
-        goBackTo(moments / std::to_string(moment));
-        Scenes::goTo<ScreenGame2>();
-        Frame::advanceFor(1500);
-        EXPECT_TRUE(shows("Craft")) << moment;
-        EXPECT_FALSE(summaryOf(1, 1).hasHiddenItems());
-    }
-    pressBack();
-    Frame::advanceFor(500);
-    Screens::kill();
-    Scenes::goTo<ScreenGame2>();
-    Frame::advanceFor(1500);
-    EXPECT_FALSE(shows("Craft"));
+    EXPECT_FALSE(isAt<ScreenGame2>());
 }
 
 TEST_F(DigScreen, ABombIsLitByATapAloneAndWhereItLies) {

@@ -206,6 +206,7 @@ TEST_F(ContinentMap, KeepsWhatLiesAboutWhenThePhoneRings) {
     game().performAction(kFirstSite);
     Frame::advanceFor(100);
     Application::post(Application::Event::kSuspend);
+    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 0) << "it still lies there";
     kill();
     EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
     open();
@@ -254,25 +255,6 @@ TEST_F(ContinentMap, MakesRoomForATalk) {
         Frame::advanceFor(1000);
         EXPECT_EQ(hud.levelInfo().alpha, 1);
         for (const Node* button : beside) EXPECT_EQ(button->alpha, 1);
-    }
-}
-
-TEST_F(ContinentMap, CallsWhenTheForgeHasEnded) {
-    const auto isCalling = [] {
-        return static_cast<ScreenGame*>(Scenes::current())->hud().workshopAlertIcon().visible;
-    };
-    DBInfoManager::setBlueprintAvailable(2, true);
-    for (const bool isPlaying : {true, false}) {
-        ZBTableToFile::write({{"kProductBluePrint2", ClockRecord{now, now + 60}}},
-                             ZBRealWorldClocks::kDefaultFile);
-        open();
-        EXPECT_FALSE(isCalling());
-        now += 61;
-        if (isPlaying)
-            Frame::advanceFor(61000);
-        else
-            Application::post(Application::Event::kResume);
-        EXPECT_TRUE(isCalling());
     }
 }
 

@@ -41,6 +41,7 @@ TEST_F(Revive, LastsUntilTheTimeHasCome) {
 }
 
 TEST_F(Revive, IsForSale) {
+    pass(1);
     ZBCredits::setCredits(kCreditCoins, 59);
     tap("btRevive");
     pass(1);

@@ -103,19 +103,6 @@ TEST_F(TutorialScreen, DoesNotWaitForAChestThatHasBeenOpened) {
     EXPECT_EQ(step(), "46");
 }
 
-TEST_F(TutorialScreen, DoesNotAskAgainForTheEyeThatHasBeenUsed) {
-    ZBCredits::setCredits(kCreditHints, 1);
-    resumeAt<ScreenGame2>("46", 1, 2);
-    listen();
-    ASSERT_TRUE(shows("Tap it before it blinks!"));
-    tap(kCreditHints);
-    Frame::advance();
-    EXPECT_FALSE(shows("Tap it before it blinks!"));  // the eye looks
-    for (int frames = 0; frames < 600 && step() != "49"; ++frames) Frame::advance();
-    EXPECT_EQ(step(), "49");
-    EXPECT_FALSE(shows("Tap it before it blinks!"));
-}
-
 TEST_F(TutorialScreen, DoesNotPointAtACellThatHasBeenRevealed) {
     ContinentVisit visit(chance());
     visit.reveal({20, 13});

@@ -10,12 +10,10 @@
 #include "game/Widgets/EnergyMeter.h"
 #include "game/Widgets/ExperienceMeter.h"
 #include "game/Widgets/LifeMeter.h"
-#include "game/Widgets/Pickups.h"
 #include "game/Widgets/PlayerStatusHolder.h"
 #include "game/Widgets/Requests.h"
 #include "platform/Frame.h"
 #include "platform/Stage.h"
-#include "platform/TouchArea.h"
 #include "support/Services.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -67,31 +65,6 @@ TEST_F(Hud, HeartsAddUpInsteadOfLyingOverEachOther) {
     Frame::advanceFor(2000);
     LifeManager::addLife(1);
     EXPECT_EQ(gains(), Texts{"+1"});
-}
-
-TEST_F(Hud, AFingerOnItsWayToWhatHasJustLeftDoesNothingElse) {
-    auto& ground = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
-    int taps = 0;
-    ground.onTouch = [&](const Touch& touch) {
-        taps += touch.isOver();
-        return true;
-    };
-    Pickups pickups({.layer = Stage::scenes().add<Group>(), .restTime = 500});
-    Point place;
-    const auto listening = pickups.onCollected.add([&](Collectible& coin, bool) {
-        place = coin.localToContent({});
-        coin.remove();
-    });
-    pickups.spawn({.type = kCollectibleTypeCoin}, 1, {240, 160});
-    while (place == Point{}) Frame::advance();
-
-    for (const int expected : {0, 1}) {
-        Touches::press(0, place);
-        Frame::advance();
-        Touches::release(0, place);
-        EXPECT_EQ(taps, expected);
-        Frame::advanceFor(400);
-    }
 }
 
 TEST_F(Hud, ShowsTheTrueEnergyWhileItLives) {

@@ -30,9 +30,7 @@ void sendHit(std::string_view action, const DigSiteSummary& site) {
 Game::Game()
     : visit_(chance()),
       grid_(add<GameGrid>(visit_)),
-      pickups_({.layer = grid_.topGroup(),
-                .restTime = kPickupRest,
-                .mayLieAt = [this](Point place) { return !isSite(place); }}),
+      pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest}),
       playerMark_(&grid_.field().add<PlayerMark>(grid_.field().positionForCoordinates(visit_.balloon()))),
       taps_({.map = grid_, .field = grid_.field(), .onAct = [this](Point position) {
                  performAction(grid_.field().coordinatesForTouch(position));
@@ -43,11 +41,6 @@ Game::Game()
         return taps_.handle(touch);
     };
     deactivation_ = ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_.releaseAll(); });
-}
-
-// The next tap is for what has just been found, not for a coin before its door.
-bool Game::isSite(Point place) const {
-    return grid_.field().blockAt(grid_.field().coordinatesForPosition(place));
 }
 
 void Game::lock() {
@@ -63,6 +56,7 @@ void Game::unlock() {
 void Game::teardown() {
     taps_.releaseAll();
     grid_.stopFocusMove(true);
+    pickups_.collectAll();
 }
 
 bool Game::performAction(Place place) {

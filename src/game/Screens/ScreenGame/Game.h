@@ -25,10 +25,7 @@ public:
     void lock();
     void unlock();
 
-    void save() const {
-        visit_.save();
-        grid_.keepZoom();
-    }
+    void save() const { visit_.save(); }
     void teardown();
 
     ContinentVisit& visit() { return visit_; }
@@ -37,7 +34,6 @@ public:
     PlayerMark& playerMark() { return *playerMark_; }
 
 private:
-    bool isSite(Point place) const;
     void selectBlockAction(Place place);
     void enter(Place place);
     void showDigSite(Place place);

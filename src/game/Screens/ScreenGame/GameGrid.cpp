@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/Configs/SettingKeys.h"
 #include "game/Screens/ScreenGame/ContinentCells.h"
 #include "game/Screens/ScreenGame/Fog.h"
 #include "game/Screens/ScreenGame/Ripple.h"
@@ -20,7 +19,7 @@
 
 namespace {
 
-constexpr double kMinZoom = 0.5;
+constexpr double kMinZoom = 0.5, kFirstZoom = 0.9;
 constexpr double kSeaTime = 10000;   // ms in which the sea drifts by one cell
 constexpr double kArrival = 160;     // units, at most
 constexpr double kLightTime = 1000;  // ms
@@ -35,7 +34,7 @@ GridSize sizeOf(const ContinentConfiguration& continent) {
 }  // namespace
 
 GameGrid::GameGrid(const ContinentVisit& visit)
-    : CellMap(sizeOf(visit.continent()), kMinZoom, kSettingMapZoom),
+    : CellMap(sizeOf(visit.continent()), kMinZoom, kFirstZoom),
       visit_(visit),
       fog_(visit.continent()),
       field_(&map().add<Grid<SiteView>>(sizeOf(visit.continent()))) {

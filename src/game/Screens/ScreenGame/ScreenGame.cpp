@@ -60,7 +60,6 @@ void ScreenGame::followRequests() {
 }
 
 void ScreenGame::onStop() { game_->teardown(); }
-Pickups& ScreenGame::pickups() { return game_->pickups(); }
 void ScreenGame::saveVisit() { game_->save(); }
 
 void ScreenGame::goToFinalCutScene() {

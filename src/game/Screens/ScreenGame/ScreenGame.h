@@ -27,7 +27,6 @@ private:
     void onStart() override;
     void onStop() override;
     void onBackKey() override { showSettings(); }
-    Pickups& pickups() override;
     void saveVisit() override;
     void followRequests();
     void showSettings();

@@ -50,15 +50,11 @@ void ConsumableButton::update(bool isUsable, bool isOut) {
 }
 
 void ConsumableButton::use() {
-    if (!params_.activeImage.empty()) {
-        ZBAudio::playSound(kSFXButtonGeneric);  // the others are heard at work
-        button_->setState(State::kActive);
-    }
+    if (!params_.activeImage.empty()) button_->setState(State::kActive);
     params_.onUse();
 }
 
 void ConsumableButton::cancel() {
-    ZBAudio::playSound(kSFXButtonOut);
     button_->setState(State::kReady);
     params_.onCancel();
 }

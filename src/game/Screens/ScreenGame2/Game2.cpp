@@ -1,9 +1,5 @@
 #include "game/Screens/ScreenGame2/Game2.h"
 
-#include <string>
-#include <tuple>
-
-#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Player/LifeManager.h"
@@ -14,7 +10,6 @@
 #include "platform/Screen.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/scroll/Drag.h"
-#include "zblibrary/stores/ZBSettings.h"
 
 namespace {
 
@@ -28,14 +23,6 @@ constexpr Color kPain{1, 0, 0, 0.2f};
 constexpr Color kInsight{40 / 255.0f, 0, 1, 1};
 
 constexpr double kBombShake = 9;  // units
-
-// Of the view, when the player was last at this site and not at another one since.
-std::optional<Point> lastMiddle() {
-    using View = std::tuple<std::string, double, double>;
-    const auto [site, x, y] = ZBSettings::read<View>(kSettingDigView, {});
-    if (site != ContinentLevelsManager::getCurrentDigSite().getSaveFileName()) return {};
-    return Point{x, y};
-}
 
 }  // namespace
 
@@ -55,7 +42,7 @@ Game2::Game2(Group& owner)
         return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
     };
     const GridConfiguration& site = visit_.grid().configuration();
-    grid_->lookAround(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}), lastMiddle());
+    grid_->lookAt(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}));
 
     const Rect& screen = Screen::geometry().visible;
     overlay_ = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{}});
@@ -79,19 +66,9 @@ Game2::Game2(Group& owner)
         ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_->releaseAll(); }));
 }
 
-void Game2::save() const {
-    visit_.save();
-    grid_->keepZoom();
-    const Point middle = grid_->middle();
-    ZBSettings::write(kSettingDigView,
-                      {ContinentLevelsManager::getCurrentDigSite().getSaveFileName(), middle.x, middle.y});
-}
-
 bool Game2::performAction(Place place) {
     if (isLocked_) return false;
-    const ExplorationCell* cell = visit_.grid().getExplorationBlock(place);
-    const bool showsLock = cell && cell->isLocked() && cell->fog != FogState::kCovered;
-    if (!visit_.performAction(place) && showsLock) ZBAudio::playSound(kSFXCheckbox);
+    visit_.performAction(place);
     return true;
 }
 
@@ -190,5 +167,7 @@ void Game2::explodeBomb() {
 
 void Game2::useHint() {
     // A finger may have held the button when the fight began.
-    if (!isLocked_ && visit_.useHint()) flash(kInsight, 250);
+    if (isLocked_ || !visit_.useHint()) return;
+    flash(kInsight, 250);
+    grid_->showAllCollectionObjectsLocation();
 }

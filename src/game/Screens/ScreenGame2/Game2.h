@@ -25,7 +25,7 @@ public:
     void useHint();
     void usePotion() { visit_.usePotion(); }
 
-    void save() const;
+    void save() const { visit_.save(); }
 
     GameGrid2& grid() const { return *grid_; }
     const DigGrid& site() { return visit_.grid(); }

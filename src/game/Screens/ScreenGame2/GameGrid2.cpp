@@ -1,11 +1,9 @@
 #include "game/Screens/ScreenGame2/GameGrid2.h"
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 #include <utility>
 
-#include "game/Configs/SettingKeys.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
@@ -14,10 +12,7 @@
 #include "game/Screens/ScreenGame2/Land.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "game/Widgets/PassingTexts.h"
-#include "platform/Clock.h"
-#include "platform/Screen.h"
 #include "platform/Shape.h"
-#include "zblibrary/core/ZBMath.h"
 
 namespace {
 
@@ -27,13 +22,10 @@ constexpr double kMinZoom = 0.75;
 constexpr double kFrontFace = 30;     // how far a block reaches into the row below
 constexpr double kEnemyHead = 20;     // how far an enemy reaches into the row above
 constexpr double kPickupRest = 2500;  // ms
-constexpr double kPickupSize = 11;    // from its middle
 constexpr double kBadgeDrop = 20;     // of an enemy's badges, under the middle of its cell
-constexpr double kBadgeHeight = 24;
-constexpr double kBeyond = 1000;      // units beside the screen
 constexpr Point kPickPoint{-10, -8};  // from the middle of the block that it hits
 constexpr double kHintTime = 5000;
-constexpr double kWidestRing = 20, kRingTime = 900;
+constexpr double kRingSize = 20, kMarkRise = 15;
 constexpr double kShakeTime = 220;
 // Over a giant's head, chest and feet.
 constexpr std::array<Point, 3> kGiantClouds{{{2, -44}, {-20, -12}, {18, 14}}};
@@ -44,47 +36,18 @@ GridSize sizeOf(const GridConfiguration& site) {
     return {.columns = site.columns(), .rows = site.rows(), .blockSize = site.blockSize};
 }
 
-// Whether all of it can be seen at once.
-bool fitsClearPart(const Rect& box) {
-    const Rect clear = GameGrid2::clearPart();
-    return box.width <= clear.width && box.height <= clear.height;
-}
-
-// How far the map has to move at least until nothing covers what lies there.
-Point wayToClear(const Rect& box) {
-    const Rect clear = GameGrid2::clearPart();
-    return {std::clamp(box.x, clear.x, clear.right() - box.width) - box.x,
-            std::clamp(box.y, clear.y, clear.bottom() - box.height) - box.y};
-}
-
-// A view that moves by itself is a nuisance: it does so only for what really lies under something.
-bool isCovered(const Rect& box) {
-    const Rect& screen = Screen::geometry().visible;
-    const double right = screen.right(), bottom = screen.bottom();
-    const Rect covers[] = {{screen.x, screen.y - kBeyond, screen.width, kBeyond + 36},  // the meters
-                           {screen.x, screen.y, 66, 140},                               // the equipment
-                           {right - 45, bottom - 211, 45, 211},                         // the bag
-                           {screen.x, bottom - 28, screen.width, kBeyond},              // the site's name
-                           {screen.x - kBeyond, screen.y, kBeyond, screen.height},
-                           {right, screen.y, kBeyond, screen.height}};
-    return std::ranges::any_of(covers, [&](const Rect& cover) { return rectIntersectsRect(box, cover); });
-}
-
 const char* floorOf(const GridConfiguration& site) {
-    return site.isMine() ? landOf(site).mineFloor : "assets/Background/BackgroundRuin-sheet.png";
+    return site.isMine() ? Sheets::mineImageSheet : "assets/Background/BackgroundRuin-sheet.png";
 }
 
 }  // namespace
 
 GameGrid2::GameGrid2(Params params)
-    : CellMap(sizeOf(params.site.configuration()), kMinZoom, kSettingDigZoom),
+    : CellMap(sizeOf(params.site.configuration()), kMinZoom, 1),
       site_(params.site),
       field_(&map().add<Grid<CellView>>(sizeOf(site_.configuration()))),
       top_(&addLayers()),
-      marks_(&field_->add<Group>()),
-      pickups_({.layer = *top_, .restTime = kPickupRest, .mayLieAt = [this](Point place) {
-                    return isClearFloor(place);
-                }}) {
+      pickups_({.layer = *top_, .restTime = kPickupRest}) {
     for (const ExplorationCell& cell : site_.cells()) {
         field_->blockAt(cell.place)->follow(false);
         if (isInDeepFog(cell)) field_->blockAt(cell.place)->spreadFog(true, false);
@@ -148,49 +111,7 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     auto& badges = top_->insert(std::make_unique<EnemyBadges>(cell.hitPoints(), cell.block->attackPower), 0);
     badges.moveTo(field_->positionForCoordinates(cell.place) + Point{0, kBadgeDrop});
     badges_[cell.place] = &badges;
-    if (!animated) return;
-    ZBAudio::playSound(kSFXEnemyRevealed);
-    // Several may wake at the same moment.
-    const Rect box = boxAround(cell.place);
-    const Rect all = std::exchange(lastWaking_, Clock::now()) == Clock::now() ? unite(waking_, box) : box;
-    waking_ = fitsClearPart(all) ? all : box;
-    if (isCovered(waking_)) startFocusMove(wayToClear(waking_), {});
-}
-
-Rect GameGrid2::clearPart() {
-    const Rect& screen = Screen::geometry().visible;
-    return {screen.x + 70, screen.y + 40, screen.width - 120, screen.height - 70};
-}
-
-// On the screen, with the head and the badges of an enemy.
-Rect GameGrid2::boxAround(Place cell) const {
-    const double width = field_->size.blockSize.width;
-    const Point middle = field_->positionForCoordinates(cell);
-    const double top = middle.y - field_->size.blockSize.height / 2 - kEnemyHead;
-    return map().toParent().around(
-        {middle.x - width / 2, top, width, middle.y + kBadgeDrop + kBadgeHeight / 2 - top});
-}
-
-void GameGrid2::lookAround(Place place, std::optional<Point> lastMiddle) {
-    if (lastMiddle) {
-        lookAt(*lastMiddle);
-        if (Screen::geometry().visible.contains(boxAround(place).center())) return;
-    }
-    lookAt(place);
-    const auto wayTo = [place](const ExplorationCell* cell) {
-        return std::max(std::abs(cell->place.col - place.col), std::abs(cell->place.row - place.row));
-    };
-    std::vector<const ExplorationCell*> open;
-    for (const ExplorationCell& cell : site_.cells())
-        if (cell.fog == FogState::kRevealed) open.push_back(&cell);
-    std::ranges::stable_sort(open, {}, wayTo);
-
-    Rect seen = boxAround(place);
-    for (const ExplorationCell* cell : open) {
-        const Rect both = unite(seen, boxAround(cell->place));
-        if (fitsClearPart(both)) seen = both;
-    }
-    moveBy(wayToClear(seen));
+    if (animated) ZBAudio::playSound(kSFXEnemyRevealed);
 }
 
 // Blocks show their front face in an empty cell below them, and enemies their heads in the cell above.
@@ -281,18 +202,6 @@ void GameGrid2::spawnCollectibles(const Destruction& destruction) {
         pickups_.spawn({.relic = relic->imageName, .name = relic->name}, 1, position);
 }
 
-// What lies on a block would take the next blow at it.
-bool GameGrid2::isClearFloor(Point around) const {
-    const auto isFloor = [this](Point place) {
-        const ExplorationCell* cell = site_.getExplorationBlock(blockUnder(field_->localToContent(place)));
-        return cell && !cell->block && cell->fog == FogState::kRevealed;
-    };
-    return isFloor(around + Point{-kPickupSize, -kPickupSize}) &&
-           isFloor(around + Point{kPickupSize, kPickupSize}) &&
-           isFloor(around + Point{-kPickupSize, kPickupSize}) &&
-           isFloor(around + Point{kPickupSize, -kPickupSize});
-}
-
 void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place) {
     figure.moveTo(field_->positionForCoordinates(place));
     figure.toFront();
@@ -314,32 +223,22 @@ void GameGrid2::showPlayerDamageEffect(Place enemy) {
                                        }});
 }
 
-Rect GameGrid2::showAllCollectionObjectsLocation() {
-    marks_->clear();
-    Rect around;
+void GameGrid2::showAllCollectionObjectsLocation() {
+    const auto mark = [this](const char* frame, Point place) -> Image& {
+        auto& image = top_->add<Image>({.image = spritesImageSheet, .frame = frame});
+        image.moveTo(place);
+        Tween::to(image, {.alpha = 0, .time = kHintTime, .onComplete = [&image] { image.remove(); }})
+            .detach();
+        return image;
+    };
     for (const ExplorationCell& cell : site_.cells()) {
         if (!cell.special || cell.special->type == CollectionObject::Type::kChest) continue;
-        const Point middle = field_->positionForCoordinates(cell.place);
-        const auto [width, height] = field_->size.blockSize;
-        markFind(middle);
-        around = unite(around, {middle.x - width / 2, middle.y - height / 2, width, height});
+        const Point find = field_->positionForCoordinates(cell.place) - Point{0, kMarkRise};
+        Image& ring = mark("eye_effect", find);
+        ring.blend = Blend::kAdditive;
+        ring.scaleTo(kRingSize);
+        mark("eye_effect_center", find);
     }
-    return map().toParent().around(around);
-}
-
-// Rings close in on the find from all over the site.
-void GameGrid2::markFind(Point find) {
-    auto& mark = marks_->add<Group>();
-    mark.moveTo(find);
-    auto& ring = mark.add<Image>({.image = spritesImageSheet, .frame = "eye_effect"});
-    ring.blend = Blend::kAdditive;
-    ring.scaleTo(kWidestRing);
-    Tween::to(ring, {.xScale = 1, .yScale = 1, .time = kRingTime, .easing = Easing::outCubic}).detach();
-    mark.add<Image>({.image = spritesImageSheet, .frame = "eye_effect_center"});
-    Tween::to(
-        mark,
-        {.alpha = 0, .time = kHintTime, .easing = Easing::inCubic, .onComplete = [&mark] { mark.remove(); }})
-        .detach();
 }
 
 void GameGrid2::shake(double strength) {

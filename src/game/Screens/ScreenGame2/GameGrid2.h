@@ -2,7 +2,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <vector>
 
 #include "game/Widgets/CellMap.h"
@@ -33,18 +32,10 @@ public:
 
     Place blockUnder(Point inContent) const;  // what is seen there may stand in the next cell
 
-    static Rect clearPart();  // of the screen, where no bar, plate or button lies over the site
-
-    // At once: as he last looked, if the place is in sight then; else there, and at what is open around it
-    // rather than at fog.
-    void lookAround(Place place, std::optional<Point> lastMiddle);
-
     Pickups& pickups() { return pickups_; }
 
-    // Marks every hidden relic and blueprint for a few seconds. Answers the box around their cells on the
-    // screen, which may reach far beyond it.
-    Rect showAllCollectionObjectsLocation();
-    Group& marks() const { return *marks_; }
+    // Marks every hidden relic and blueprint for a few seconds, with a light that reaches far around it.
+    void showAllCollectionObjectsLocation();
 
     void showPlayerDamageEffect(Place enemy);
     void shake(double strength);  // units
@@ -53,23 +44,17 @@ private:
     Group& addLayers();
     bool isInDeepFog(const ExplorationCell& cell) const;
     void reveal(const ExplorationCell& cell, bool animated);
-    Rect boxAround(Place cell) const;
     void showHit(const ExplorationCell& cell, const Hit& hit);
     void showEnemyHit(const ExplorationCell& cell, const Hit& hit);
     void vanish(const ExplorationCell& enemy, Point position);
     void showDestruction(const Destruction& destruction);
     void spawnCollectibles(const Destruction& destruction);
-    bool isClearFloor(Point around) const;
     void swing(SkeletonFigure& figure, const char* animation, Place place);
-    void markFind(Point find);
 
     DigGrid& site_;
     Grid<CellView>* field_;
     Group* top_;
-    Group* marks_;
     std::map<Place, EnemyBadges*> badges_;
-    Rect waking_;  // around the enemies that woke last, on the screen
-    double lastWaking_ = -1;
     Pickups pickups_;
     SkeletonFigure* pick_;
     SkeletonFigure* weapon_;

@@ -58,10 +58,6 @@ void Hud2::updateFindings() {
     findings_->show(found.collected(), found.total());
 }
 
-Node* Hud2::counterOf(const PickupItem& item) {
-    return !item.relic.empty() && digSiteInfo_->visible ? findings_ : nullptr;
-}
-
 void Hud2::addConsumables(Game2& game) {
     constexpr double kGap = 50;
     consumableHolder_ = &add<Group>();

@@ -26,7 +26,6 @@ public:
     StateButton<Exit>& exitButton() const { return *exitButton_; }
 
 private:
-    Node* counterOf(const PickupItem& item) override;
     void addConsumables(Game2& game);
     void addDigSiteInfo();
     void addExitButton();

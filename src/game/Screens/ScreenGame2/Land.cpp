@@ -16,34 +16,23 @@ constexpr double kDown = 12;    // where the floor shows also between two rows o
 
 constexpr std::string_view kRemains[] = {"floor_shards", "floor_carving"};  // in a ruin
 
-constexpr auto kWarmMine = Sheets::mineImageSheet;
-constexpr auto kColdMine = "assets/Background/BackgroundFrozenMine-sheet.png";
-
 constexpr Land kLands[] = {
-    {"Grass",
-     {},
-     kWarmMine,
-     {"floor_sprout", "floor_mushrooms", "floor_pebbles", "floor_roots", "floor_moss"}},
+    {"Grass", {}, {"floor_sprout", "floor_mushrooms", "floor_pebbles", "floor_roots", "floor_moss"}},
     {"Desert",
      {1, 0.9f, 0.73f, 1},
-     kWarmMine,
      {"floor_drytuft", "floor_bones", "floor_pebbles", "floor_roots", "floor_rubble"}},
     {"Snow",
      {0.76f, 0.93f, 1, 1},
-     kColdMine,
      {"floor_ice", "floor_snow", "floor_pebbles", "floor_bones", "floor_rubble"}},
     {"Lava",
      {1, 0.74f, 0.68f, 1},
-     kWarmMine,
      {"floor_embers", "floor_cinders", "floor_bones", "floor_rubble", "floor_pebbles"}},
     {"Magic",
      {0.94f, 0.8f, 1, 1},
-     kColdMine,
      {"floor_starflowers", "floor_crystals", "floor_mushrooms", "floor_rubble", "floor_pebbles"},
-     Color{0.76f, 1, 0.93f, 1}},  // or the way would be lost between violet walls and violet fog
-    {"",                          // any other
+     Color{1, 1, 1, 1}},  // or the way would be lost between violet walls and violet fog
+    {"",                  // any other
      {},
-     kWarmMine,
      {"floor_mushrooms", "floor_pebbles", "floor_rubble", "floor_roots", "floor_pebbles"}},
 };
 

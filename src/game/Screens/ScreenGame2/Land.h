@@ -9,9 +9,8 @@
 #include "platform/Node.h"
 
 struct Land {
-    std::string_view ending;  // of the types of its sites
-    Color walls;              // the colour that they take on
-    const char* mineFloor;
+    std::string_view ending;                 // of the types of its sites
+    Color walls;                             // the colour that they take on
     std::array<std::string_view, 5> growth;  // what grows and lies about
     std::optional<Color> floor = {};         // left out: as the walls
 };

@@ -6,8 +6,6 @@
 #include "game/Configs/Credits.h"
 #include "game/Configs/LevelsConfig.h"
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Forge/Forge.h"
-#include "game/Popups/PopupBlueprint.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "platform/Timer.h"
 #include "platform/Tween.h"
@@ -93,7 +91,9 @@ private:
     Timer opening_;
 };
 
-ZBContent& showLevelUp(ZBContentStack& stack, int level) {
+}  // namespace
+
+void RewardPopups::showLevelUp(ZBContentStack& stack, int level) {
     const CreditEntry won = levelReward(level);
     const auto furnish = [level, won](Group& box) {
         addRays(box, -57, kGoldLight);
@@ -123,12 +123,14 @@ ZBContent& showLevelUp(ZBContentStack& stack, int level) {
                                 .position = {20, 0}});
     };
     ZBAudio::playSound(kSFXLevelUp);
-    return stack.pushContentAndStart<PopupGeneric>(
+    stack.pushContentAndStart<PopupGeneric>(
         {.look = popup::Square, .buttons = {"Ok"}, .size = kBox, .furnish = furnish, .noSound = true});
 }
 
-ZBContent& showChest(ZBContentStack& stack, const ChestReward& content, const std::string& treasure) {
-    const auto furnish = [content](Group& box) {
+void RewardPopups::showChest(ZBContentStack& stack, const std::string& treasure) {
+    const ChestReward* reward = chestReward(treasure);
+    if (!reward) return;
+    const auto furnish = [content = *reward](Group& box) {
         if (content.credit == kCreditMaterialTimestone) {  // what the whole journey is for
             addRays(box, -42, kTimeLight).scaleTo(1.15);
             auto& stone =
@@ -146,27 +148,10 @@ ZBContent& showChest(ZBContentStack& stack, const ChestReward& content, const st
         text.alpha = 0;
         Tween::to(text, {.alpha = 1, .time = 200, .delay = kChestOpens}).detach();
     };
-    return stack.pushContentAndStart<PopupGeneric>(
+    stack.pushContentAndStart<PopupGeneric>(
         {.look = popup::Square,
          .buttons = {"Ok"},
          .size = kBox,
          .furnish = furnish,
          .callback = [treasure](int) { ZBNotification::announce(kChestFoundNotification, treasure); }});
-}
-
-bool isNews(const std::optional<Blueprint>& blueprint) {
-    return blueprint && blueprint->available && Forge::statusOf(*blueprint) != Forge::Status::kCrafting;
-}
-
-}  // namespace
-
-ZBContent* RewardPopups::show(ZBContentStack& stack, const Win& win) {
-    const auto& [kind, number] = win;
-    if (kind == Wins::kLevel) return &showLevelUp(stack, number);
-    if (kind == Wins::kBlueprint)
-        return isNews(DBInfoManager::getBlueprintById(number))
-                   ? &stack.pushContentAndStart<PopupBlueprint>(number)
-                   : nullptr;
-    const ChestReward* reward = chestReward(kind);
-    return reward ? &showChest(stack, *reward, kind) : nullptr;
 }

@@ -3,13 +3,12 @@
 
 #include <string>
 
-#include "game/Player/Wins.h"
 #include "zblibrary/life/ZBContentStack.h"
 
 namespace RewardPopups {
 
-// Null when there is nothing left to tell: he may have come upon the blueprint in the forge by now.
-ZBContent* show(ZBContentStack& stack, const Win& win);
+void showLevelUp(ZBContentStack& stack, int level);
+void showChest(ZBContentStack& stack, const std::string& treasure);  // the key of its reward
 
 }  // namespace RewardPopups
 

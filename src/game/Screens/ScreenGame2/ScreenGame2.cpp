@@ -3,10 +3,11 @@
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/ReviveManager.h"
+#include "game/Popups/PopupBlueprint.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/Hud2.h"
-#include "game/Screens/ScreenGame2/SeeingEye.h"
+#include "game/Screens/ScreenGame2/RewardPopups.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/World/ContinentLevelsManager.h"
@@ -42,26 +43,28 @@ void ScreenGame2::followRequests() {
     listen(kGoToContinentNotification,
            [this] { leaveWithPickupsFor([] { return std::make_unique<ScreenGame>(); }); });
     listen(kGoToWorkshopNotification, [this](const WorkshopVisit& visit) {
-        leaveWithPickupsFor([visit] {
-            return std::make_unique<ScreenWorkshop>(
-                ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame2>(); },
-                                       .initialTab = visit.tab,
-                                       .blueprint = visit.blueprint});
-        });
+        leaveWithPickupsFor(
+            [visit] {
+                return std::make_unique<ScreenWorkshop>(
+                    ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame2>(); },
+                                           .initialTab = visit.tab,
+                                           .blueprint = visit.blueprint});
+            },
+            visit.tab == WorkshopTab::kForge);
     });
-    listen(pickups().onCollected.add([this](const Collectible& pickup, bool) {
-        if (pickup.item.blueprint > 0) show({Wins::kBlueprint, pickup.item.blueprint});
+    listen(game_->grid().pickups().onCollected.add([this](const Collectible& pickup, bool) {
+        if (pickup.item.blueprint > 0) popups.pushContentAndStart<PopupBlueprint>(pickup.item.blueprint);
     }));
     listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) die();
     });
     listen(kExperienceManagerNotication, [this](const ExperienceNotificationInfo& experience) {
-        for (int level = experience.finalLevel; level > experience.initialLevel; --level)
-            show({Wins::kLevel, level});
+        if (experience.finalLevel > experience.initialLevel)
+            RewardPopups::showLevelUp(popups, experience.finalLevel);
     });
     listen(kGame2Notification, [this](const Game2NotificationInfo& event) {
-        if (event.phase == Game2NotificationInfo::Phase::kChestDestroyed) show(event.chest);
-        if (event.phase == Game2NotificationInfo::Phase::kUsedHint) showFinds();
+        if (event.phase == Game2NotificationInfo::Phase::kChestDestroyed)
+            RewardPopups::showChest(popups, event.chest);
     });
 }
 
@@ -69,18 +72,22 @@ void ScreenGame2::onBackKey() {
     if (!game_->isLocked()) hud_->backButtonEvent();
 }
 
-Pickups& ScreenGame2::pickups() { return game_->grid().pickups(); }
-void ScreenGame2::saveVisit() { game_->save(); }
+void ScreenGame2::saveVisit() {
+    game_->grid().pickups().collectAll();
+    game_->save();
+}
 
-// A blueprint among the last pickups, and whatever lies under a popup that leads on, is shown first.
-void ScreenGame2::leaveWithPickupsFor(Scenes::Maker next) {
+// A blueprint among the last pickups is shown first, and then the player must ask again. Only who goes to
+// forge it leaves as soon as the windows beneath are closed.
+void ScreenGame2::leaveWithPickupsFor(Scenes::Maker next, bool waits) {
     if (game_->isLocked()) return;  // an enemy may have attacked while a finger held the button
-    pickups().collectAll();
+    game_->grid().pickups().collectAll();
     if (popups.isEmpty()) return leaveFor(std::move(next));
+    if (!waits) return;
     leaving_ = Frame::onEach([this, next = std::move(next)] {
         if (!popups.isEmpty()) return;
         leaving_.end();
-        leaveWithPickupsFor(next);
+        leaveWithPickupsFor(next, true);
     });
 }
 
@@ -89,11 +96,4 @@ void ScreenGame2::die() {
     ZBAudio::playSound(kSFXPlayerDie);
     leaveFor([] { return std::make_unique<ScreenRevive>(); }, {.time = kDeathFade});
     ZBAnalytics::sendEventHit("InGame", "hero died", {}, ExperienceManager::getCurrentLevel());
-}
-
-void ScreenGame2::showFinds() {
-    game_->grid().stopFocusMove(true);
-    const Rect finds = game_->grid().showAllCollectionObjectsLocation();
-    if (!SeeingEye::isInSight(finds))
-        popups.pushContentAndStart<SeeingEye>({.grid = game_->grid(), .hud = *hud_, .finds = finds});
 }

@@ -21,16 +21,14 @@ public:
 private:
     void onStart() override;
     void onBackKey() override;
-    Pickups& pickups() override;
     void saveVisit() override;
     void followRequests();
-    void showFinds();
-    void leaveWithPickupsFor(Scenes::Maker next);
+    void leaveWithPickupsFor(Scenes::Maker next, bool waits = false);
     void die();
 
     Game2* game_;
     Hud2* hud_;
-    Subscription leaving_;  // as soon as the last popup is closed
+    Subscription leaving_;  // for the forge, as soon as the last popup is closed
 };
 
 // The screen is there, and a moment later the player can act.

@@ -123,11 +123,10 @@ void ListCellForge::addButton() {
         case Status::kLocked: return add("locked", "Craft", ForgeStyles::button::Disabled, {});
         case Status::kInitial: return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
         case Status::kCrafting:
-            // It takes the place of "Craft", where the finger may tap once more.
-            return add("hurry", "1", ForgeStyles::button::Diamond,
-                       [this, shown = Clock::now()](const Touch& touch) {
-                           if (touch.startTime - shown >= kSecondTap) hurry();
-                       });
+            return add("hurry", "1", ForgeStyles::button::Diamond, [this](const Touch& touch) {
+                // It has taken the place of "Craft", where the finger may tap once more.
+                if (touch.startTime - craftTime_ >= kSecondTap) hurry();
+            });
         case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });
     }
 }
@@ -172,6 +171,7 @@ void ListCellForge::craft() {
     const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
+    craftTime_ = Clock::now();
     show(Status::kCrafting);
     params_.clocks.update();
     ZBNotification::announce(kCraftButtonNotification, this);

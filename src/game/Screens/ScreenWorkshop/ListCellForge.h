@@ -48,5 +48,6 @@ private:
     Node* button_ = nullptr;
     Node* description_ = nullptr;  // of the button
     CraftMeter* meter_ = nullptr;
+    double craftTime_ = -1e9;  // when "Craft" was pressed; ms, frame clock
     bool isClaimed_ = false;
 };
