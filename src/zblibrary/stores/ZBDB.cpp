@@ -118,7 +118,7 @@ sqlite3* database() {
 }
 
 // The statement with its values, ready for its first step.
-Statement bind(const char* sql, std::initializer_list<ZBDB::Value> values) {
+Statement bind(const char* sql, const std::vector<ZBDB::Value>& values) {
     Statement statement = prepareOn(database(), sql);
     if (const int places = sqlite3_bind_parameter_count(statement.get()); places != std::ssize(values))
         throw std::logic_error(
@@ -148,9 +148,10 @@ void Value::bindTo(sqlite3_stmt* statement, int place) const {
 }
 
 int Row::find(std::string_view column) const {
+    const std::string name(column);
     for (int i = 0, count = sqlite3_column_count(statement_); i < count; ++i)
-        if (column == sqlite3_column_name(statement_, i)) return i;
-    throw std::logic_error("ERROR : ZBDB : Row - no column " + std::string(column));
+        if (sqlite3_stricmp(name.c_str(), sqlite3_column_name(statement_, i)) == 0) return i;
+    throw std::logic_error("ERROR : ZBDB : Row - no column " + name);
 }
 
 std::string Row::text(std::string_view column) const {
@@ -171,7 +172,11 @@ Json Row::json(std::string_view column) const {
     throw std::runtime_error("ERROR : ZBDB : Row - no JSON in column " + std::string(column));
 }
 
-void forEach(Sql sql, std::initializer_list<Value> values, const std::function<void(const Row&)>& read) {
+bool Row::isNull(std::string_view column) const {
+    return sqlite3_column_type(statement_, find(column)) == SQLITE_NULL;
+}
+
+void forEach(Sql sql, const std::vector<Value>& values, const std::function<void(const Row&)>& read) {
     const Statement statement = bind(sql.text(), values);
     int result = 0;
     while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) read(Row(statement.get()));
@@ -183,7 +188,7 @@ void forEach(Sql sql, std::initializer_list<Value> values, const std::function<v
     }
 }
 
-int execute(Sql sql, std::initializer_list<Value> values) {
+int execute(Sql sql, const std::vector<Value>& values) {
     const int before = sqlite3_total_changes(database());
     forEach(sql, values, [](const Row&) {});
     return sqlite3_total_changes(connection.get()) - before;

@@ -2,16 +2,15 @@
 // assets/Database/data.db.
 // What is changed while a SavedTogether lives is saved with the tables that belong to it.
 //
-//     const auto picks = ZBDB::select("SELECT * FROM equip WHERE equip_type = ?", toEquip, "kPick");
+// Records are found and saved with PersistentObjects; here is the SQL for everything else.
 //
-//     ZBDB::run("UPDATE equip SET locked = ? WHERE id = ?", false, equip.id);
+//     ZBDB::run("UPDATE pet SET hungry = ? WHERE born < ?", true, year);
 #pragma once
 
 #include <concepts>
 #include <cstddef>
 #include <cstdint>
 #include <functional>
-#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -22,6 +21,8 @@
 
 struct sqlite3;
 struct sqlite3_stmt;
+template <class Record>
+class PersistentObjects;
 
 namespace ZBDB {
 
@@ -32,6 +33,10 @@ public:
     const char* text() const { return text_; }
 
 private:
+    template <class Record>
+    friend class ::PersistentObjects;  // puts such texts together
+    explicit Sql(const std::string& joined) : text_(joined.c_str()) {}
+
     const char* text_;
 };
 
@@ -55,7 +60,8 @@ private:
     std::variant<std::int64_t, double, std::string_view, std::string> value_;
 };
 
-// One row of a result; asking for a column that it doesn't have is a programming error.
+// One row of a result; asking for a column that it doesn't have is a programming error. Capitals don't
+// matter, as everywhere in SQL.
 class Row {
 public:
     explicit Row(sqlite3_stmt* statement) : statement_(statement) {}
@@ -65,6 +71,7 @@ public:
     int integer(std::string_view column) const;
     bool flag(std::string_view column) const;  // true for "true" in any letter case
     Json json(std::string_view column) const;  // null when it is empty; throws when it is something else
+    bool isNull(std::string_view column) const;
 
 private:
     int find(std::string_view column) const;
@@ -73,22 +80,16 @@ private:
 };
 
 // Calls `read` for every row of the result, in its order.
-void forEach(Sql sql, std::initializer_list<Value> values, const std::function<void(const Row&)>& read);
+void forEach(Sql sql, const std::vector<Value>& values, const std::function<void(const Row&)>& read);
 
 // Returns how many rows were changed: 0 when the one that was meant isn't there.
-int execute(Sql sql, std::initializer_list<Value> values);
+int execute(Sql sql, const std::vector<Value>& values);
 
 std::int64_t lastId();  // of whatever was inserted last
 
 template <class... Values>
 int run(Sql sql, const Values&... values) {
     return execute(sql, {Value(values)...});
-}
-
-// Returns the id of the new row; 0 when there is none, because "INSERT OR IGNORE" found it.
-template <class... Values>
-std::int64_t insert(Sql sql, const Values&... values) {
-    return run(sql, values...) > 0 ? lastId() : 0;
 }
 
 template <class Read, class... Values>

@@ -124,6 +124,9 @@ TEST_F(ZBProductsTest, KeepsTheCatalogueInTheDatabase) {
     EXPECT_TRUE(product("Gift").canBuyProductWithCredits());
     EXPECT_FALSE(product("RemoveAds").productIsCreditPurchaseable());
     EXPECT_FALSE(product("Blueprint").alreadyBoughtProduct());
+    ZBDB::run("UPDATE product SET chargeCredits = 'of tomorrow' WHERE name = 'CoinPack'");
+    ZBProductsDB::createDB(kCatalogue);
+    EXPECT_EQ(product("CoinPack").getPurchaseCount(), 2) << "also of a row that can't be read";
     const auto rows = ZBDB::select("SELECT count(*) AS rows FROM product",
                                    [](const ZBDB::Row& row) { return row.integer("rows"); });
     EXPECT_EQ(rows.front(), static_cast<int>(kCatalogue.size()));

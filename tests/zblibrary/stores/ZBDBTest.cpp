@@ -69,15 +69,13 @@ TEST_F(ZBDBTest, KeepsValuesAsTheyAre) {
     EXPECT_THROW(ZBDB::select("SELECT id FROM equip", toPick), std::logic_error);
 }
 
-TEST_F(ZBDBTest, KeepsTablesAndTellsTheIdOfANewRow) {
+TEST_F(ZBDBTest, KeepsTables) {
     const Json bag = {{{"name", "coal"}, {"count", 2}}, {{"name", "Diru's"}}};
-    const auto id = ZBDB::insert("INSERT INTO equip (name, power) VALUES (?, ?)", bag, 3);
-    EXPECT_EQ(id, 2);
+    ZBDB::run("INSERT INTO equip (id, name) VALUES (2, ?)", bag);
     const auto bagOf = [](const ZBDB::Row& row) { return row.json("name"); };
-    EXPECT_EQ(ZBDB::select("SELECT name FROM equip WHERE id = ?", bagOf, id), std::vector{bag});
+    EXPECT_EQ(ZBDB::select("SELECT name FROM equip WHERE id = 2", bagOf), std::vector{bag});
     EXPECT_THROW(ZBDB::select("SELECT name FROM equip WHERE id = 1", bagOf), std::runtime_error);
     EXPECT_EQ(ZBDB::select("SELECT '' AS name", bagOf), std::vector<Json>{nullptr});
-    EXPECT_EQ(ZBDB::insert("INSERT OR IGNORE INTO equip (id) VALUES (?)", id), 0);
 }
 
 TEST_F(ZBDBTest, UsesTheLastGoodCopyOfADamagedDatabaseAndElseTheFirst) {

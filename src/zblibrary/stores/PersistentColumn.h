@@ -1,0 +1,82 @@
+// An attribute of a record and the column that keeps it; see PersistentObjects.
+#pragma once
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <any>
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "zblibrary/stores/ZBDB.h"
+
+template <class Record>
+struct PersistentColumn {
+    template <class Attribute, class Owner>
+    PersistentColumn(ZBDB::Sql column, Attribute Owner::*its)
+        : name(column.text()),
+          attribute(static_cast<Attribute Record::*>(its)),
+          read([its, name = name](const ZBDB::Row& row, Record& record) {
+              if (!row.isNull(name)) readInto(record.*its, row, name);
+          }),
+          value([its](const Record& record) { return valueOf(record.*its); }) {}
+
+    // An enum, whose texts come in its order.
+    template <class Enum, class Owner>
+    PersistentColumn(ZBDB::Sql column, Enum Owner::*its, const std::vector<std::string_view>& texts)
+        : name(column.text()),
+          attribute(static_cast<Enum Record::*>(its)),
+          read([its, texts, name = name](const ZBDB::Row& row, Record& record) {
+              const std::string text = row.text(name);
+              const auto found = std::ranges::find(texts, text);
+              if (found == texts.end()) throw std::runtime_error(fmt::format("unknown {} {}", name, text));
+              record.*its = static_cast<Enum>(found - texts.begin());
+          }),
+          value([its, texts](const Record& record) { return texts.at(static_cast<size_t>(record.*its)); }) {}
+
+    const char* name;
+    std::any attribute;
+    // No callbacks: they only compute, and what they throw must reach the reader.
+    std::function<void(const ZBDB::Row&, Record&)> read;
+    std::function<ZBDB::Value(const Record&)> value;
+
+    template <class Attribute, class Owner>
+    bool stores(Attribute Owner::*its) const {
+        const auto* own = std::any_cast<Attribute Record::*>(&attribute);
+        return own && *own == its;
+    }
+
+private:
+    template <class Attribute>
+    static void readInto(Attribute& attribute, const ZBDB::Row& row, const char* name) {
+        if constexpr (std::is_same_v<Attribute, bool>) {
+            attribute = row.flag(name);
+        } else if constexpr (std::is_same_v<Attribute, int>) {
+            attribute = row.integer(name);
+        } else if constexpr (std::is_same_v<Attribute, double>) {
+            attribute = row.number(name);
+        } else if constexpr (std::is_same_v<Attribute, std::string>) {
+            attribute = row.text(name);
+        } else if (const Json json = row.json(name); json.is_null()) {
+            attribute = Attribute{};
+        } else if constexpr (requires { attribute.has_value(); }) {
+            json.get_to(attribute.emplace());
+        } else {
+            json.get_to(attribute);
+        }
+    }
+
+    template <class Attribute>
+    static ZBDB::Value valueOf(const Attribute& attribute) {
+        if constexpr (std::is_convertible_v<const Attribute&, ZBDB::Value>)
+            return attribute;
+        else if constexpr (requires { attribute.has_value(); })
+            return attribute ? Json(*attribute) : Json();
+        else
+            return Json(attribute);
+    }
+};

@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+
+#include "platform/Callback.h"
+#include "platform/Listeners.h"
+#include "support/Folders.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/stores/PersistentObjects.h"
+
+namespace {
+
+struct Pet {
+    enum class Kind { kDog, kCat };
+    int id = 0;
+    std::string name = "nobody";
+    Kind kind = Kind::kDog;
+    bool hungry = true;
+    double weight = 4.5;
+    std::vector<std::string> tricks{"sit"};
+    std::optional<std::vector<int>> prizes;
+
+    bool operator==(const Pet&) const = default;
+};
+
+const PersistentObjects<Pet> kPets("pet", {{"name", &Pet::name},
+                                           {"kind", &Pet::kind, {"dog", "cat"}},
+                                           {"hungry", &Pet::hungry},
+                                           {"weight", &Pet::weight},
+                                           {"order", &Pet::tricks},
+                                           {"prizes", &Pet::prizes}});
+
+class PersistentObjectsTest : public testing::Test {
+protected:
+    PersistentObjectsTest() {
+        Files::setFolder(Files::Folder::kResources, kBuiltResources);
+        ZBDB::run(
+            "CREATE TABLE pet (id INTEGER PRIMARY KEY, NAME TEXT, kind TEXT, hungry TEXT, weight NUMBER, "
+            "\"order\" TEXT, prizes TEXT, owner TEXT DEFAULT 'Deze')");
+    }
+    ~PersistentObjectsTest() override { ZBDB::close(); }
+
+    const TemporaryFolder documents{Files::Folder::kDocuments};
+};
+
+TEST_F(PersistentObjectsTest, FindsWhatWasSaved) {
+    Pet rex{.name = R"(Rex "the 'x'"; DROP TABLE pet)", .tricks = {}, .prizes = std::vector<int>{}};
+    Pet tom{.name = "Tom", .kind = Pet::Kind::kCat, .hungry = false, .weight = -0.25, .prizes = {{1, 2}}};
+    Pet ida{.id = 7, .name = "Ida"};
+    for (Pet* pet : {&rex, &ida, &tom}) EXPECT_EQ(kPets.save(*pet), pet->id);
+    EXPECT_EQ(rex.id, 1);
+    EXPECT_EQ(tom.id, 8);
+    EXPECT_EQ(kPets.find(), (std::vector{rex, ida, tom}));
+
+    rex.weight = 30;
+    kPets.save(rex);
+    EXPECT_EQ(kPets.find(rex.id), rex);
+    EXPECT_EQ(kPets.find(&Pet::name, rex.name), std::vector{rex});
+    EXPECT_EQ(kPets.find(&Pet::kind, Pet::Kind::kCat), std::vector{tom});
+    EXPECT_EQ(kPets.find("hungry = ? AND id > ?", true, 1), std::vector{ida});
+    EXPECT_EQ(ZBDB::run("UPDATE pet SET owner = 'Diru' WHERE owner = 'Deze'"), 3) << "not a column of ours";
+
+    EXPECT_TRUE(kPets.remove(ida.id));
+    EXPECT_FALSE(kPets.remove(ida.id));
+    EXPECT_EQ(kPets.find(ida.id), std::nullopt);
+    EXPECT_EQ(kPets.getNumberOfRow(), 2);
+}
+
+TEST_F(PersistentObjectsTest, ChangesOneColumnAlone) {
+    Pet rex{.name = "Rex"};
+    kPets.save(rex);
+    ZBDB::run("UPDATE pet SET name = 'King', kind = 'horse'");
+    EXPECT_TRUE(kPets.set(rex.id, &Pet::hungry, false));
+    EXPECT_EQ(ZBDB::run("DELETE FROM pet WHERE name = 'King' AND kind = 'horse' AND hungry = 'false'"), 1);
+    EXPECT_FALSE(kPets.set(rex.id, &Pet::hungry, true));
+}
+
+TEST_F(PersistentObjectsTest, LeavesOutWhatItCannotRead) {
+    ZBDB::run(
+        "INSERT INTO pet (kind, hungry, \"order\", prizes) VALUES ('dog', 'TRUE', NULL, 'null'), "
+        "('horse', 'true', '[]', NULL), ('cat', 'true', '[1', NULL), (NULL, NULL, NULL, NULL), "
+        "('cat', 'yes', '[\"hide\"]', '[3]')");
+    std::vector<std::string> errors;
+    const auto listening = Errors::onUnhandled([&](const std::string& error) { errors.push_back(error); });
+    const Pet cat{.id = 5, .kind = Pet::Kind::kCat, .hungry = false, .tricks = {"hide"}, .prizes = {{3}}};
+    EXPECT_EQ(kPets.find(), (std::vector{Pet{.id = 1}, cat}));
+    ASSERT_EQ(errors.size(), 3);
+    EXPECT_EQ(errors[0], "pet 2: unknown kind horse");
+    EXPECT_EQ(kPets.getNumberOfRow(), 5);
+}
+
+TEST_F(PersistentObjectsTest, MissNoColumnInSilence) {
+    ZBDB::run("ALTER TABLE pet DROP COLUMN weight");
+    EXPECT_THROW(kPets.find(), std::runtime_error);
+    EXPECT_THROW(kPets.set(1, &Pet::weight, 3), std::runtime_error);
+    const PersistentObjects<Pet> names("pet", {{"name", &Pet::name}});
+    EXPECT_TRUE(names.find().empty());
+    EXPECT_THROW(names.set(1, &Pet::weight, 3), std::logic_error);
+}
+
+}  // namespace
