@@ -1,11 +1,8 @@
-#include "game/Configs/Credits.h"
 #include "game/Configs/SettingKeys.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "support/Screens.h"
-#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
-#include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
@@ -43,19 +40,6 @@ TEST_F(Settings, LeadBackToWhereTheyWereOpened) {
     pressBack();
     Frame::advanceFor(1000);
     EXPECT_TRUE(isAt<ScreenHome>());
-}
-
-TEST_F(Settings, HaveRoomForABannerOfWhoDidNotPay) {
-    ZBSettings::write(ZBAds::kDummyAdsSetting, true);
-    restart();
-    openOverGame();
-    EXPECT_TRUE(shows("Dummy Banner Ad"));
-    pressBack();
-    Frame::advanceFor(1000);
-    EXPECT_FALSE(shows("Dummy Banner Ad"));
-    ZBCredits::setCredits(kCreditNoAds, 1);
-    openOverGame();
-    EXPECT_FALSE(shows("Dummy Banner Ad"));
 }
 
 TEST_F(Settings, ResetOnlyWhenThePlayerIsSure) {

@@ -11,7 +11,6 @@
 #include "game/World/GameManager.h"
 #include "platform/Screen.h"
 #include "platform/Touch.h"
-#include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/economy/ZBShop.h"
@@ -124,16 +123,6 @@ void ScreenSettings::addButtons() {
         row += kRowHeight;
     }
 }
-
-// Beneath the columns there is room for one.
-void ScreenSettings::onStart() {
-    const Rect& screen = Screen::geometry().visible;
-    ZBAds::setBannerPosition({screen.center().x, screen.bottom()});
-    ZBAds::setBannerAnchorPoint(ZBAds::bottomCenter);
-    ZBAds::showBannerIfNoCredits();
-}
-
-void ScreenSettings::onStop() { ZBAds::hideBanner(); }
 
 void ScreenSettings::onBackKey() {
     const bool hasGame = backToGameButton_ && backToGameButton_->visible;

@@ -16,8 +16,6 @@ public:
     explicit ScreenSettings(const Params& params);
 
 private:
-    void onStart() override;
-    void onStop() override;
     void onBackKey() override;
     void addSwitches();
     void addButtons();
