@@ -9,11 +9,9 @@
 #include "zblibrary/analytics/ZBAnalytics.h"
 
 OfferPopup::OfferPopup(ZBContentStack& stack, Offer offer)
-    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = offer.size}),
-      offer_(std::move(offer)) {
+    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBox}), offer_(std::move(offer)) {
     constexpr double kTextFromTop = 50;
-    addText(GeneralStylesheet::text::PopupDescription, offer_.question, kTextFromTop - offer_.size.height / 2,
-            200);
+    addText(GeneralStylesheet::text::PopupDescription, offer_.question, kTextFromTop - kBox.height / 2, 200);
     addCloseButton();
 }
 

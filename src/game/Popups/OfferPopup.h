@@ -1,5 +1,5 @@
-// What the offers of energy have in common: a question, a row of buttons, one to decline it, and the maker
-// hears what the player does.
+// What the offers of energy have in common: a question, a button that takes it and one that declines it, and
+// the maker hears what the player does.
 #pragma once
 
 #include <string>
@@ -13,11 +13,11 @@ protected:
         std::string question;
         const char* declined;         // what the maker hears then
         bool tellsVideosLeft = true;  // with everything that he hears
-        Size size{220, 150};
     };
     OfferPopup(ZBContentStack& stack, Offer offer);
 
-    double rowOfButtons() const { return offer_.size.height / 2 - 30; }  // its middle
+    static constexpr Size kBox{220, 150};
+    static constexpr double kButton = kBox.height / 2 - 30;  // its middle
     void report(std::string_view action) const;
 
 private:

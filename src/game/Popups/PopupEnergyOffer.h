@@ -1,5 +1,4 @@
-// The energy is used up: does the player want more? He can buy it, and earn some where there are videos or
-// the social network.
+// The energy is used up: does the player want to buy more?
 #pragma once
 
 #include "game/Popups/OfferPopup.h"
@@ -8,8 +7,10 @@ class PopupEnergyOffer : public OfferPopup {
 public:
     explicit PopupEnergyOffer(ZBContentStack& stack);
 
-private:
-    void showFreeOffersPopup(void (*open)(ZBContentStack&));  // in place of this one
+    // For who wants to give energy away, too: nothing in this popup leads there.
+    void showFreeOffersPopup();  // a video in place of this popup, when there is one for the player
     void showNoFreeOffersPopup();
+
+private:
     void buy();
 };

@@ -12,8 +12,7 @@ namespace {
 
 // Somebody may have shared twice before the first answer came: he has only one time to pay with.
 void pay() {
-    const Product& reward = kEnergyForShare.reward();
-    if (reward.canBuyProductWithCredits()) ZBProducts::buyProduct(reward);
+    if (kEnergyForShare.timesLeft() > 0) ZBProducts::buyProduct(kEnergyForShare.reward());
 }
 
 }  // namespace
@@ -25,7 +24,7 @@ PopupFacebookShareOffer::PopupFacebookShareOffer(ZBContentStack& stack)
                          .tellsVideosLeft = false}) {
     box.add<ButtonWidget>({.style = GeneralStylesheet::button::Blue,
                            .label = "Share",
-                           .position = {0, rowOfButtons()},
+                           .position = {0, kButton},
                            .onRelease = [this] { share(); }});
 }
 

@@ -18,7 +18,7 @@ PopupVideoOffer::PopupVideoOffer(ZBContentStack& stack)
       watchButton_(box.add<StateButton<bool>>(
           {.states = {{true, {.style = GeneralStylesheet::button::Blue, .onRelease = [this] { watch(); }}},
                       {false, {.style = GeneralStylesheet::button::WatchDisable}}},
-           .position = {0, rowOfButtons()}})),
+           .position = {0, kButton}})),
       timesLeft_(addText(GeneralStylesheet::text::EnergyOfferCredits, "", watchButton_.y - 30)) {
     update();
 }

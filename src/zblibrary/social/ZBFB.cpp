@@ -126,8 +126,6 @@ void start(ZBFBConfig config) {
 }
 void stop() { state.reset(); }
 
-bool isAvailable() { return state->config.asksInstead || NativePlugin<SocialPlugin>::exists(kSocialPlugin); }
-
 void makeRequest(FBRequest request) { state->line.makeRequest(std::move(request)); }
 
 void login(Login login) {

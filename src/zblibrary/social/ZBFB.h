@@ -36,9 +36,6 @@ namespace ZBFB {
 void start(ZBFBConfig config);
 void stop();
 
-// Whether a post can go anywhere at all on this device.
-bool isAvailable();
-
 struct Login {
     SocialPlugin::Permissions permissions = RequestLine::basicPermissions;
     bool blockInterface = false;

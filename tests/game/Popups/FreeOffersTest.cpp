@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr auto kNothingLeft =
-    "expect No offers available right now. Please check back later!\ntap Ok\nwait 600";
 constexpr double kDay = 24 * 60 * 60;
 
 class FreeOffers : public Played {
@@ -22,14 +20,19 @@ protected:
         ZBSettings::write(ZBAds::kDummyAdsSetting, true);
         restart();
         ZBCredits::setCredits(kCreditEnergy, 0);
-        offer();
     }
 
     static double energy() { return ZBCredits::getCredits(kCreditEnergy); }
-    void offer() {
+    template <class Popup>
+    Popup& open() {
         stack().popAllContents();
-        stack().pushContentAndStart<PopupEnergyOffer>();
+        Popup& popup = stack().pushContentAndStart<Popup>();
         EXPECT_TRUE(play("wait 600"));
+        return popup;
+    }
+    void offerVideo() {
+        open<PopupEnergyOffer>().showFreeOffersPopup();
+        EXPECT_TRUE(play("wait 800"));
     }
 
     int interstitials = 0;
@@ -38,43 +41,53 @@ protected:
 };
 
 TEST_F(FreeOffers, PayForEachVideoOnceAndForThreeADay) {
-    EXPECT_TRUE(play("tap Watch\nwait 700\nexpect 3/3 today\ntap Watch\nwait 2000\ntap closeBtn\nwait 600"));
+    offerVideo();
+    EXPECT_TRUE(play("expect 3/3 today\ntap Watch\nwait 2000\ntap closeBtn\nwait 600"));
     EXPECT_EQ(energy(), 0) << "left before its end";
     EXPECT_TRUE(play("expect Loading...\nwait 20000\nexpect Watch\nkey back\nwait 600"));
     EXPECT_EQ(interstitials, 1);
 
     for (int seen = 1; seen <= 3; ++seen) {
-        offer();
-        EXPECT_TRUE(play("tap Watch\nwait 700\ntap Watch\nwait 6000\ntap closeBtn\nwait 600"));
+        offerVideo();
+        EXPECT_TRUE(play("tap Watch\nwait 6000\ntap closeBtn\nwait 600"));
         EXPECT_EQ(energy(), seen * kEnergyForVideo.amount());
         EXPECT_TRUE(stack().isEmpty());
         EXPECT_TRUE(play("wait 20000"));
     }
-    offer();
-    EXPECT_TRUE(play("tap Watch\nwait 600"));
-    EXPECT_TRUE(play(kNothingLeft));
+    offerVideo();
+    EXPECT_TRUE(shows("Buy")) << "there is nothing to lead to";
 
     now += kDay;
-    offer();
-    EXPECT_TRUE(play("tap Watch\nwait 700\nexpect 3/3 today"));
+    offerVideo();
+    EXPECT_TRUE(shows("3/3 today"));
+}
+
+TEST_F(FreeOffers, AreNothingThatThePlayerIsAskedAbout) {
+    auto& offer = open<PopupEnergyOffer>();
+    EXPECT_FALSE(shows("Watch") || shows("Share"));
+    offer.showNoFreeOffersPopup();
+    EXPECT_TRUE(
+        play("wait 600\nexpect No offers available right now. Please check back later!\ntap Ok\n"
+             "wait 600\nexpect Buy"));
 }
 
 TEST_F(FreeOffers, PayForAPostOnceAWeek) {
+    constexpr auto kPost = "tap Share\nwait 600\ntap Yes\nwait 600\nexpect Message posted!\ntap OK\nwait 600";
+    open<PopupFacebookShareOffer>();
     EXPECT_TRUE(
-        play("tap Share\nwait 700\ntap Share\nwait 600\ntap No\nwait 600\nexpect Error\ntap OK\nwait 600"));
+        play("expect Share about this game on Facebook and get 100 free energy!\n"
+             "tap Share\nwait 600\ntap No\nwait 600\nexpect Error\ntap OK\nwait 600"));
     EXPECT_EQ(energy(), 0) << "he didn't";
-    EXPECT_TRUE(play("tap Share\nwait 600\ntap Yes\nwait 600\nexpect Message posted!\ntap OK\nwait 600"));
+    EXPECT_TRUE(play(kPost));
     EXPECT_EQ(energy(), kEnergyForShare.amount());
     EXPECT_TRUE(stack().isEmpty());
 
-    now += 6 * kDay;
-    offer();
-    EXPECT_TRUE(play("tap Share\nwait 600"));
-    EXPECT_TRUE(play(kNothingLeft));
-    now += kDay;
-    offer();
-    EXPECT_TRUE(
-        play("tap Share\nwait 700\nexpect Share about this game on Facebook and get 100 free energy!"));
+    for (const int payments : {1, 2}) {
+        now += payments == 1 ? 6 * kDay : kDay;
+        open<PopupFacebookShareOffer>();
+        EXPECT_TRUE(play(kPost));
+        EXPECT_EQ(energy(), payments * kEnergyForShare.amount());
+    }
 }
 
 TEST_F(FreeOffers, PayNobodyTwiceWhoSharesTwiceAtATime) {
@@ -92,15 +105,6 @@ TEST_F(FreeOffers, AskWithoutWriting) {
     std::filesystem::remove(settings);
     EXPECT_EQ(kEnergyForVideo.timesLeft(), 2);
     EXPECT_FALSE(std::filesystem::exists(settings));
-}
-
-TEST_F(FreeOffers, StayAwayWhereThereIsNothingToOffer) {
-    EXPECT_TRUE(shows("Watch") && shows("Share"));
-    ZBSettings::write(ZBAds::kDummyAdsSetting, false);
-    restart();
-    offer();
-    EXPECT_TRUE(shows("Buy"));
-    EXPECT_FALSE(shows("Watch") || shows("Share"));
 }
 
 }  // namespace

@@ -291,7 +291,6 @@ TEST(ZBFBWithoutANetwork, FailsAtOnceOrAsksInstead) {
         Frame::advance();
     };
     ZBFB::start({});
-    EXPECT_FALSE(ZBFB::isAvailable());
     post();
     ZBFB::stop();
 
