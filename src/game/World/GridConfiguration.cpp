@@ -63,31 +63,34 @@ GridConfiguration configurationFromMap(const Json& map) {
     site.blockSize = {map.value("tilewidth", 0) / kMapPixelsPerUnit,
                       map.value("tileheight", 0) / kMapPixelsPerUnit};
 
-    std::optional<Place> start;
+    std::optional<Place> entrance;
     for (const Json& layer : map.value("layers", Json::array())) {
-        if (layer.at("name") == "blocks") readBlocks(layer, site, start);
+        if (layer.at("name") == "blocks") readBlocks(layer, site, entrance);
         if (layer.at("name") == "blockContents") readObjects(layer, site);
     }
-    if (properties.contains("startCol") && properties.contains("startRow"))
-        start = Place{std::stoi(properties["startCol"].get<std::string>()),
-                      std::stoi(properties["startRow"].get<std::string>())};
-    site.lastPlace = start;
+    // A map may name another start, or a part of it.
+    const auto startAlong = [&](const char* axis, int atEntrance) {
+        return properties.contains(axis) ? std::stoi(properties[axis].get<std::string>()) : atEntrance;
+    };
+    const Place door = entrance.value_or(Place{});
+    const Place start{startAlong("startCol", door.col), startAlong("startRow", door.row)};
+    if (start.col > 0 && start.row > 0) site.lastPlace = start;
     return site;
 }
 
 void restoreFrom(const Json& save, GridConfiguration& site) {
     GridConfiguration saved = site;
-    const Json& rows = save.at("explorationLayerBlockStates");
-    if (rows.size() != site.blockStates.size())
-        throw std::runtime_error("a saved dig site of another height than its map");
-    for (size_t row = 0; row < rows.size(); ++row) {
-        auto& states = saved.blockStates[row];
-        if (rows[row].size() != states.size())
-            throw std::runtime_error("a saved dig site of another width than its map");
-        for (size_t column = 0; column < states.size(); ++column) {
-            const Json& state = rows[row][column];
-            states[column] = {blockType(state.at("blockType"))};
-            if (state.contains("currentHP")) states[column].currentHP = state["currentHP"].get<int>();
+    const Json &rows = save.at("explorationLayerBlockStates"), &size = save.at("dimensions");
+    const size_t columns = size.at("columns");
+    if (rows.empty() || columns == 0 || rows.size() != size.at("rows"))
+        throw std::runtime_error("a saved dig site without all its rows");
+    saved.blockStates.clear();
+    for (const Json& row : rows) {
+        if (row.size() != columns) throw std::runtime_error("a saved dig site without all its cells");
+        auto& states = saved.blockStates.emplace_back();
+        for (const Json& state : row) {
+            states.push_back({blockType(state.at("blockType"))});
+            if (state.contains("currentHP")) states.back().currentHP = state["currentHP"].get<int>();
         }
     }
     saved.collectionObjects.clear();
@@ -97,6 +100,8 @@ void restoreFrom(const Json& save, GridConfiguration& site) {
     const Json& special = save.at("specialCollectibles");
     saved.specialCollectibles = {special.at("totalRelics"), special.at("totalBluePrints"),
                                  special.at("relicsCollected"), special.at("bluePrintsCollected")};
+    saved.digSiteType = save.value("digSiteType", site.digSiteType);
+    saved.digSiteName = save.value("digSiteName", site.digSiteName);
     if (save.contains("lastCol") && save.contains("lastRow"))
         saved.lastPlace = Place{save["lastCol"], save["lastRow"]};
     site = std::move(saved);

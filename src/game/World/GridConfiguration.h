@@ -57,7 +57,8 @@ struct GridConfiguration {
 // Throws when the document isn't whole.
 GridConfiguration configurationFromMap(const Json& map);
 
-// Lays the player's save over it. Throws, and changes nothing, when the save doesn't fit the map.
+// Puts what the player has left of a site in the place of its map, which an update may have made larger or
+// smaller. Throws, and changes nothing, when the save isn't whole.
 void restoreFrom(const Json& save, GridConfiguration& site);
 
 Json saveFrom(const GridConfiguration& configuration);

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "game/World/DigSiteManager.h"
+#include "game/World/MapDocument.h"
 #include "platform/Errors.h"
 #include "platform/Files.h"
 #include "support/Folders.h"
@@ -32,6 +33,10 @@ TEST_F(DigSiteManagerTest, ReadsTheMapOfASite) {
     const Place entrance = *DigSiteManager(2, 5).getGridConfiguration().lastPlace;
     const auto& states = DigSiteManager(2, 5).getGridConfiguration().blockStates;
     EXPECT_EQ(states[entrance.row - 1][entrance.col - 1].blockType, kBlock2TypeEntrance);
+
+    Json map = readResource("assets/DigSitesContinent2/DigSite5.json");
+    map["properties"]["startRow"] = "2";
+    EXPECT_EQ(configurationFromMap(map).lastPlace, (Place{entrance.col, 2}));
 }
 
 TEST_F(DigSiteManagerTest, ReadsAMapThatTheEditorHasSaved) {
@@ -76,6 +81,22 @@ TEST_F(DigSiteManagerTest, TellsWhatTheLastVisitHasLeft) {
     EXPECT_EQ(summaryOf(4, 23).specialCollectiblesCollected, 0);
 }
 
+TEST_F(DigSiteManagerTest, KeepsWhatWasDugThoughAnUpdateHasChangedTheMap) {
+    const DigSiteManager site(1, 2);
+    for (const bool isLarger : {true, false}) {
+        GridConfiguration dug = site.getGridConfiguration();
+        auto& states = dug.blockStates;
+        if (isLarger)
+            states.push_back(states.back());
+        else
+            for (auto& row : states) row.resize(row.size() - 3);
+        states.back().back() = {kBlock2TypeStone1, 4};
+        dug.digSiteName = "Its name before the update";
+        site.saveGridConfiguration(dug);
+        EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(dug));
+    }
+}
+
 TEST_F(DigSiteManagerTest, TakesTheLastGoodStateOfADamagedSiteAndElseBeginsAfresh) {
     const DigSiteManager site(1, 2);
     const GridConfiguration fresh = site.getGridConfiguration();
@@ -90,11 +111,7 @@ TEST_F(DigSiteManagerTest, TakesTheLastGoodStateOfADamagedSiteAndElseBeginsAfres
         std::ofstream(documents.path() / site.getSaveFileName()) << save;
         reports = 0;
     };
-    // Such as one from before an update that has made the map larger.
-    const auto shorten = [](Json& save) {
-        save["explorationLayerBlockStates"].erase(0);
-        save["dimensions"]["rows"] = save["explorationLayerBlockStates"].size();
-    };
+    const auto shorten = [](Json& save) { save["explorationLayerBlockStates"].erase(0); };
     damage(shorten);
     EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(fresh));
     EXPECT_EQ(reports, 1);
@@ -103,6 +120,14 @@ TEST_F(DigSiteManagerTest, TakesTheLastGoodStateOfADamagedSiteAndElseBeginsAfres
     site.saveGridConfiguration(dug, Files::Durability::kDevice);
     damage([](Json& save) { save["explorationLayerBlockStates"][3][3]["blockType"] = 99; });
     EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(dug));
+    EXPECT_EQ(reports, 1);
+
+    site.clearGridConfiguration();
+    damage([](Json& save) {
+        save["explorationLayerBlockStates"] = Json::array();
+        save["dimensions"] = {{"rows", 0}, {"columns", 0}};
+    });
+    EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(fresh));
     EXPECT_EQ(reports, 1);
 
     site.clearGridConfiguration();
