@@ -36,8 +36,8 @@ ContinentConfiguration getConfiguration(int index);
 void saveConfiguration(int index, const ContinentConfiguration& continent,
                        Files::Durability durability = Files::Durability::kProcess);
 
-// The name of the file with what the player has revealed on a continent's map. An empty map stands in it when
-// the player is new there.
+// The name of the file with what the player has revealed on a continent's map. There is none while he is new
+// there.
 std::string getSaveFileName(int continent);
 
 // All continents as before the first journey, with their dig sites.

@@ -154,6 +154,7 @@ void ScreenHome::onStop() {
 void ScreenHome::play() {
     const Destination destination = nextDestination(ReviveManager::isHeroAlive());
     ZBAudio::playSound(kSFXButtonPlay, {.pitch = std::exp2(keyOf(destination) / 12.0)});
-    EnergyManager::setCostOfAction(lessonAhead() ? 0 : 1);  // learning costs nothing
+    if (destination != Destination::kRevive)
+        EnergyManager::setCostOfAction(lessonAhead() ? 0 : 1);  // learning costs nothing
     leaveFor(sceneAt(destination));
 }
