@@ -16,7 +16,6 @@ namespace Forge {
 namespace {
 
 constexpr std::string_view kHurry = "kProductHurryCraft";
-constexpr double kAlmost = 30;  // seconds
 
 const Product& productNamed(std::string_view name) {
     if (const Product* product = ZBProducts::getProduct(name)) return *product;
@@ -89,12 +88,10 @@ bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     return true;
 }
 
-bool isAlmostReady(const ClockRecord& clock) { return clock.remainingTime() <= kAlmost; }
-
 bool isAlmostReady(const Blueprint& blueprint) {
     const auto clocks = ZBRealWorldClocks::storedClocks();
     const auto clock = clocks.find(blueprint.product);
-    return clock != clocks.end() && isAlmostReady(clock->second);
+    return clock != clocks.end() && clock->second.remainingTime() <= 1;
 }
 
 bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {

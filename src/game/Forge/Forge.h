@@ -36,8 +36,7 @@ void resume(ZBRealWorldClocks& clocks);
 // Takes the materials and begins. False, and nothing has happened, when that isn't possible.
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
-// In its last half minute a craft is nobody's diamond worth: he may have come to claim it.
-bool isAlmostReady(const ClockRecord& clock);
+// In its last second a craft ends by itself: nothing is to be paid for that.
 bool isAlmostReady(const Blueprint& blueprint);
 
 // Ends the craft now, for a diamond; false when there is none.

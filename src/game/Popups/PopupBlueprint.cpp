@@ -70,7 +70,5 @@ void PopupBlueprint::dismiss() {
 
 void PopupBlueprint::craft() {
     ZBAudio::playSound(kSFXButtonOut);
-    finish([blueprint = blueprintId_] {
-        ZBNotification::announce(kGoToWorkshopNotification, {WorkshopTab::kForge, blueprint});
-    });
+    finish([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge); });
 }

@@ -220,7 +220,7 @@ void TutorialManager::end(const Lesson& lesson) {
             closeBox();
             break;
         case After::kOpenForge:
-            askFor([] { ZBNotification::announce(kGoToWorkshopNotification, {WorkshopTab::kForge}); });
+            askFor([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge); });
             break;
         case After::kEnterMine: askFor([] { ZBNotification::announce(kGoToDigSiteNotification); }); break;
         case After::kUnlockExit: TutorialScreens::unlockExit(); break;
@@ -277,7 +277,7 @@ void TutorialManager::touch(const Lesson& lesson) {
     switch (lesson.target) {
         case Target::kExit: return askFor([] { ZBNotification::announce(kGoToContinentNotification); });
         case Target::kWorkshop:
-            return askFor([] { ZBNotification::announce(kGoToWorkshopNotification, {WorkshopTab::kEquip}); });
+            return askFor([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kEquip); });
         case Target::kSecondPick: return TutorialScreens::openSecondPick();
         case Target::kBackButton: return tutorial_.take(TutorialInput::kBackTapped);
         default: return TutorialScreens::tap(lesson.cell);

@@ -7,16 +7,12 @@
 #include "zblibrary/core/ZBNotification.h"
 
 enum class WorkshopTab { kEquip, kForge, kRelics, kUpgrades, kShop };
-struct WorkshopVisit {
-    WorkshopTab tab = WorkshopTab::kEquip;
-    int blueprint = 0;  // that he wants to see in the forge
-};
 
 inline const Notification<> kDeactivateMultitouchNotification{"kDeactivateMultitouchNotification"};
 inline const Notification<> kGoToWorldNotification{"kGoToWorldNotification"};
 inline const Notification<> kGoToContinentNotification{"kGoToContinentNotification"};
 inline const Notification<> kGoToDigSiteNotification{"kGoToDigSiteNotification"};
-inline const Notification<WorkshopVisit> kGoToWorkshopNotification{"kGoToWorkshopNotification"};
+inline const Notification<WorkshopTab> kGoToWorkshopNotification{"kGoToWorkshopNotification"};
 inline const Notification<> kGoToSettingsNotification{"kGoToSettingsNotification"};
 
 inline const Notification<std::string_view> kNotificationShowInterstitialBanner{

@@ -19,8 +19,8 @@ protected:
     Subscription shop = ZBNotification::listen(kShowShopPopupNotification, [this](auto& credit) {
         asked += "shop " + std::string(credit) + (stack().isEmpty() ? ", " : " above, ");
     });
-    Subscription workshop = ZBNotification::listen(kGoToWorkshopNotification, [this](auto& visit) {
-        if (visit.tab == WorkshopTab::kForge && stack().isEmpty()) asked += "forge, ";
+    Subscription workshop = ZBNotification::listen(kGoToWorkshopNotification, [this](auto& tab) {
+        if (tab == WorkshopTab::kForge && stack().isEmpty()) asked += "forge, ";
     });
     Subscription collected = ZBNotification::listen(kBlueprintCollectedNotification, [this](int blueprint) {
         asked += "collected " + std::to_string(blueprint) + ", ";

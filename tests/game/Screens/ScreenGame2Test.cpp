@@ -333,7 +333,7 @@ TEST_F(DigScreen, ABombIsLitByATapAloneAndWhereItLies) {
 TEST_F(DigScreen, LeadsToTheForgeAsSoonAsTheLastPopupIsClosed) {
     ExperienceManager::increaseExp(20);  // the next level
     Frame::advanceFor(1500);
-    ZBNotification::notify(kGoToWorkshopNotification, {WorkshopTab::kForge});
+    ZBNotification::notify(kGoToWorkshopNotification, WorkshopTab::kForge);
     Frame::advanceFor(1000);
     EXPECT_TRUE(shows("LEVEL UP!"));
     pressBack();

@@ -8,6 +8,7 @@
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
+#include "game/Screens/ScreenWorkshop/TabEquip.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
 #include "platform/Wheel.h"
@@ -256,6 +257,13 @@ TEST_F(ContinentMap, MakesRoomForATalk) {
         EXPECT_EQ(hud.levelInfo().alpha, 1);
         for (const Node* button : beside) EXPECT_EQ(button->alpha, 1);
     }
+}
+
+TEST_F(ContinentMap, LeadsToTheFirstTabOfTheWorkshopAlone) {
+    ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge);
+    Frame::advanceFor(1000);
+    ASSERT_TRUE(isAt<ScreenWorkshop>());
+    EXPECT_TRUE(dynamic_cast<TabEquip*>(static_cast<ScreenWorkshop*>(Scenes::current())->tab()));
 }
 
 TEST_F(ContinentMap, StaysUnderTheSettingsWhenTheBalloonComesHome) {

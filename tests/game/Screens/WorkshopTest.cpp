@@ -38,6 +38,7 @@ protected:
 
     static constexpr int kExplorersPick = 2;    // level 1, 2 minutes
     static constexpr int kIronPick = 3;         // level 2
+    static constexpr int kFirstBalloon = 34;    // level 1, 5 minutes
     static constexpr int kWinterExplorer = 36;  // a balloon
     static constexpr int kRescueMachine = 39;
 };
@@ -45,7 +46,7 @@ protected:
 TEST_F(Workshop, ForgesInRealTimeAlsoWhileTheGameIsClosed) {
     find(kExplorersPick);
     enter(WorkshopTab::kForge);
-    EXPECT_TRUE(play("tap craft 2\nwait 200\nexpect 00:02:00 left"));
+    EXPECT_TRUE(play("tap craft 2\nwait 200\nexpect 00:01:59 left"));
     EXPECT_FALSE(hasMaterials(kExplorersPick));
     auto clocks = ZBRealWorldClocks::storedClocks();
     clocks.begin()->second.endTime += 1e9;  // a wrong digit in the file
@@ -103,34 +104,41 @@ TEST_F(Workshop, HurriesForADiamond) {
         play("tap craft 2\nwait 1100\ntap hurry 2\nwait 600\nexpect buy kProductDiamondPack1\nkey back\nwait "
              "700"));
     ZBCredits::setCredits(kCreditDiamonds, 3);
+    now += 110;
     EXPECT_TRUE(play("tap hurry 2\nexpect claim 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
     EXPECT_EQ(ZBCredits::getCredits(kHurryCredit), 0);
 }
 
-TEST_F(Workshop, ShowsTheBlueprintThatThePlayerHasComeFor) {
-    for (int blueprint : {3, 4, 5, 6, 7}) DBInfoManager::setBlueprintAvailable(blueprint, true);
-    for (int blueprint : {0, 7}) {
-        Scenes::goTo<ScreenWorkshop>(
-            ScreenWorkshop::Params{.initialTab = WorkshopTab::kForge, .blueprint = blueprint});
-        Frame::advanceFor(500);
-        EXPECT_EQ(Screen::geometry().visible.contains(placeOf("locked 7")), blueprint == 7);
-    }
-}
-
 // Who comes to claim his pick a little early taps where "Claim" will be.
-TEST_F(Workshop, AsksForNoDiamondInTheLastHalfMinute) {
+TEST_F(Workshop, TakesNoDiamondInTheLastSecond) {
     find(kExplorersPick);
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2"));
-    const Point button = placeOf("hurry 2");
-    now += 95;
-    EXPECT_TRUE(play("wait 1000\nexpect 00:00:24 left"));
-    EXPECT_FALSE(shows("finish now"));
-    tap(button);
-    now += 24;
-    EXPECT_TRUE(play("wait 1000\nexpect claim 2"));
+    now += 117;
+    EXPECT_TRUE(play("wait 1500\nexpect 00:00:01 left\nexpect finish now"));
+    now += 0.7;
+    EXPECT_TRUE(play("wait 200\nexpect 00:00:00 left\ntap hurry 2\nwait 1000\nexpect claim 2"));
     EXPECT_EQ(ZBCredits::getCredits(kCreditDiamonds), 2);
+}
+
+TEST_F(Workshop, OpensItsListsAtTheirTopWhateverWaitsBelow) {
+    ZBRealWorldClocks clocks({.notification = kCraftClocks});
+    find(kFirstBalloon);
+    ASSERT_TRUE(Forge::craft(DBInfoManager::getBlueprintById(kFirstBalloon).value(), clocks));
+    now += 300;
+    for (int blueprint : {3, 4, 5, 6}) DBInfoManager::setBlueprintAvailable(blueprint, true);
+    for (const Relic& relic : DBInfoManager::getAllRelicsByGroup(12))
+        DBInfoManager::setRelicCollected(relic.id);
+
+    const auto isInSight = [](const char* what) {
+        return Screen::geometry().visible.contains(placeOf(what));
+    };
+    enter(WorkshopTab::kForge);
+    EXPECT_TRUE(isInSight("locked 3"));
+    EXPECT_FALSE(isInSight("claim 34"));
+    enter(WorkshopTab::kRelics);
+    EXPECT_FALSE(isInSight("Claim"));
 }
 
 TEST_F(Workshop, TakesNoTapOnCraftForAnAnswer) {
@@ -150,11 +158,11 @@ TEST_F(Workshop, BeginsAnewWhenAClockIsLostOrSetBack) {
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2"));
     now -= 1e8;
-    EXPECT_TRUE(play("wait 200\nexpect 00:02:00 left"));
+    EXPECT_TRUE(play("wait 200\nexpect 00:01:59 left"));
     restart();
     ZBTableToFile::write(Json::object(), ZBRealWorldClocks::kDefaultFile);
     enter(WorkshopTab::kForge);
-    EXPECT_TRUE(play("expect 00:02:00 left"));
+    EXPECT_TRUE(play("expect 00:01:59 left"));
 }
 
 TEST_F(Workshop, HandsOverEachFindOnce) {

@@ -48,12 +48,10 @@ void ScreenGame::followRequests() {
     listen(kGoToWorldNotification,
            [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
     listen(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
-    listen(kGoToWorkshopNotification, [this](const WorkshopVisit& visit) {
-        leaveFor([visit] {
+    listen(kGoToWorkshopNotification, [this](WorkshopTab) {  // from here it opens on its first tab
+        leaveFor([] {
             return std::make_unique<ScreenWorkshop>(
-                ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); },
-                                       .initialTab = visit.tab,
-                                       .blueprint = visit.blueprint});
+                ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); }});
         });
     });
     listen(kGoToSettingsNotification, [this] { showSettings(); });

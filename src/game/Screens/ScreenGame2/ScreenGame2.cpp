@@ -42,15 +42,12 @@ void ScreenGame2::onStart() {
 void ScreenGame2::followRequests() {
     listen(kGoToContinentNotification,
            [this] { leaveWithPickupsFor([] { return std::make_unique<ScreenGame>(); }); });
-    listen(kGoToWorkshopNotification, [this](const WorkshopVisit& visit) {
-        leaveWithPickupsFor(
-            [visit] {
-                return std::make_unique<ScreenWorkshop>(
-                    ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame2>(); },
-                                           .initialTab = visit.tab,
-                                           .blueprint = visit.blueprint});
-            },
-            visit.tab == WorkshopTab::kForge);
+    listen(kGoToWorkshopNotification, [this](WorkshopTab tab) {
+        const auto workshop = [tab] {
+            return std::make_unique<ScreenWorkshop>(ScreenWorkshop::Params{
+                .backToScreen = [] { return std::make_unique<ScreenGame2>(); }, .initialTab = tab});
+        };
+        leaveWithPickupsFor(workshop, tab == WorkshopTab::kForge);
     });
     listen(game_->grid().pickups().onCollected.add([this](const Collectible& pickup, bool) {
         if (pickup.item.blueprint > 0) popups.pushContentAndStart<PopupBlueprint>(pickup.item.blueprint);

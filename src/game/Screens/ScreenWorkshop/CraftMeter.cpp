@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <cmath>
-
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
 
 namespace {
@@ -23,6 +21,6 @@ CraftMeter::CraftMeter()
 
 void CraftMeter::update(double percent, double timeLeft) {
     bar_.setValue(percent);
-    const int seconds = static_cast<int>(std::ceil(timeLeft));  // 0 would mean that it has ended
+    const int seconds = static_cast<int>(timeLeft);
     label_.setText(fmt::format("{:02}:{:02}:{:02} left", seconds / 3600, seconds / 60 % 60, seconds % 60));
 }

@@ -33,7 +33,6 @@ using GeneralStylesheet::colors::black;
 inline const TextStyle MaterialName             {kFont, 12, black, {}};
 inline const TextStyle MaterialQuantity         {kFont, 15, black, {}};
 inline const TextStyle BlueprintTitle           {kFont, 15, black, {}};
-inline const TextStyle Power                    {kFont, 12, GeneralStylesheet::colors::white, GeneralStylesheet::text::kOutline};
 inline const TextStyle BlueprintDescription     {kFont, 13, black, {}};
 inline const TextStyle BlueprintDescriptionLocked{kFont, 13, red, {}};
 inline const TextStyle BlueprintDescriptionReady{kFont, 15, colorFromBytes(1, 119, 4), {}};

@@ -24,7 +24,6 @@ constexpr Point kButton{96, 10};
 constexpr Point kDescription{96, -20};
 constexpr double kLeft = -134;
 constexpr double kTitle = -20;
-constexpr Point kPowerAtIcon{12, 8};  // its right end, at the lower right corner
 constexpr double kMaterials = 12;
 constexpr double kMaterialStep = 50;
 constexpr double kMaterialScale = 0.62;
@@ -56,11 +55,6 @@ ListCellForge::ListCellForge(Params params)
                      .label = DBInfoManager::getBlueprintItemName(blueprint()),
                      .position = {kLeft + 28, kTitle},
                      .anchor = {0, 0.5}});
-    if (const auto equip = DBInfoManager::getEquipById(blueprint().equipId); isEquip && equip)
-        add<StyledText>({.style = ForgeStyles::text::Power,
-                         .label = equip->powerLabel(),
-                         .position = Point{kLeft + 12, kTitle} + kPowerAtIcon,
-                         .anchor = {1, 0.5}});
     show(status_);
 }
 
@@ -70,7 +64,6 @@ void ListCellForge::onStart() {
         const double part = clock.elapsedFraction();
         if (part >= 1) return updateToReady();
         meter_->update(100 * part, clock.remainingTime());
-        offerToHurry(!Forge::isAlmostReady(clock));
     }));
 }
 
@@ -83,7 +76,6 @@ void ListCellForge::stopClock(double timeLeft) {
     if (status_ != Status::kCrafting) return;
     params_.clocks.clearClock(blueprint().product);
     meter_->update(0, timeLeft);
-    offerToHurry(true);
 }
 
 void ListCellForge::show(Status status) {
@@ -96,18 +88,13 @@ void ListCellForge::show(Status status) {
         case Status::kCrafting:
             meter_ = &state_.add<CraftMeter>();
             meter_->moveTo({-42, 2});
-            offerToHurry(!Forge::isAlmostReady(blueprint()));
             break;
         case Status::kReady:
-            state_.add<AlertIcon>({.position = {134, -24}, .pace = 250}).show(isWaiting());
+            state_.add<AlertIcon>({.position = {134, -24}, .pace = 250})
+                .show(!BlueprintCompletedManager::isSeen(blueprint()));
             break;
         default: addMaterials();
     }
-}
-
-void ListCellForge::offerToHurry(bool isWorthIt) {
-    button_->visible = isWorthIt;
-    description_->visible = isWorthIt;
 }
 
 void ListCellForge::addButton() {
@@ -133,7 +120,7 @@ void ListCellForge::addButton() {
 
 void ListCellForge::addDescription() {
     const auto addText = [this](const TextStyle& style, const std::string& label, Point place) {
-        description_ = &state_.add<StyledText>({.style = style, .label = label, .position = place});
+        state_.add<StyledText>({.style = style, .label = label, .position = place});
     };
     const std::string level = fmt::format("Min. Level: {}", blueprint().minLevel);
     if (ExperienceManager::getCurrentLevel() < blueprint().minLevel)
@@ -161,10 +148,6 @@ void ListCellForge::addMaterials() {
         if (ZBCredits::getCredits(material.name) < material.quantity) amount.setFillColor(ForgeStyles::red);
         place += kMaterialStep;
     }
-}
-
-bool ListCellForge::isWaiting() const {
-    return status_ == Forge::Status::kReady && !BlueprintCompletedManager::isSeen(blueprint());
 }
 
 void ListCellForge::craft() {

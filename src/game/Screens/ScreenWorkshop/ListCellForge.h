@@ -17,8 +17,6 @@ public:
 
     const Blueprint& blueprint() const { return params_.blueprint; }
 
-    bool isWaiting() const;  // for the player to claim it
-
     // Due when materials or levels may have changed.
     void check();
 
@@ -33,7 +31,6 @@ public:
 private:
     void onStart() override;
     void show(Forge::Status status);
-    void offerToHurry(bool isWorthIt);
     void addButton();
     void addDescription();
     void addMaterials();
@@ -46,7 +43,6 @@ private:
     Forge::Status status_;
     Group& state_;  // all that changes with it
     Node* button_ = nullptr;
-    Node* description_ = nullptr;  // of the button
     CraftMeter* meter_ = nullptr;
     double craftTime_ = -1e9;  // when "Craft" was pressed; ms, frame clock
     bool isClaimed_ = false;

@@ -32,8 +32,7 @@ TabView::Tab tabNamed(const char* label) {
 
 }  // namespace
 
-ScreenWorkshop::ScreenWorkshop(Params params)
-    : backToScreen(std::move(params.backToScreen)), blueprint_(params.blueprint) {
+ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.backToScreen)) {
     name = "ScreenWorkshop";
     const Point center = Screen::geometry().visible.center();
     content.insert(newBackground({WorkshopStyles::Background}));
@@ -69,7 +68,7 @@ ScreenWorkshop::ScreenWorkshop(Params params)
 std::unique_ptr<Node> ScreenWorkshop::newTab(WorkshopTab tab) {
     switch (tab) {
         case WorkshopTab::kEquip: return std::make_unique<TabEquip>();
-        case WorkshopTab::kForge: return std::make_unique<TabForge>(clocks_, std::exchange(blueprint_, 0));
+        case WorkshopTab::kForge: return std::make_unique<TabForge>(clocks_);
         case WorkshopTab::kRelics: return std::make_unique<TabRelics>();
         case WorkshopTab::kUpgrades: return std::make_unique<TabUpgrades>();
         case WorkshopTab::kShop: return std::make_unique<TabShop>();

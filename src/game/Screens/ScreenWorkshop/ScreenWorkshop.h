@@ -16,7 +16,6 @@ public:
     struct Params {
         Scenes::Maker backToScreen;
         WorkshopTab initialTab = WorkshopTab::kEquip;
-        int blueprint = 0;  // to be in sight in the forge
     };
     explicit ScreenWorkshop(Params params);
 
@@ -39,7 +38,6 @@ private:
     void showPopup(const ShownItem& item);
 
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
-    int blueprint_;                         // that he has come for
     std::set<std::string> finishedCrafts_;  // products that the alert knows; their clocks go on telling
     MeterRow* meters_;
     TabView* tabView_;

@@ -14,8 +14,7 @@ constexpr double kSlideTime = 250;  // ms
 
 }  // namespace
 
-TabForge::TabForge(ZBRealWorldClocks& clocks, int wantedBlueprint)
-    : wantedBlueprint_(wantedBlueprint), materials_(box.add<ForgeMaterials>()) {
+TabForge::TabForge(ZBRealWorldClocks& clocks) : materials_(box.add<ForgeMaterials>()) {
     materials_.moveTo(kMaterialsPlace);
     box.add<Image>({.image = ForgeStyles::imageSheet, .frame = "forge_hearth"})
         .moveTo(kBlueprintList.center());
@@ -50,11 +49,6 @@ std::vector<ListCellForge*> TabForge::cells() const {
 void TabForge::onStart() {
     materials_.start();
     if (list_) list_->alignWithMinBorder();
-    // What the player has come for is in sight, or what the mark on the tab calls for.
-    const auto all = cells();
-    auto wanted = std::ranges::find(all, wantedBlueprint_, [](auto* cell) { return cell->blueprint().id; });
-    if (wanted == all.end()) wanted = std::ranges::find_if(all, &ListCellForge::isWaiting);
-    if (wanted != all.end()) list_->moveGroup(all.front()->y - (*wanted)->y);
     listen(kNotificationDidBuy, [this](auto&) {
         for (ListCellForge* cell : cells()) cell->check();
     });

@@ -10,7 +10,7 @@
 
 class TabForge : public TabBox {
 public:
-    TabForge(ZBRealWorldClocks& clocks, int wantedBlueprint);
+    explicit TabForge(ZBRealWorldClocks& clocks);
 
     std::vector<ListCellForge*> cells() const;
 
@@ -19,7 +19,6 @@ private:
     void onStop() override;
     void removeCell(ListCellForge& cell);
 
-    const int wantedBlueprint_;
     ForgeMaterials& materials_;
     ScrollList* list_ = nullptr;  // null when there is no blueprint
 };

@@ -1,7 +1,5 @@
 #include "game/Screens/ScreenWorkshop/TabRelics.h"
 
-#include <algorithm>
-
 #include "game/Popups/RelicStyles.h"
 #include "game/Screens/ScreenWorkshop/ListCellRelic.h"
 
@@ -22,11 +20,4 @@ TabRelics::TabRelics() {
                   .disableLazy = true});
 }
 
-void TabRelics::onStart() {
-    list_->alignWithMinBorder();
-    // A reward that waits is seen at once.
-    const auto groups = DBInfoManager::getAllRelicsGroups();
-    const auto complete = std::ranges::find_if(
-        groups, [](const RelicGroup& group) { return group.completed && !group.claimed; });
-    if (complete != groups.end()) list_->focusOnItem(static_cast<int>(complete - groups.begin()));
-}
+void TabRelics::onStart() { list_->alignWithMinBorder(); }
