@@ -46,8 +46,8 @@ void ZBVersion::init(const ZBVersionConfig& config) {
     if (ZBSettings::find(kZBVersionNumber))
         return forwardToVersion(std::max(0, ZBSettings::read(kZBVersionNumber, 0)), config);
     const SavedTogether setup;
-    if (std::ranges::all_of(config.initialSetup, succeeds))
-        ZBSettings::write(kZBVersionNumber, versionOf(config));
-    else
-        Errors::warn("WARNING : ZBVersion : init - the initial setup failed!");
+    for (size_t i = 0; i < config.initialSetup.size(); ++i)
+        if (!succeeds(config.initialSetup[i]))
+            Errors::warn(fmt::format("WARNING : ZBVersion : init - setup step #{} failed!", i + 1));
+    ZBSettings::write(kZBVersionNumber, versionOf(config));
 }

@@ -9,11 +9,16 @@
 
 inline constexpr std::string_view kZBVersionNumber = "ZBVersionNumber";  // setting: the data's version
 
-// A step answers whether it succeeded. What failed is tried again at the next start.
+// A step answers whether it succeeded.
 struct ZBVersionConfig {
-    int version = 0;                             // left out: the last of `fixtures`, or 1
-    std::vector<Callback<bool()>> initialSetup;  // where there is no data of any version
-    std::map<int, Callback<bool()>> fixtures;    // by the version that each leads to
+    int version = 0;  // left out: the last of `fixtures`, or 1
+
+    // Where there is no data of any version. All of them run once, also after one that has failed.
+    std::vector<Callback<bool()>> initialSetup;
+
+    // By the version that each leads to. One that has failed is tried again at the next start, and the later
+    // ones wait for it.
+    std::map<int, Callback<bool()>> fixtures;
 };
 
 namespace ZBVersion {

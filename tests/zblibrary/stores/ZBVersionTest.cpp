@@ -18,8 +18,8 @@ TEST(ZBVersion, RunsWhatLiesBetweenTheDataAndTheBuild) {
         std::string expectedSteps;
         int expectedVersion;
     };
-    for (const Case& c : std::vector<Case>{{"a first start", 0, 3, "", "setup ", 3},
-                                           {"a setup that failed", 0, 3, "setup", "setup ", 0},
+    for (const Case& c : std::vector<Case>{{"a first start", 0, 3, "", "setup more ", 3},
+                                           {"a setup that failed", 0, 3, "setup", "setup more ", 3},
                                            {"an old player", 1, 3, "", "3 ", 3},
                                            {"a fixture that failed", 1, 3, "3", "3 ", 2},
                                            {"nothing new", 3, 3, "", "", 3},
@@ -36,7 +36,9 @@ TEST(ZBVersion, RunsWhatLiesBetweenTheDataAndTheBuild) {
                 return name != c.failing;
             };
         };
-        ZBVersion::init({.version = c.build, .initialSetup = {step("setup")}, .fixtures = {{3, step("3")}}});
+        ZBVersion::init({.version = c.build,
+                         .initialSetup = {step("setup"), step("more")},
+                         .fixtures = {{3, step("3")}}});
         EXPECT_EQ(steps, c.expectedSteps) << c.what;
         EXPECT_EQ(ZBSettings::read(kZBVersionNumber, 0), c.expectedVersion) << c.what;
         ZBSettings::stop();
