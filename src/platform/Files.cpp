@@ -88,6 +88,9 @@ bool isUnread(const std::string& name, Seen& last) {
                              now.st_ctim.tv_sec == then.st_ctim.tv_sec &&
                              now.st_ctim.tv_nsec == then.st_ctim.tv_nsec;
     if (isUntouched || !S_ISREG(now.st_mode) || now.st_size == 0) return false;
+    // Somebody has changed what this program knows, such as with an editor: the player goes on with what he
+    // sees.
+    if (last.content && now.st_dev == then.st_dev) return false;
     // A disk that was taken out and put back looks like another, but holds what it held.
     auto content = readFile(name, Folder::kDocuments, now);
     if (!content || !ownContents.contains(hashOf(*content))) return true;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -83,6 +85,10 @@ protected:
 };
 
 TEST_F(Documents, AreNeverWrittenOverBeforeTheyWereRead) {
+    // A file on another disk: in memory, and there as long as it is open.
+    const int otherDisk = ::memfd_create("old", MFD_CLOEXEC);
+    ASSERT_EQ(::write(otherDisk, "777 coins", 9), 9);
+    const std::string there = "/proc/self/fd/" + std::to_string(otherDisk);
     const struct {
         const char* what;
         std::function<void()> before;
@@ -97,6 +103,15 @@ TEST_F(Documents, AreNeverWrittenOverBeforeTheyWereRead) {
          }},
         {"a copy that is put back", [&] { std::filesystem::create_directory(path("here")); },
          [&] { move("old/purse", "here/purse"); }},
+        {"another disk over a file that was read",
+         [&] {
+             std::filesystem::create_directory(path("here"));
+             put("here/purse", "6 coins");
+         },
+         [&] {
+             std::filesystem::remove(path("here/purse"));
+             std::filesystem::create_symlink(there, path("here/purse"));
+         }},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
@@ -105,7 +120,7 @@ TEST_F(Documents, AreNeverWrittenOverBeforeTheyWereRead) {
         put("old/purse", "777 coins");
         each.before();
         Files::forgetDocuments();
-        EXPECT_FALSE(Files::read("purse", Folder::kDocuments));
+        EXPECT_NE(Files::read("purse", Folder::kDocuments), "777 coins");
         each.after();
         EXPECT_TRUE(Files::hasUnread());
         std::string whyNot;
@@ -119,6 +134,19 @@ TEST_F(Documents, AreNeverWrittenOverBeforeTheyWereRead) {
         EXPECT_EQ(Files::read("purse", Folder::kDocuments), "777 coins");
         EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "778 coins"));
     }
+    ::close(otherDisk);
+}
+
+TEST_F(Documents, AreStillSavedWhenSomebodyElseHasChangedOne) {
+    put("here/settings", "quiet");
+    put("here/purse", "7 coins");
+    for (const char* name : {"settings", "purse"}) Files::read(name, Folder::kDocuments);
+    put("here/settings", "loud");  // with an editor
+    put("here/fresh", "9 coins");  // by whoever keeps the folder the same on two devices
+    move("here/fresh", "here/purse");
+    EXPECT_FALSE(Files::hasUnread());
+    for (const char* name : {"settings", "purse", "bag"})
+        EXPECT_TRUE(Files::replace(name, Folder::kDocuments, "mine")) << name;
 }
 
 TEST_F(Documents, GoOnWhenTheyComeBack) {
