@@ -34,8 +34,7 @@ DPad::DPad(const Params& params)
     };
 }
 
-// The one whose way the finger has gone furthest from the middle, so that the room of a missing one falls to
-// its neighbours.
+// The one whose way the finger has gone furthest from the middle; nothing where that one is missing.
 std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
     const Point finger = contentToLocal(content);
     const Rect all = box();
@@ -43,10 +42,8 @@ std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
     const double right = finger.x / std::max(-all.x, all.right());
     const double down = finger.y / std::max(-all.y, all.bottom());
     const double ways[] = {-down, right, down, -right};  // by their direction
-    std::optional<size_t> furthest;
-    for (size_t i = 0; i < buttons_.size(); ++i)
-        if (buttons_[i].released && (!furthest || ways[i] > ways[*furthest])) furthest = i;
-    return furthest ? std::optional(static_cast<Direction>(*furthest)) : std::nullopt;
+    const auto furthest = static_cast<size_t>(std::ranges::max_element(ways) - ways);
+    return buttons_[furthest].released ? std::optional(static_cast<Direction>(furthest)) : std::nullopt;
 }
 
 void DPad::follow(const Touch& touch) {

@@ -44,7 +44,7 @@ public:
     struct Params {
         Given<Point> position;  // left out: left of the middle, and below it
         std::string sheet;
-        Button left, up, right, down;  // one without frames isn't there
+        Button left, up, right, down;  // one without frames isn't there, and nothing answers in its place
         std::optional<ImageParams> center{};
         double padding = 0;  // around the pictures, where a finger still counts
         // A held button is told again and again: for the first time a period after the delay.

@@ -83,15 +83,15 @@ TEST_F(DPadTest, FollowsTheLatestOfTwoThumbs) {
     pad.remove();
 }
 
-TEST_F(DPadTest, GivesTheRoomOfAMissingArrowToItsNeighbours) {
+TEST_F(DPadTest, AnswersNothingWhereAnArrowIsMissing) {
     const struct {
         const char* arrows;
         Point finger;  // from the middle of the pad
         const char* heard;
     } cases[] = {
-        {"lr", {-48, 9}, "pl rl "},  {"lr", {-1, -9}, "pl rl "}, {"lr", {1, 9}, "pr rr "},
-        {"lur", {0, -48}, "pu ru "}, {"lur", {5, 9}, "pr rr "},  {"lur", {-48, -9}, "pl rl "},
-        {"ud", {9, 48}, "pd rd "},
+        {"lr", {-48, 9}, "pl rl "},  {"lr", {-1, -9}, "p- "}, {"lr", {1, 9}, "p- "},
+        {"lur", {0, -48}, "pu ru "}, {"lur", {5, 9}, "p- "},  {"lur", {-48, -9}, "pl rl "},
+        {"ud", {9, 48}, "pd rd "},   {"ud", {9, 0}, "p- "},
     };
     for (const auto& each : cases) {
         heard.clear();
