@@ -11,7 +11,7 @@ constexpr double kHiddenBelow = 30;  // units of the last row that can't be scro
 MapScrollGroup::Params scrollingOver(Size map, double minZoom) {
     Rect borders = Screen::geometry().visible;
     borders.height += kHiddenBelow;
-    return {.borders = borders, .extent = {0, 0, map.width, map.height}, .minZoom = minZoom};
+    return {.borders = borders, .extent = {0, 0, map.width, map.height}, .minZoom = minZoom, .maxZoom = 1};
 }
 
 }  // namespace

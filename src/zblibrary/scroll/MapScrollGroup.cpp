@@ -49,7 +49,8 @@ double MapScrollGroup::getMaxZoomOut() const {
 
 double MapScrollGroup::limitScale(double scale) const {
     const double smallest = params_.limitByLargerSide ? fittingScale() : coveringScale();
-    return std::min(std::max({scale, smallest, params_.minZoom}), params_.maxZoom);
+    const double larger = std::max({scale, smallest, params_.minZoom});
+    return params_.maxZoom ? std::min(larger, *params_.maxZoom) : larger;
 }
 
 void MapScrollGroup::advance() {

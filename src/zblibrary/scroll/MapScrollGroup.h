@@ -17,7 +17,7 @@ public:
         Rect borders;                    // what the map has to cover, in content units
         Rect extent;                     // of the map in its own units; what lies on it may reach further
         double minZoom = 0;              // scale of the map; never so small that the borders show
-        double maxZoom = 1;              // but never larger than this
+        std::optional<double> maxZoom;   // but never larger than this; left out: any
         bool limitByLargerSide = false;  // may show the borders on two sides, until the map fits into them
 
         std::string mask;                 // a picture that limits what shows of the map

@@ -71,6 +71,14 @@ TEST_F(MapScrolling, FollowsAFingerOnceAFrameAndNeverShowsWhatLiesBeyond) {
     expectNear(place(), {-3, 50});
 }
 
+TEST_F(MapScrolling, ZoomsInAsFarAsItMay) {
+    add({1000, 1000}).zoom(10);
+    EXPECT_EQ(scroll->map().xScale, 2);
+    auto& free = Stage::scenes().add<MapScrollGroup>({.borders = kWindow, .extent = {0, 0, 1000, 1000}});
+    free.zoom(10);
+    EXPECT_EQ(free.map().xScale, 10);
+}
+
 TEST_F(MapScrolling, GlidesAfterAFlickUntilItIsSlow) {
     add({5000, 1000});
     press(0, {300, 150});
