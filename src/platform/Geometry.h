@@ -22,6 +22,7 @@ struct Size {
     double width = 0;
     double height = 0;
 
+    bool isWhole() const { return width > 0 && height > 0; }
     friend bool operator==(const Size&, const Size&) = default;
 };
 

@@ -18,7 +18,7 @@ Picture::Picture(const Params& params) {
     }
     texture_ = Texture::load(params.image, Texture::Edge::kClamp, Texture::Shrinking::kLittle, params.folder);
     caption_ = params.image;
-    size_ = params.size == Size{} ? texture_->size() : params.size;
+    size_ = params.size.isWhole() ? params.size : texture_->size();
     place_ = box();
 }
 

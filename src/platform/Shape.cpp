@@ -155,7 +155,7 @@ void Shape::setFill(Fill fill) {
     tiles_ = nullptr;
     if (const auto* tiles = std::get_if<Tiles>(&fill_)) {
         tiles_ = Texture::load(tiles->image, Texture::Edge::kRepeat);
-        tile_ = tiles->size == Size{} ? tiles_->size() : tiles->size;
+        tile_ = tiles->size.isWhole() ? tiles->size : tiles_->size();
     }
 }
 

@@ -139,7 +139,8 @@ std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params) {
 
 std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params) {
     const Rect& screen = Screen::geometry().visible;
-    const Size size = params.size == Size{} ? Size{screen.width, screen.height} : params.size;
+    const Size size{params.size.width > 0 ? params.size.width : screen.width,
+                    params.size.height > 0 ? params.size.height : screen.height};
     const Gradient style = look("newGradient", params.style, &StyleSheet::gradient, params.styleSheet);
     return placed(std::make_unique<Rectangle>(Rectangle::Params{.size = size, .fill = style}),
                   params.place());

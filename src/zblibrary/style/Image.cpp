@@ -18,7 +18,7 @@ Image::Image(const Params& params)
 }
 
 Size getImageSize(const ImageParams& params) {
-    if (params.size != Size{}) return params.size;
+    if (params.size.isWhole()) return params.size;
     const Rect box = Image(params).box();
     return {box.width, box.height};
 }

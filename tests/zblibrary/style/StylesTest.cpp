@@ -97,6 +97,15 @@ TEST_F(Styles, FillABoxOrTheScreenOrTheirOwnSize) {
     EXPECT_EQ(newBackground({TiledImage::Params{tile}})->bounds(), screen);
 }
 
+TEST_F(Styles, TakeHalfASizeForNone) {
+    writePicture("lake.png", {"rr"}, 10);
+    ImageParams lake{.image = "lake.png"};
+    lake.size.width = tile.size.width = 100;
+    EXPECT_EQ(getImageSize(tile), (Size{30, 10}));
+    EXPECT_EQ(getImageSize(lake), (Size{20, 10}));
+    EXPECT_EQ(Image(lake).height(), 10);
+}
+
 TEST_F(Styles, NameThePictureThatIsMissing) {
     const ImageParams missing{.image = "X-sheet.png", .frame = "hat"};
     EXPECT_EQ(errorOf([&] { Image{missing}; }), "ERROR : ZBStyle : newImage - cant find image hat");
