@@ -3,7 +3,6 @@
 #include <cmath>
 #include <cstdint>
 #include <map>
-#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -34,7 +33,6 @@ struct Promotion {
 struct State {
     std::string url{};
     std::map<std::string, Promotion, std::less<>> promotions{};
-    std::set<std::string> ownProducts{};  // that promotions have added to the catalogue
     WebRequest request{};
     Subscription resume{};
     bool isOffering = false;  // the player hasn't answered yet
@@ -51,7 +49,7 @@ CreditList readCredits(const Json& json) {
     return credits;
 }
 
-// One of the game's catalogue by its key, or a new one.
+// One of the game's catalogue by its key, or a new one, which takes the place of one that is called the same.
 Product readProduct(const Json& json) {
     if (json.is_string()) {
         const Product* product = ZBProducts::getProduct(json.get<std::string>());
@@ -66,9 +64,12 @@ Product readProduct(const Json& json) {
     if (product.name.empty() || (!product.productIsIAP() && !product.productIsCreditPurchaseable()))
         refuse("nobody can buy it");
     const Product* sameId = ZBProducts::getProductForId(product.productId);
-    for (const Product* known : {ZBProducts::getProduct(product.name), sameId})
-        if (known && !state->ownProducts.contains(known->name)) refuse("the game has such a product already");
-    state->ownProducts.insert(product.name);
+    if (sameId && sameId->name != product.name)
+        refuse("the store sells another product under its identifier");
+    if (const Product* known = ZBProducts::getProduct(product.name)) {  // as the shop goes on to show it
+        product.imageName = known->imageName;
+        product.unitName = known->unitName;
+    }
     ZBProducts::addNewProduct(product);
     return product;
 }

@@ -6,6 +6,9 @@
 //      "Lost": {"id": "armour", "alertText": "Not again?", "product": {"name": "kProductArmour",
 //               "purchaseCredits": [{"name": "Armour", "quantity": 1}], "productId": "armour"}}}
 //
+// A product that is called as one of the game's takes its place for the rest of the run, say for a lower
+// price.
+//
 // Each is shown once, or `limit` times, or always with a negative one. Other fields that may be left out:
 // "acceptButton", "refuseButton", and "active", of which false withdraws an offer.
 #pragma once

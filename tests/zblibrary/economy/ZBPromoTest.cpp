@@ -18,7 +18,8 @@ constexpr const char* kOffers = R"({
          "chargeCredits": [{"name": "Coins", "quantity": 5}], "consumable": true}},
     "Store": {"alertText": "Gold?", "product": {"name": "Gold", "productId": "gold", "consumable": true}},
     "Withdrawn": {"product": "Coins", "alertText": "Too late", "active": false},
-    "Hostile": {"alertText": "Mine!", "product": {"name": "Coins", "chargeCredits": []}},
+    "Sale": {"alertText": "Cheap gems!", "product": {"name": "Gems", "chargeCredits": [{"name": "Coins", "quantity": 1}]}},
+    "Hostile": {"alertText": "Mine!", "product": {"name": "Pebbles", "productId": "diamonds", "consumable": true}},
     "Negative": {"alertText": "!", "product": {"name": "Debt", "chargeCredits": [{"name": "Coins", "quantity": -5}]}},
     "Odd": {"alertText": 7, "product": "Coins"}, "Odder": 7, "Unknown": {"alertText": "?", "product": "nothing"}})";
 
@@ -30,7 +31,11 @@ protected:
                             .purchaseCredits = {{"Coins", 100}},
                             .chargeCredits = CreditList{{"Diamonds", 1}},
                             .consumable = true},
-                           {.name = "Gems", .productId = "gems"}});
+                           {.name = "Gems",
+                            .chargeCredits = CreditList{{"Coins", 50}},
+                            .imageName = "gems",
+                            .unitName = "gems"},
+                           {.name = "Diamonds", .productId = "diamonds"}});
         ZBShop::start(std::make_unique<LocalStore>());
         Frame::advance();  // the store's list is there
     }
@@ -102,7 +107,11 @@ TEST_F(Promo, SellsWhatIsSoundAndNothingElse) {
         ZBPromo::displayPromo(tag);
         EXPECT_EQ(Dialog::current(), nullptr) << tag;
     }
-    EXPECT_EQ(ZBProducts::getProduct("Coins")->chargeCredits->size(), 1);
+    EXPECT_FALSE(ZBProducts::getProduct("Pebbles"));
+
+    const Product& gems = *ZBProducts::getProduct("Gems");
+    EXPECT_EQ(gems.chargedCreditsOfType("Coins"), 1) << "the game's own, for less";
+    EXPECT_EQ(gems.imageName + " " + gems.unitName, "gems gems") << "its row in the shop";
 }
 
 TEST_F(Promo, TakesNoOffersFromWhoeverAnswersInTheSameNetwork) {
