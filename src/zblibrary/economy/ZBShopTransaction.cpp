@@ -8,6 +8,7 @@
 #include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "zblibrary/core/Service.h"
+#include "zblibrary/device/ZBDevices.h"
 
 namespace ZBShopTransaction {
 
@@ -34,6 +35,7 @@ void explainFailure(const Transaction& transaction) {
                              .message = "You already own this item! Use the restore purchase button to "
                                         "download it again.",
                              .buttons = {"OK"}});
+    if (transaction.errorString.empty() && ZBDevices::platform().winphone) return;  // its store has told him
     Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/Device.h"
 #include "platform/Dialog.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
@@ -241,6 +242,11 @@ TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
         expect("given up", "host: diamonds not Diamonds finish diamonds ", false);
     }
     EXPECT_EQ(answerAlert(), "Your card has expired.");
+    deviceInfo.system = "winphone";  // whose store tells the player itself
+    answer("failed", "diamonds");
+    EXPECT_EQ(answerAlert(), "no alert");
+    deviceInfo = {};
+    expect("failed for no reason", "not Diamonds finish diamonds ", false);
 
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
