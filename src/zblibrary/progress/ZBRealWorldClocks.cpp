@@ -10,10 +10,11 @@ namespace {
 constexpr double kLookAgain = 60;  // seconds
 
 // Answers whether it has changed. When the player has set the time of his device back, the clock goes on from
-// where it was last seen: it would take as long to catch up, and what had finished would begin anew.
+// where it was last seen: it would take as long to catch up, and what had finished would begin anew. One that
+// was seen after its end has nowhere to go on to.
 bool follow(ClockRecord& clock) {
     const double passed = Clock::wallTime() - clock.setTime;
-    if (passed >= 0 && passed < kLookAgain) return false;
+    if (passed >= 0 && (passed < kLookAgain || clock.setTime >= clock.endTime)) return false;
     clock.setTime += passed;
     if (passed < 0) {
         clock.startTime += passed;

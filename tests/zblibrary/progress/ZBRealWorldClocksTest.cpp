@@ -152,4 +152,20 @@ TEST_F(ZBRealWorldClocksTest, GoesOnWithoutAnObjectWhenThePlayerHasSetHisClockBa
     EXPECT_EQ(ZBRealWorldClocks::storedClocks().at("pick").remainingTime(), -60) << "finished, and stays so";
 }
 
+TEST_F(ZBRealWorldClocksTest, LeavesTheFileAloneOnceAllHaveFinished) {
+    ZBRealWorldClocks clocks(params);
+    clocks.start();
+    clocks.setClock("pick", 90'000);
+    const auto written = [&] {
+        wallTime += 70;
+        const auto before = Files::read(params.filename, Files::Folder::kDocuments);
+        ZBRealWorldClocks::updateStoredClocks();
+        Frame::advanceFor(200);
+        return Files::read(params.filename, Files::Folder::kDocuments) != before;
+    };
+    EXPECT_TRUE(written());
+    EXPECT_TRUE(written()) << "it has finished";
+    EXPECT_FALSE(written());
+}
+
 }  // namespace
