@@ -42,7 +42,7 @@ struct AdsDocument {
         // Of being prepared at the start, lowest first; below 0: only when asked.
         double initialLoadPriority = std::numeric_limits<double>::infinity();
         bool ignoreCutOff = false;
-        std::optional<std::vector<Place>> networks{};  // left out: all
+        std::optional<std::vector<Place>> networks{};  // left out: those that serve every screen
     };
 
     bool debug = false;         // placeholders in place of all networks, if this is a build for developers

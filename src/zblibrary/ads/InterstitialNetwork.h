@@ -28,7 +28,4 @@ public:
 
     // Whether an ad can still be shown, after a long time.
     virtual bool validateCache(const Ad&) { return true; }
-
-    // Whether the network serves only screens whose rule names it.
-    virtual bool mustBeNamed() const { return false; }
 };

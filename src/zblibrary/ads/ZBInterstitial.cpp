@@ -27,6 +27,10 @@ constexpr double kLongestAd = 15'000;    // ms; one that never says that it was 
 constexpr double kLongBreak = 30;        // s of suspension that end an ad
 constexpr double kFreshness = 8 * 3600;  // s of suspension that a prepared ad survives
 const std::string kDefaultScreen = "defaultScreen";
+// Who serves a screen whose rule names nobody. All others must be named.
+const std::vector<AdsDocument::Place> kNetworks{
+    {"dummyInterstitial"}, {"chartboost"}, {"playhaven"}, {"mopub"}, {"vungle"},  {"mmedia"},     {"smaato"},
+    {"applovin"},          {"inmobi"},     {"adx-1"},     {"adx-2"}, {"nativex"}, {"mobilecore"}, {"tapjoy"}};
 constexpr auto kCounterFile = "ZBInterstitialInfo.json";
 
 struct Entry {
@@ -93,13 +97,8 @@ struct State {
 Service<State> state{"ZBInterstitial"};
 
 Candidates candidatesFor(const AdsDocument::Screen& rule) {
-    std::vector<AdsDocument::Place> places = rule.networks.value_or(std::vector<AdsDocument::Place>{});
-    if (!rule.networks)
-        for (const auto& [name, entry] : state->networks)
-            if (!entry.network->mustBeNamed()) places.push_back({.network = name});
-
     Candidates candidates;
-    for (const AdsDocument::Place& place : places) {
+    for (const AdsDocument::Place& place : rule.networks ? *rule.networks : kNetworks) {
         const auto entry = state->networks.find(place.network);
         const bool isKnown =
             std::ranges::find(candidates.networks, place.network) != candidates.networks.end();

@@ -49,21 +49,26 @@ protected:
         Clock::replaceWallTime({});
     }
 
-    // Networks are asked in this order.
+    // Networks are asked in this order, on every screen.
     void start(const std::vector<InterstitialMood>& moods, Json screens, Json settings = {}) {
         ZBInterstitial::stop();
         networks.clear();
         interstitialStory.clear();
         ZBInterstitial::start();
+        Json names = Json::array();
         for (const InterstitialMood mood : moods) {
-            const std::string name(1, static_cast<char>('a' + networks.size()));
-            const auto priority = static_cast<double>(networks.size() + 1);
-            ZBInterstitial::addNetwork({.name = name, .interstitial = {{.backfillPriority = priority}}},
-                                       networks.emplace_back(name, mood));
+            names.push_back(std::string(1, static_cast<char>('a' + networks.size())));
+            addNetwork(names.back(), mood);
         }
+        for (Json& screen : screens) screen["networks"] = names;
         ZBInterstitial::addScreens(AdsDocument({{"configs", {{"interstitial", std::move(settings)}}},
                                                 {"types", {{"interstitials", std::move(screens)}}}}));
         Frame::advanceFor(200);
+    }
+    void addNetwork(const std::string& name, InterstitialMood mood) {
+        const auto priority = static_cast<double>(networks.size() + 1);
+        ZBInterstitial::addNetwork({.name = name, .interstitial = {{.backfillPriority = priority}}},
+                                   networks.emplace_back(name, mood));
     }
     static std::string after(double ms) {
         Frame::advanceFor(ms);
@@ -102,6 +107,14 @@ TEST_F(ZBInterstitialTest, GivesUpWhenNobodyHasOne) {
     EXPECT_EQ(after(16'000), "a for S, b for S, ");
     ZBInterstitial::showInterstitial("S");
     EXPECT_EQ(after(1000), "a for S, b for S, ");
+}
+
+TEST_F(ZBInterstitialTest, AsksSomeNetworksOnlyWhereTheyAreNamed) {
+    ZBInterstitial::start();
+    for (const char* name : {"adx", "wphtml", "adx-1", "vungle"}) addNetwork(name, InterstitialMood::kEmpty);
+    ZBInterstitial::addScreens(AdsDocument(*parseJson(
+        R"({"types": {"interstitials": {"Any": {}, "Own": {"networks": ["adx", {"name": "wphtml"}]}}}})")));
+    EXPECT_EQ(after(1000), "adx-1 for Any, vungle for Any, adx for Own, wphtml for Own, ");
 }
 
 TEST_F(ZBInterstitialTest, ShowsNothingToWhoeverHasLeft) {

@@ -19,7 +19,6 @@ private:
     void prepareInterstitial(const std::string& screen, Answer answer) override;
     void displayInterstitial(const Ad& ad, const std::string& screen) override;
     Ad getPreparedInterstitial(const std::string&) override { return ad_; }
-    bool mustBeNamed() const override { return true; }
 
     std::string file() const { return name_ + ".html"; }
 
