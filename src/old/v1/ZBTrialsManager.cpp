@@ -20,14 +20,24 @@ Params params;
 
 double now() { return std::floor(Clock::wallTime()); }
 void writeTime() { ZBSettings::write(kKey, Json{{kTime, now()}}); }
-double elapsed() { return now() - ZBSettings::read<Json>(kKey).value(kTime, now()); }
+
+// Of the last refill. Where there is none, or something else in its place, the first period begins.
+double lastTime() {
+    const auto record = ZBSettings::read<Json>(kKey);
+    if (const auto time = record.find(kTime); time != record.end() && time->is_number())
+        return time->get<double>();
+    writeTime();
+    return now();
+}
+
+double elapsed() { return now() - lastTime(); }
 double balance() { return ZBCredits::getCredits(params.trialsCredit); }
 
 }  // namespace
 
 void init(Params newParams) {
     params = std::move(newParams);
-    if (!ZBSettings::find(kKey)) writeTime();
+    lastTime();
 }
 
 void check() {

@@ -45,6 +45,17 @@ TEST_F(OldServices, ARefillForgetsTheTimeBeyondWholePeriods) {
     EXPECT_GT(ZBTrialsManager::timeToFullTrials(), 1e9);
 }
 
+TEST_F(OldServices, ARefillGoesOnAfterADamagedRecord) {
+    for (const Json& record : {Json(7), Json{{"lastUpdateTime", "noon"}}, Json::object()}) {
+        ZBSettings::write("kTrialsManagerKey", record);
+        ZBCredits::setCredits("energy", 0);
+        ZBTrialsManager::init({.trialsCredit = "energy"});
+        now += 10;
+        ZBTrialsManager::check();
+        EXPECT_EQ(ZBCredits::getCredits("energy"), 1) << record;
+    }
+}
+
 TEST_F(OldServices, TransitionsEndTogether) {
     Group node;
     std::string cancelled;
