@@ -51,8 +51,11 @@ void advance(double ms) {
     eachFrame.tell();
     // What is left during the end of a frame is done in the same end: a new scene may leave something of its
     // own.
-    while (!leftForTheEnd.empty())
-        for (auto& action : std::exchange(leftForTheEnd, {})) action();
+    do {
+        const auto last = std::exchange(leftForTheEnd, {});  // holds the removed nodes
+        for (const auto& action : last) action();
+        Tween::endWithNodes();
+    } while (!leftForTheEnd.empty());
 }
 
 void advanceFor(double ms) {

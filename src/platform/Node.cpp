@@ -64,6 +64,11 @@ void Node::remove() {
     parent.onChildLeft(*gone);
 }
 
+void Node::forgetAll() {
+    isRemoved_ = true;
+    forget();
+}
+
 Group::Group() = default;
 Group::~Group() = default;
 
@@ -94,7 +99,7 @@ void Group::clear() {
 
 // Callbacks that hear of a child's end may remove it, or add others.
 void Group::forgetAll() {
-    forget();
+    Node::forgetAll();
     for (size_t i = 0; i < children_.size();) {
         const Node* child = children_[i].get();
         children_[i]->forgetAll();

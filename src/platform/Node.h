@@ -79,6 +79,7 @@ public:
     // what it holds. It is destroyed at the end of the frame, so a callback may remove the very button that
     // called it.
     void remove();
+    bool isRemoved() const { return isRemoved_; }
 
     // Draws the node itself; the painter already stands in its own units.
     virtual void draw(Painter&) const {}
@@ -90,12 +91,13 @@ public:
 protected:
     virtual bool isAnchored() const { return true; }
     virtual bool isHit(Point local) const { return box().contains(local); }
-    virtual void forgetAll() { forget(); }
+    virtual void forgetAll();
 
 private:
     friend class Group;
     friend struct TouchPath;
     Group* parent_ = nullptr;
+    bool isRemoved_ = false;                                          // or what it lies in
     std::unique_ptr<Listeners<const Touch&, bool&>> touchListeners_;  // made with the first one
 };
 

@@ -51,6 +51,7 @@ struct Tween::State {
     bool runsBack = false;
     std::vector<bool> reached;  // which marks this pass has come by
 
+    bool isDetached = false;
     bool isOver = false;
     bool isTelling = false;  // while the callbacks of its end run
     bool isWanted = true;    // false once its owner is gone: no callback may be called any more
@@ -66,6 +67,7 @@ struct Tween::State {
     void addNode(Node& target) {
         node = target;
         hasNode = true;
+        isOver = target.isRemoved();
         // A width is a scale of the natural one, and nothing to a node that has none.
         const auto scale = [](std::optional<double> size, double natural) {
             return size && natural > 0 ? std::optional(*size / natural) : std::nullopt;
@@ -137,11 +139,7 @@ struct Tween::State {
 
     void goOn() {
         const double interval = Clock::now() - std::exchange(lastFrame, Clock::now());
-        if (!canGoOn()) {
-            isOver = true;
-            return;
-        }
-        if (isPaused) return;
+        if (!canGoOn() || isPaused) return;
         passed += interval;
         const double elapsed = passed - params.delay;
         if (elapsed <= 0) return;
@@ -168,8 +166,15 @@ struct Tween::State {
     }
 
     void endEarly(const Callback<void()>& how) {
-        if (canGoOn()) end(how);
-        isOver = true;
+        if (!isOver) end(how);
+    }
+
+    void endWithNode() {
+        if (isOver || !hasNode || node) return;
+        isOver = isDetached || isPaused || !(params.onStop || params.onCancel);
+        if (isOver) return;
+        Errors::warn("Transition Warning: Object Missing. Cancelling transition.");
+        end(params.onCancel);
     }
 
     void end(const Callback<void()>& how) {
@@ -216,7 +221,10 @@ void Tween::release() {
     state_.reset();
 }
 
-void Tween::detach() && { state_.reset(); }
+void Tween::detach() && {
+    if (state_) state_->isDetached = true;
+    state_.reset();
+}
 
 void Tween::pause() {
     if (state_) state_->isPaused = true;
@@ -236,7 +244,7 @@ void Tween::stop() {
     if (state) state->endEarly({});
 }
 
-bool Tween::isOver() const { return !state_ || (!state_->canGoOn() && !state_->isTelling); }
+bool Tween::isOver() const { return !state_ || (state_->isOver && !state_->isTelling); }
 
 void Tween::pauseAll() {
     for (const auto& tween : State::running)
@@ -259,4 +267,11 @@ void Tween::advanceAll() {
         tween.advance();
     }
     sweep(State::running, [](const auto& tween) { return tween->isOver; });
+}
+
+void Tween::endWithNodes() {
+    for (size_t i = 0; i < State::running.size(); ++i) {
+        const auto tween = State::running[i];  // a callback may start others
+        tween->endWithNode();
+    }
 }

@@ -10,8 +10,12 @@
 #include "platform/Easing.h"
 #include "platform/Node.h"
 
-// A running change, ended without a word when it goes out of scope, and when its node is removed. The first
-// step comes with the next frame. It may be cancelled, replaced or destroyed from inside its own callbacks.
+// A running change, ended without a word when it goes out of scope. The first step comes with the next frame.
+// It may be cancelled, replaced or destroyed from inside its own callbacks.
+//
+// When its node is removed and somebody waits for its end, it warns and tells him that it was cancelled: at
+// the end of that frame, while the node is still there. One that is paused then ends without a word, and so
+// does one that is started for a removed node.
 class [[nodiscard]] Tween {
 public:
     static constexpr int kForever = -1;
@@ -80,8 +84,8 @@ public:
     Tween& operator=(Tween&& other) noexcept;
     ~Tween();
 
-    // Leaves it running without an owner, until it ends or its node is removed. Its callbacks must hold
-    // nothing that goes before the node.
+    // Leaves it running without an owner, until it ends or its node is removed, of which it tells nobody. Its
+    // callbacks must hold nothing that goes before the node.
     void detach() &&;
 
     void pause();
@@ -94,7 +98,8 @@ public:
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();
-    static void advanceAll();  // the frame does this
+    static void advanceAll();    // the frame does this
+    static void endWithNodes();  // and this, before it destroys what was removed
 
 private:
     struct State;

@@ -126,7 +126,32 @@ TEST_F(Tweens, TellWhenTheyAreCancelledButNotWhenTheirOwnerEnds) {
     EXPECT_EQ(box.x, 2);
 }
 
-TEST_F(Tweens, EndSilentlyWithTheirNode) {
+TEST_F(Tweens, EndAsCancelledWithTheirNode) {
+    const struct {
+        bool isSceneChange;  // at the end of a frame
+        const char* story;
+    } cases[] = {{false, "start stop cancelled at 10"}, {true, "start stop cancelled at 20"}};
+    for (const auto& each : cases) {
+        Group& screen = stage.add<Group>();
+        Box& inside = screen.add<Box>();
+        Tween::Params params = telling({.x = 100, .time = 100});
+        params.onCancel = [&, again = params] {
+            story += "cancelled at " + std::to_string(static_cast<int>(inside.x));  // it is still there
+            tween = Tween::to(inside, again);  // but nothing moves it again
+        };
+        story.clear();
+        tween = Tween::to(inside, params);
+        pass(10);
+        if (each.isSceneChange)
+            Frame::atEnd([&] { screen.remove(); });
+        else
+            screen.remove();
+        pass(500);
+        EXPECT_EQ(story, each.story);
+    }
+}
+
+TEST_F(Tweens, EndSilentlyWithTheirNodeWhereNobodyWaits) {
     Tween::to(box, telling({.x = 100, .time = 100})).detach();
     pass(50);
     box.remove();
@@ -135,13 +160,15 @@ TEST_F(Tweens, EndSilentlyWithTheirNode) {
 
     Box& other = stage.add<Box>();
     auto memory = std::make_shared<int>();
-    tween = Tween::to(other, {.x = 100, .onStop = [memory] {}});
+    tween = Tween::to(other, {.x = 100, .onStop = [memory] { ++*memory; }});
     tween.pause();
     other.remove();
+    pass(10);
     EXPECT_TRUE(tween.isOver());
     tween = {};
     pass(10);
     EXPECT_EQ(memory.use_count(), 1);
+    EXPECT_EQ(*memory, 0);
 }
 
 TEST_F(Tweens, SurviveWhateverTheirCallbacksDo) {
