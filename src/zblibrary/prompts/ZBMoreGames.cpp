@@ -15,6 +15,7 @@
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/LegacyButton.h"
 #include "zblibrary/widgets/LegacyLabel.h"
 
@@ -76,12 +77,8 @@ bool follow(const WebView::Address& address) {
 }
 
 std::unique_ptr<Node> newCloseSign() {
-    constexpr double kArm = 8;
-    auto sign = std::make_unique<Group>();
-    sign->add<Rectangle>({.size = {kBarHeight, kBarHeight}, .fill = kBar});
-    sign->add<Line>({.points = {{-kArm, -kArm}, {kArm, kArm}}, .width = 3});
-    sign->add<Line>({.points = {{-kArm, kArm}, {kArm, -kArm}}, .width = 3});
-    return sign;
+    return std::make_unique<Image>(
+        ImageParams{.image = "zblibrary/ZBAssets/ZBClose_button.png", .size = {kBarHeight, kBarHeight}});
 }
 
 void showPage(const std::string& url) {

@@ -118,7 +118,7 @@ TEST_F(ZBMoreGamesTest, LiesAboveTheGameUntilItsButtonIsTapped) {
     ZBMoreGames::open();
     draw(Stage::top());
     EXPECT_EQ(at(5, 300), "222");
-    EXPECT_EQ(at(458, 22), "999") << "the middle of the cross";
+    EXPECT_EQ(at(458, 22), "998") << "the middle of the cross";
     const Point button{458, 22};
     Touches::press(0, button);
     Touches::release(0, button);
