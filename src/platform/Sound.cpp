@@ -83,7 +83,7 @@ void end(Channel& channel, bool completed) {
 
 // Paused sounds give way from the last channel on, so that music, which begins first, stays.
 int roomFor(int wanted) {
-    if (wanted != 0) return wanted > 0 && wanted <= kChannels && !isPlaying(wanted) ? wanted : 0;
+    if (wanted != 0) return wanted > 0 && wanted <= kChannels && !isActive(wanted) ? wanted : 0;
     for (int number = reserved + 1; number <= kChannels; ++number)
         if (!isActive(number)) return number;
     for (int number = kChannels; number > reserved; --number)

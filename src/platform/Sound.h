@@ -34,7 +34,7 @@ using Clip = std::shared_ptr<SoundClip>;
 Clip load(const std::string& path, Loading loading = Loading::kWhole);
 
 struct Params {
-    int channel = 0;      // 0 takes any that is free and not reserved
+    int channel = 0;      // 0: any that is not reserved
     int loops = 0;        // times after the first, or kForever
     double start = 0;     // ms into the sound
     double duration = 0;  // ms after which it ends at the latest; 0 for its own length
@@ -45,8 +45,8 @@ struct Params {
     Callback<void(bool completed)> onComplete;
 };
 
-// Returns the channel; 0 when it is taken, or when none is free. Where there is no other room a paused sound
-// gives way: nobody may ever resume it.
+// Returns the channel; 0 when the one that was asked for is taken, be it by a paused sound, or when none is
+// free. Where any would do and there is no other room, a paused sound gives way: nobody may ever resume it.
 int play(Clip clip, Params params = {});
 
 // The first channels go only to those who name them.

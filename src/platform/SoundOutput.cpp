@@ -137,8 +137,9 @@ std::vector<float> SoundOutput::render(double ms) {
     return samples;
 }
 
+// Below 0 the loudspeakers would keep the gain that they have, at first their loudest.
 SoundVoice::SoundVoice(SoundReader reader, double pitch, double gain)
-    : reader_(std::move(reader)), pitch_(pitch), gain_(gain) {
+    : reader_(std::move(reader)), pitch_(pitch), gain_(std::max(0.0, gain)) {
     advance();
 }
 
@@ -195,7 +196,6 @@ void SoundVoice::resume() {
     advance();
 }
 
-// Below 0 the loudspeakers would keep the gain that they had.
 void SoundVoice::setGain(double gain) {
     gain_ = std::max(0.0, gain);
     if (opening_ == SoundOutput::openings()) alSourcef(source_, AL_GAIN, static_cast<float>(gain_));

@@ -148,6 +148,10 @@ TEST_F(Sounds, FadeAndObeyTheirVolumes) {
     EXPECT_EQ(end, "stopped");
     EXPECT_LT(loudness(100), 0.001);
 
+    const int farAway = Sound::play(tone, {.volume = -0.5});
+    EXPECT_LT(loudness(200), 0.001);
+    Sound::stop(farAway);
+
     const int paused = Sound::play(tone);
     Sound::pause(paused);
     Sound::fadeOut(paused, 500);
@@ -178,7 +182,8 @@ TEST_F(Sounds, TakeTheChannelOfAPausedOneWhereThereIsNoOther) {
     EXPECT_EQ(Sound::play(tone), 21);
     EXPECT_EQ(end, "stopped");
     EXPECT_EQ(Sound::play(tone), 20);
-    EXPECT_EQ(Sound::play(tone, {.channel = 1}), 1);
+    EXPECT_EQ(Sound::play(tone, {.channel = 1}), 0) << "whoever has paused it will want it back";
+    EXPECT_EQ(Sound::play(tone), 1);
     EXPECT_EQ(Sound::play(tone), 0);
 }
 

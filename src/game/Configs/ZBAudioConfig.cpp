@@ -1,6 +1,9 @@
 #include "game/Configs/ZBAudioConfig.h"
 
+#include <map>
+
 #include "game/Configs/BlocksConfig.h"
+#include "platform/Clock.h"
 
 namespace {
 
@@ -72,3 +75,11 @@ const SoundGroup kGameBGMGroup{
 };
 
 const SoundGroup kGame2BGMGroup{&kBGMDigSite, &kBGMRuin};
+
+void playOnceInAFrame(const SoundInfo& sound) {
+    static std::map<const SoundInfo*, double> started;  // frame clock
+    const auto last = started.find(&sound);
+    if (last != started.end() && last->second == Clock::now()) return;
+    started[&sound] = Clock::now();
+    ZBAudio::playSound(sound);
+}

@@ -87,6 +87,10 @@ inline const SoundInfo kSFXEnemy6Damage = audio::effect("snd_enemy6_damage", 2);
 inline const SoundInfo kSFXEnemy7Damage = audio::effect("snd_enemy7_damage", 2);
 inline const SoundInfo kSFXEnemy8Damage = audio::effect("snd_enemy8_damage", 2);
 
+// For what happens many times at once, such as a bomb among stones: several equal sounds are one that is much
+// too loud, so that a frame starts it once.
+void playOnceInAFrame(const SoundInfo& sound);
+
 // What is loaded ahead and stopped together. Every sound is in one of them.
 extern const SoundGroup kGeneralSoundGroup;  // the title, the cut scenes, dialogues and buttons everywhere
 extern const SoundGroup kGameSoundGroup;     // the effects of the continent map and the dig site

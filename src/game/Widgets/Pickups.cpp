@@ -141,7 +141,7 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
         pickup.waiting_ = Timer({.duration = params_.restTime + randomBetween(0, kRestVariation),
                                  .onTick = [this, &pickup] { collect(pickup, true); }});
     }
-    ZBAudio::playSound(kBGMSpawnItem);
+    playOnceInAFrame(kBGMSpawnItem);
 }
 
 void Pickups::collectAll() {

@@ -106,7 +106,7 @@ void PlayerHud::collect(Collectible& pickup, bool animated) {
     };
     Rewards::grant(pickup.item);
     const auto [sound, target] = counted(pickup.item);
-    ZBAudio::playSound(sound);
+    playOnceInAFrame(sound);
     if (animated)
         fly(pickup, *target);
     else

@@ -38,8 +38,7 @@ struct Play {
     int channel = 0;
     Ref<SoundLife> sound;  // empty once that has gone
     bool isMusic;
-    double fadeout;  // ms
-    double start = Clock::now();
+    double fadeout;            // ms
     bool isPaused = false;     // by the game
     bool isFadingOut = false;  // and stopped, for whoever asks about the sound
 };
@@ -54,7 +53,6 @@ struct Break {
 struct Known {
     Ref<SoundLife> sound;
     std::optional<Sound::Clip> clip{};  // null when it can't be loaded
-    std::shared_ptr<Play> lastPlay{};
     std::optional<size_t> lastVariant{};
     Break pause{};
 };
@@ -169,13 +167,6 @@ const SoundInfo* lastPlayed(const SoundInfo& sound) {
     return last ? &sound.variants[*last] : nullptr;
 }
 
-// 0 when it hasn't started in this frame, or was stopped since.
-int startedJustNow(const SoundInfo& sound) {
-    const SoundInfo* last = lastPlayed(sound);
-    const auto play = last ? about(*last).lastPlay : nullptr;
-    return isOn(play) && !play->isFadingOut && play->start == Clock::now() ? play->channel : 0;
-}
-
 const SoundInfo& choose(const SoundInfo& sound) {
     const size_t count = sound.variants.size();
     if (count == 0) return sound;
@@ -261,10 +252,8 @@ void stop() {
 }
 
 int playSound(const SoundInfo& chosenFrom, PlayParams params) {
-    const int already = startedJustNow(chosenFrom);
-    const SoundInfo& sound = already ? *lastPlayed(chosenFrom) : choose(chosenFrom);
+    const SoundInfo& sound = choose(chosenFrom);
     if (!mayPlay(sound)) return 0;
-    if (already) return already;
     if (!about(sound).clip) {
         Errors::warn("WARNING : ZBAudio : playSound - playing sound was not loaded (will load sound file: '" +
                      sound.file + "')");
@@ -282,9 +271,7 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
                           .pitch = params.pitch,
                           .fadeIn = std::max(sound.fadein, pause.fade),
                           .onComplete = std::move(params.onComplete)};
-    Channels channels = sound.channels.empty() ? Channels{0} : sound.channels;
-    std::ranges::stable_partition(channels, [](int channel) { return !Sound::isActive(channel); });
-    for (const int channel : channels) {
+    for (const int channel : sound.channels.empty() ? Channels{0} : sound.channels) {
         playing.channel = channel;
         play->channel = Sound::play(clip, playing);
         if (play->channel == 0) continue;
@@ -295,10 +282,7 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
         }
         state->plays[play->channel] = play;
         follow(*play);
-        if (play->sound) {
-            about(sound).lastPlay = play;
-            about(sound).pause = {};
-        }
+        if (play->sound) about(sound).pause = {};
         return play->channel;
     }
     Errors::warn("WARNING : ZBAudio : playSound - no channel could play '" + sound.file + "'");

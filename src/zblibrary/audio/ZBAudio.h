@@ -59,9 +59,8 @@ struct PlayParams {
     Callback<void(bool completed)> onComplete;
 };
 
-// Returns the channel; 0 when it is switched off or muted, or can't be played. Of the same sound only one
-// starts in a frame, since several are one that is much too loud: the others get its channel, and their
-// parameters are forgotten.
+// Returns the channel; 0 when it is switched off or muted, or can't be played. Each play is one of its own:
+// the same sound ten times in a frame is very loud.
 int playSound(const SoundInfo& sound, PlayParams params = {});
 int playSound(const SoundInfo&&,
               PlayParams = {}) = delete;  // a sound that is written at the call has no address of its own

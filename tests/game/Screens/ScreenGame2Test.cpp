@@ -352,9 +352,13 @@ TEST_F(DigScreen, ABombIsPlacedTakenBackAndLit) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 2);
 
     tap(kCreditBomb);
+    Journal::keep();
+    Journal::take();
     tap(middleOf({8, 6}));
     EXPECT_FALSE(game().hasBombCursor());
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 1);
     EXPECT_EQ(hitPoints(kStone), 0);
+    const auto isBreaking = [](const std::string& note) { return note.find("rock_hard") != note.npos; };
+    EXPECT_EQ(std::ranges::count_if(Journal::take(), isBreaking), 1) << "a dozen at once would hurt";
     Frame::advanceFor(3000);
 }

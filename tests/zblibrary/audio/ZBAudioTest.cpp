@@ -118,25 +118,22 @@ TEST_F(Audio, LetsMusicGoOnWhereItFadedOut) {
     ZBAudio::stopSound(drip);
 }
 
-TEST_F(Audio, StartsASoundOnceInAFrame) {
-    for (const SoundInfo* sound : {&kPick, &kVoices}) {
-        const int first = ZBAudio::playSound(*sound);
-        EXPECT_EQ(ZBAudio::playSound(*sound), first);
-        EXPECT_NE(ZBAudio::playSound(kFading), first) << "another sound";
-        Frame::advance();
-        EXPECT_NE(ZBAudio::playSound(*sound), first);
-        ZBAudio::stopSound(*sound);
-        EXPECT_TRUE(Sound::isPlaying(ZBAudio::playSound(*sound))) << "it was stopped since";
-        Frame::advance();
-    }
+TEST_F(Audio, PlaysASoundAsOftenAsItIsAskedFor) {
+    std::string ends;
+    const int low = ZBAudio::playSound(kPick, {.onComplete = [&](bool) { ends += "low "; }});
+    const int high = ZBAudio::playSound(kPick, {.pitch = 2, .onComplete = [&](bool) { ends += "high "; }});
+    EXPECT_NE(low, high);
+    Frame::advanceFor(600);
+    EXPECT_EQ(ends, "high low ");
 }
 
 TEST_F(Audio, TriesTheChannelsOfASoundInTurn) {
     testing::internal::CaptureStderr();
     for (const int expected : {3, 4, 0}) {
         EXPECT_EQ(ZBAudio::playSound(kOnThreeOrFour), expected);
-        Frame::advance();
+        ZBAudio::pauseSound(kOnThreeOrFour);
     }
+    EXPECT_TRUE(Sound::isActive(3) && Sound::isActive(4));
     EXPECT_NE(testing::internal::GetCapturedStderr().find("no channel"), std::string::npos);
 }
 

@@ -59,8 +59,8 @@ Game2::Game2(Group& owner)
     listening_.push_back(visit_.grid().onDestroyed.add([](const Destruction& destruction) {
         if (!destruction.special) return;
         using enum CollectionObject::Type;
-        if (destruction.special->type == kRelic) ZBAudio::playSound(kSFXRelicFound);
-        if (destruction.special->type == kBlueprint) ZBAudio::playSound(kSFXBluePrintFound);
+        if (destruction.special->type == kRelic) playOnceInAFrame(kSFXRelicFound);
+        if (destruction.special->type == kBlueprint) playOnceInAFrame(kSFXBluePrintFound);
     }));
     listening_.push_back(
         ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_->releaseAll(); }));

@@ -111,7 +111,7 @@ void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
     auto& badges = top_->insert(std::make_unique<EnemyBadges>(cell.hitPoints(), cell.block->attackPower), 0);
     badges.moveTo(field_->positionForCoordinates(cell.place) + Point{0, kBadgeDrop});
     badges_[cell.place] = &badges;
-    if (animated) ZBAudio::playSound(kSFXEnemyRevealed);
+    if (animated) playOnceInAFrame(kSFXEnemyRevealed);
 }
 
 // Blocks show their front face in an empty cell below them, and enemies their heads in the cell above.
@@ -133,14 +133,14 @@ void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
     const Point position = field_->positionForCoordinates(cell.place) + Point{0, kBlockDrop};
     if (hit.outcome == Hit::Outcome::kDestroyed) {
         HitEffects::burst(*top_, position, cell.block->material);
-        ZBAudio::playSound(cell.state.blockType == kBlock2TypeChest ? kSFXChestDestroyed : kSFXHardRock);
+        playOnceInAFrame(cell.state.blockType == kBlock2TypeChest ? kSFXChestDestroyed : kSFXHardRock);
         shake(kBreakShake);
     } else {
         CellView& view = *field_->blockAt(cell.place);
         view.showCracks();
         view.bounce();
         HitEffects::crumble(*top_, position);
-        ZBAudio::playSound(kSFXSoftRock);
+        playOnceInAFrame(kSFXSoftRock);
     }
     if (hit.isBomb) return;
     HitEffects::spark(*top_, position + kPickPoint);
@@ -152,11 +152,11 @@ void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
     const Point position = field_->positionForCoordinates(cell.place);
     if (!hit.isBomb) ZBAudio::playSound(kSFXWeaponHit);
     if (hit.outcome == Hit::Outcome::kDestroyed) {
-        ZBAudio::playSound(kSFXEnemyDie);
+        playOnceInAFrame(kSFXEnemyDie);
         vanish(cell, position);
         HitEffects::spark(*top_, position);
     } else {
-        ZBAudio::playSound(*cell.block->hurtSound);
+        playOnceInAFrame(*cell.block->hurtSound);
         field_->blockAt(cell.place)->enemy()->hurt();
         if (const auto badges = badges_.find(cell.place); badges != badges_.end())
             badges->second->setLife(cell.hitPoints());
