@@ -26,8 +26,10 @@ void ZBContent::onStart() {
     });
 }
 
+// Nobody could close a popup that stays half open.
 void ZBContent::onStop() {
-    phase_ = Phase::kStopped;
+    if (std::exchange(phase_, Phase::kStopped) == Phase::kOpening) visible = false;
+    if (parent()) contentStack.followTop();
     onHidden();
 }
 

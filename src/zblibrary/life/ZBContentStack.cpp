@@ -62,8 +62,11 @@ void ZBContentStack::followTop() {
 void ZBContentStack::onContentLeft(const ZBContent& content) {
     if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
     followTop();
-    // One that came while the stack was being emptied has never been there for anybody.
-    if (!isBeingEmptied_ || content.phase_ != ZBContent::Phase::kBuilt) content.hasLeft();
+    if (!isBeingEmptied_ || content.phase_ != ZBContent::Phase::kBuilt) return content.hasLeft();
+    for (auto& call : std::exchange(content.whenClosed_, {}))
+        afterwards_.later([self = Ref<ZBContentStack>(this), call = std::move(call)] {
+            if (self) call();
+        });
 }
 
 void ZBContentStack::showLoading(Callback<void()> next) {
@@ -96,9 +99,4 @@ void ZBContentStack::popOrStopContent(ZBContent& content) {
     setWillPopContent(content);
     stopContent(content);
     content.hasLeft();
-}
-
-void ZBContentStack::stopContent(ZBContent& content) {
-    content.stop();
-    followTop();
 }

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "platform/Callback.h"
+#include "zblibrary/core/Telling.h"
 #include "zblibrary/life/ZBContent.h"
 
 // A covered content goes on running. The topmost one alone is touched and hears the back key, and only while
@@ -74,7 +75,7 @@ public:
 
     // For a content that is done. One that others still cover is stopped now and popped when they are gone.
     void popOrStopContent(ZBContent& content);
-    void stopContent(ZBContent& content);                                    // leaves it where it lies
+    void stopContent(ZBContent& content) { content.stop(); }                 // leaves it where it lies
     void setWillPopContent(ZBContent& content) { content.willPop_ = true; }  // when it is next on top
 
     std::string_view kind() const override { return "content stack"; }
@@ -111,8 +112,9 @@ private:
         return contents_.insert(std::move(content), place - 1);
     }
 
-    // What is pushed while the stack is being emptied goes too, without ever having started or telling that
-    // it has left: else two contents that open each other at their end would go on for ever.
+    // What is pushed while the stack is being emptied goes too, without ever having started. Whoever waits
+    // for its end hears of it in the next frame: two contents that open each other at their end would go on
+    // for ever.
     template <class T>
     T& started(T& content) {
         if (!isBeingEmptied_) content.start();
@@ -122,4 +124,5 @@ private:
     Group& contents_;
     Subscription backKey_;
     bool isBeingEmptied_ = false;
+    Telling afterwards_;
 };

@@ -301,3 +301,33 @@ TEST_F(ContentStack, GoesWithItsScreen) {
     Frame::advanceFor(1000);
     EXPECT_EQ(stackStory.find("never"), std::string::npos);
 }
+
+TEST_F(ContentStack, LeavesTheScreenFreeWhenAContentStopsWhileItOpens) {
+    ZBContent& a = push("a");
+    Frame::advanceFor(600);
+    ZBContent& b = push("b");
+    Frame::advanceFor(100);
+    b.stop();
+    EXPECT_FALSE(isLocked());
+    EXPECT_FALSE(b.visible);
+    pressBack();
+    EXPECT_EQ(stackStory, "b stopped, a back, ");
+    a.stop();
+    EXPECT_TRUE(a.visible) << "one that stood can be closed by its own button";
+}
+
+// A screen shows itself again when the fade is over that it began with.
+TEST_F(ContentStack, TellsTheEndAlsoOfWhatCameWhileItWasBeingEmptied) {
+    const auto follow = [&] { push("b").whenClosed([] { stackStory += "closed, "; }); };
+    push("a").whenClosed(follow);
+    stack.popAllContents();
+    EXPECT_TRUE(stack.isEmpty());
+    Frame::advance();
+    EXPECT_EQ(std::exchange(stackStory, ""), "a stopped, closed, a gone, b gone, ");
+
+    push("a").whenClosed(follow);
+    stack.popAllContents();
+    stack.remove();
+    Frame::advance();
+    EXPECT_EQ(stackStory.find("closed"), std::string::npos);
+}
