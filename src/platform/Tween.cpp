@@ -165,6 +165,12 @@ struct Tween::State {
         call(params.onLoop);
     }
 
+    // Nothing may be left half way, such as a list between two items.
+    void cancelWithAll() {
+        if (params.arrives && canGoOn()) show(1);
+        endEarly(params.arrives ? params.onComplete : params.onCancel);
+    }
+
     void endEarly(const Callback<void()>& how) {
         if (!isOver) end(how);
     }
@@ -257,7 +263,7 @@ void Tween::resumeAll() {
 
 void Tween::cancelAll() {
     for (const auto& tween : std::vector(State::running))
-        if (tween->isOfGame()) tween->endEarly(tween->params.onCancel);
+        if (tween->isOfGame()) tween->cancelWithAll();
 }
 
 void Tween::advanceAll() {

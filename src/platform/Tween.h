@@ -65,6 +65,7 @@ public:
         int loops = 0;             // passes after the first, or kForever
         bool bounce = false;       // every other pass runs back
         Easing::Curve easingBack;  // of those; else they retrace the way
+        bool arrives = false;      // at its end, and is completed, when a game cancels all tweens
 
         Callback<void()> onStart;  // after the delay
         Callback<void(double done)> onStep;

@@ -49,6 +49,7 @@ void LevelBar::setPercentComplete(Filling filling) {
     play(filling.sound);
     filling_ = Tween::to(*fill_, {.x = place,
                                   .time = std::max(kPercentTime * way, 0.0),
+                                  .arrives = true,
                                   .onStop = [this, filling = std::move(filling)] {
                                       isBusy_ = false;
                                       if (filling.callback) {

@@ -156,7 +156,7 @@ void Latchable::latchTo(Latch* latch) {
 }
 
 void Latchable::wait(double ms, int waits) {
-    timers.start("kLatchTravel", {.duration = ms, .onTick = [this, waits] { travel(waits); }});
+    timers.start("kLatchTravel", ServiceTimer({.duration = ms, .onTick = [this, waits] { travel(waits); }}));
 }
 
 void Latchable::travel(int waits) {

@@ -103,9 +103,11 @@ void ScrollBars::show() {
 
 void ScrollBars::wake() {
     if (!params_.style.fade) return;
-    if (std::exchange(isAsleep_, false)) fading_ = Tween::to(*this, {.alpha = 1, .time = kFadeInTime});
-    resting_ = Timer({.duration = kRestTime, .onTick = [this] {
-                          isAsleep_ = true;
-                          fading_ = Tween::to(*this, {.alpha = 0, .time = kFadeOutTime});
-                      }});
+    if (std::exchange(isAsleep_, false))
+        fading_ = Tween::to(*this, {.alpha = 1, .time = kFadeInTime, .arrives = true});
+    resting_ = ServiceTimer({.duration = kRestTime, .onTick = [this] {
+                                 isAsleep_ = true;
+                                 fading_ =
+                                     Tween::to(*this, {.alpha = 0, .time = kFadeOutTime, .arrives = true});
+                             }});
 }

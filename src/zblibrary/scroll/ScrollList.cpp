@@ -230,7 +230,7 @@ void ScrollList::layOut(double slideTime, const Node* standing) {
         const double target = entry->middle + entry->offset;
         entry->slide = {};
         if (slideTime > 0 && &node != standing) {
-            Tween::Params slide{.time = slideTime};
+            Tween::Params slide{.time = slideTime, .arrives = true};
             (isHorizontal_ ? slide.x : slide.y) = target;
             entry->slide = Tween::to(node, std::move(slide));
         } else {
@@ -364,7 +364,7 @@ void ScrollList::scrollTo(double target, double time) {
     moving_ = {};
     buildAround(target);
     if (time > 0) {
-        Tween::Params move{.time = time, .easing = Easing::outQuad};
+        Tween::Params move{.time = time, .easing = Easing::outQuad, .arrives = true};
         (isHorizontal_ ? move.x : move.y) = target;
         moving_ = Tween::to(*items_, std::move(move));
     } else {

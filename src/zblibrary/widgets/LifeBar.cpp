@@ -145,6 +145,7 @@ void LifeBar::show(size_t index, double part, bool animated, Callback<void()> on
     moving_ = Tween::to(*this, {.also = {{across, target.x}, {down, target.y}},
                                 .time = params_.speed > 0 ? way / params_.speed : kTimeWithoutSpeed,
                                 .easing = params_.transition,
+                                .arrives = true,
                                 .onComplete = std::move(onArrived)});
 }
 

@@ -84,6 +84,7 @@ void LoadingBar::show(Piece& piece, double part, bool animated, Callback<void()>
               : Point{natural.width * (scale.x - image.xScale), natural.height * (scale.y - image.yScale)};
     Tween::Params move{.time = piece.speed > 0 ? std::hypot(way.x, way.y) / piece.speed : 0,
                        .easing = params_.transition,
+                       .arrives = true,
                        .onStop = std::move(onArrived)};
     (moves ? move.x : move.xScale) = moves ? position.x : scale.x;
     (moves ? move.y : move.yScale) = moves ? position.y : scale.y;

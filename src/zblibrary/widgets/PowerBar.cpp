@@ -39,6 +39,7 @@ void PowerBar::animateMarker(Point place, Callback<void()> onComplete) {
     moving_ = Tween::to(*marker_, {.x = place.x,
                                    .y = place.y,
                                    .time = std::hypot(way.x, way.y) / params_.speed,
+                                   .arrives = true,
                                    .onComplete = std::move(onComplete)});
 }
 

@@ -67,6 +67,7 @@ void UpdatableText::setValue(double value, Count count) {
     };
     showStep(0);
     counting_ = Tween::to(*this, {.time = later * count.tick,
+                                  .arrives = true,
                                   .onStep = showStep,
                                   .onComplete = [this, value, onComplete = std::move(count.onComplete)] {
                                       show(value);

@@ -133,6 +133,14 @@ TEST_F(LatchableTest, EndsItsWayWhenTheLatchGoesOrItStops) {
     EXPECT_EQ(heard, "latch ") << "a stop tells of no arrival";
 }
 
+TEST_F(LatchableTest, ArrivesAlsoWhenAGameCancelsAllTimers) {
+    const auto latch = socket({200, 100});
+    gem.latchTo(latch.get());
+    Timer::cancelAll();
+    Frame::advanceFor(1000);
+    EXPECT_EQ(heard, "latch there ");
+}
+
 TEST_F(LatchableTest, MayVanishAtATouch) {
     auto& pearl = board.add<Latchable>({.size = {20, 20}, .position = {50, 50}});
     pearl.onTouched = [&](const Touch&) { pearl.remove(); };

@@ -497,3 +497,18 @@ TEST_F(Lists, OpenTheirSectionsWithHeaders) {
     Frame::advanceFor(600);
     EXPECT_NEAR(middleOf(list, 2) - middleOf(list, 1), 133, 1e-6) << "the header stands between them";
 }
+
+TEST_F(Lists, AreNotLeftBetweenTwoItemsWhenAGameCancelsAllTweens) {
+    auto& list = scene.add<ScrollList>(params({.orientation = kAcross}, 5));
+    list.focusOnItem(2, 200);
+    Frame::advance(100);
+    Tween::cancelAll();
+    EXPECT_EQ(middleOf(list, 2), 240);
+    list.removeItemFromList(1, true);
+    for (int i = 0; i < 2; ++i) {  // it shrinks, and the others close up
+        Frame::advance(100);
+        Tween::cancelAll();
+    }
+    EXPECT_EQ(middleOf(list, 1), 240);
+    EXPECT_EQ(middleOf(list, 0), 140);
+}

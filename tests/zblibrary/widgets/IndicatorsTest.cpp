@@ -63,6 +63,22 @@ TEST_F(Indicators, ALifeFillsAndEmptiesBarAfterBar) {
     EXPECT_EQ(heard, "full ");
 }
 
+TEST_F(Indicators, ALifeIsNotLeftHalfWayWhenAGameCancelsAllTweens) {
+    auto& bar = stage.add<LifeBar>({.fillImages = {{.image = "red.png"}, {.image = "green.png"}},
+                                    .mask = "mask.png",
+                                    .label = LifeBar::Label{.totalValue = 20},
+                                    .barValue = 10,
+                                    .speed = 0.1,
+                                    .position = {100, 100}});
+    bar.setValue(15, true, [this] { heard += "full "; });
+    Frame::advance(50);
+    Tween::cancelAll();
+    Frame::advanceFor(500);
+    EXPECT_EQ(look(4), "ggrr");
+    EXPECT_EQ(dynamic_cast<UpdatableText&>(*bar.children().back()).text(), "15/20");
+    EXPECT_EQ(heard, "full ");
+}
+
 // A bar of 20 by 10 that is half full, and then brought to a quarter in 100 ms.
 TEST_F(Indicators, ALifeShowsItsPartInManyWays) {
     using Animation = LifeBar::Animation;
