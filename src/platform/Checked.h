@@ -10,6 +10,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/Geometry.h"
+
 // The value, if it lies between the two; what is no number never does. `what` names the class and the field.
 inline double checked(double value, std::string_view what,
                       double least = std::numeric_limits<double>::lowest(),
@@ -17,6 +19,10 @@ inline double checked(double value, std::string_view what,
     if (!(value >= least && value <= most))
         throw std::invalid_argument(fmt::format("{} can't be {}", what, value));
     return value;
+}
+inline const Rect& checked(const Rect& area, std::string_view what) {
+    for (const double side : {area.x, area.y, area.width, area.height}) checked(side, what);
+    return area;
 }
 
 // The entry of that number in a list that counts from `first`.

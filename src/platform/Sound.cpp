@@ -184,7 +184,7 @@ int play(Clip clip, Params params) {
     channel.length = clip->length;
     channel.pitch = params.pitch;
     channel.left = params.loops < 0 ? std::numeric_limits<double>::infinity()
-                                    : (clip->length * (params.loops + 1) - params.start) / params.pitch;
+                                    : (clip->length * (params.loops + 1.0) - params.start) / params.pitch;
     channel.isCutShort = params.duration > 0 && params.duration < channel.left;
     if (channel.isCutShort) channel.left = params.duration;
     channel.maxVolume = params.volume;

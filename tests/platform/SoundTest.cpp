@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 #include <fstream>
+#include <limits>
 #include <string>
 #include <thread>
 
@@ -60,6 +61,7 @@ TEST_F(Sounds, AreHeardForTheirLengthAndThenEnd) {
         {"once", {}, 500},
         {"three times", {.loops = 2}, 1500},
         {"cut short", {.loops = Sound::kForever, .duration = 800}, 800},
+        {"as often as can be counted", {.loops = std::numeric_limits<int>::max(), .duration = 800}, 800},
         {"an octave higher", {.pitch = 2}, 250},
         {"twice, first from its middle", {.loops = 1, .start = 200}, 800},
     };

@@ -41,7 +41,7 @@ void init(Params newParams) {
 }
 
 void check() {
-    if (params.updateTime <= 0 || elapsed() < params.updateTime) return;
+    if (!(params.updateTime > 0) || elapsed() < params.updateTime) return;
     const int steps = static_cast<int>(std::min(elapsed() / params.updateTime, 1e9));
     writeTime();
     update(steps);
@@ -50,7 +50,7 @@ void check() {
 void update(int steps) {
     if (isMaxed()) return;
     const double granted = static_cast<double>(params.trialsForUpdate) * steps;
-    ZBCredits::addCredits(params.trialsCredit, std::min(granted, params.maxTrials - balance()));
+    ZBCredits::addCredits(params.trialsCredit, std::min(params.maxTrials - balance(), granted));
 }
 
 double timeToUpdate() { return params.updateTime - elapsed(); }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <ctime>
 
+#include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "zblibrary/device/Reminders.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -42,6 +43,11 @@ namespace ZBLocalNotifications {
 void start() { Reminders::askPermission(); }
 
 Result registerAlways(const NotifInfo& notification, double secondsFromNow, Repeat repeat) {
+    constexpr double kMostTimes = 10'000;  // no phone takes so many
+    constexpr double kLongest = 1e10;      // seconds; three hundred years, which every calendar can count
+    checked(repeat.times, "ZBLocalNotifications: times", 0, kMostTimes);
+    checked(secondsFromNow, "ZBLocalNotifications: secondsFromNow", -kLongest, kLongest);
+    checked(repeat.afterSeconds, "ZBLocalNotifications: afterSeconds", -kLongest, kLongest);
     const double now = std::floor(Clock::wallTime());
     Result result;
     for (int i = 0; i <= repeat.times; ++i)

@@ -5,6 +5,7 @@
 #include <limits>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -17,6 +18,12 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(RefillRecord, lastUpdateTime)
 
 namespace {
 double now() { return std::floor(Clock::wallTime()); }
+
+// One that is none would take or give everything without a word.
+double number(double value, std::string_view what) {
+    constexpr double kInfinite = std::numeric_limits<double>::infinity();
+    return checked(value, what, -kInfinite, kInfinite);
+}
 }  // namespace
 
 ZBTrialsManager::ZBTrialsManager(Params p) : params(std::move(p)) {
@@ -34,7 +41,7 @@ void ZBTrialsManager::check(Saving saving) {
     }
     // Now it counts: a kill must not bring back the time that has passed at the bound.
     if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
-    if (elapsed < params.updateTime) return;
+    if (elapsed < number(params.updateTime, "ZBTrialsManager: updateTime")) return;
 
     const SavedTogether step;  // a kill must not pay the same time again
     beginPeriod(saving);
@@ -46,8 +53,10 @@ void ZBTrialsManager::check(Saving saving) {
 
 void ZBTrialsManager::update(int times, Saving saving) {
     const double balance = getCurrentTrials();
-    const double change = std::max(params.minTrials - balance,
-                                   std::min(params.maxTrials - balance, params.trialsForUpdate * times));
+    const double least = number(params.minTrials, "ZBTrialsManager: minTrials") - balance;
+    const double most = number(params.maxTrials, "ZBTrialsManager: maxTrials") - balance;
+    const double step = number(params.trialsForUpdate, "ZBTrialsManager: trialsForUpdate") * times;
+    const double change = std::max(least, std::min(most, step));
     if (change != 0) ZBCredits::addCredits(params.trialsCredit, change, saving);
 }
 

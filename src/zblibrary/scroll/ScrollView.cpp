@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/Checked.h"
 #include "platform/Frame.h"
 #include "platform/Mask.h"
 #include "platform/TouchArea.h"
@@ -25,7 +26,7 @@ Rect shownIn(const Group& group) {
 }  // namespace
 
 ScrollView::ScrollView(Params params)
-    : frame_(params.frame.value_or(Screen::geometry().visible)),
+    : frame_(checked(params.frame.value_or(Screen::geometry().visible), "ScrollView: the frame")),
       scrollSize_{params.scrollWidth, params.scrollHeight},
       content_(add<Group>()),
       drag_({.area = add<TouchArea>(frame_),

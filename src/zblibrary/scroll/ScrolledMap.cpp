@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "platform/Frame.h"
 #include "platform/Mask.h"
@@ -49,6 +50,8 @@ ScrolledMap::ScrolledMap(Ground ground)
       extent_(ground.extent),
       slowest_(ground.slowest),
       map_(&view_->insert(std::move(ground.map))) {
+    checked(borders_, "ScrolledMap: the borders");
+    checked(extent_, "ScrolledMap: the extent");
     if (!(extent_.width > 0 && extent_.height > 0))
         throw std::invalid_argument("a map that scrolls needs an extent");
     beneath_->onTouch = [this](const Touch& touch) { return handle(touch); };

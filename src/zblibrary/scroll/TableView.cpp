@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
@@ -23,7 +24,8 @@ constexpr int kSpareRows = 2;
 
 TableView::TableView(Params params)
     : params_(std::move(params)),
-      viewSize_(Screen::geometry().visible.height - params_.top - params_.bottom) {
+      viewSize_(Screen::geometry().visible.height - checked(params_.top, "TableView: top") -
+                checked(params_.bottom, "TableView: bottom")) {
     if (!params_.callback || !(params_.rowSize > 0))
         throw std::invalid_argument("a table needs rows of some height and what they show");
     const Rect& screen = Screen::geometry().visible;
@@ -181,7 +183,9 @@ void TableView::settle(double place, double time) {
     drag_->stop();
     settling_ = Tween::to(
         *list_,
-        {.y = place, .time = time, .easing = Easing::outQuad, .onStep = [this](double) { recycle(); }});
+        {.y = place, .time = time, .easing = Easing::outQuad, .arrives = true, .onStep = [this](double) {
+             recycle();
+         }});
 }
 
 void TableView::comeBack() {

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <ctime>
+#include <limits>
 
 #include "platform/Clock.h"
 #include "support/TemporaryFolder.h"
@@ -58,6 +59,8 @@ TEST_F(ZBLocalNotificationsTest, SchedulesASeriesWholeOrNotAtAll) {
     EXPECT_FALSE(result.scheduled);
     EXPECT_EQ(result.occurrences.size(), 4);
     EXPECT_TRUE(Reminders::scheduled().empty());
+    constexpr int kForever = std::numeric_limits<int>::max();
+    EXPECT_THROW(ZBLocalNotifications::registerAlways({}, kHour, {.times = kForever}), std::invalid_argument);
 }
 
 TEST_F(ZBLocalNotificationsTest, StaysSilentWhenThePlayerWantsIt) {

@@ -98,4 +98,18 @@ TEST_F(ZBTrialsManagerTest, PaysNoTimeTwiceWhenKilled) {
     EXPECT_EQ(afterKill(), 2);
 }
 
+TEST_F(ZBTrialsManagerTest, TakesAndGivesNothingByANumberThatIsNone) {
+    ZBCredits::setCredits("Energy", 10);
+    const double none = std::nan("");
+    for (const auto field :
+         {&ZBTrialsManager::Params::maxTrials, &ZBTrialsManager::Params::minTrials,
+          &ZBTrialsManager::Params::trialsForUpdate, &ZBTrialsManager::Params::updateTime}) {
+        ZBTrialsManager refill({.trialsCredit = "Energy"});
+        refill.params.*field = none;
+        now += 100;
+        EXPECT_THROW(refill.check(), std::invalid_argument);
+        EXPECT_EQ(refill.getCurrentTrials(), 10);
+    }
+}
+
 }  // namespace

@@ -1,8 +1,12 @@
+#include <cmath>
+
 #include "platform/Frame.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
 #include "platform/Text.h"
 #include "support/Drawn.h"
+#include "zblibrary/scroll/MapScrollGroup.h"
+#include "zblibrary/scroll/ScrollView.h"
 #include "zblibrary/scroll/TableView.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -103,8 +107,18 @@ TEST_F(Tables, BuildOnlyTheRowsInView) {
     EXPECT_EQ(topOf(600), 20);
     EXPECT_EQ(built, 14) << "the rows in between are not built";
     table.scrollTo();
-    Frame::advanceFor(500);
+    Frame::advance(100);
+    Tween::cancelAll();  // by the game
     EXPECT_EQ(topOf(0), 20);
+}
+
+TEST_F(Tables, NeedRoom) {
+    const double none = std::nan("");
+    EXPECT_THROW(TableView({.callback = [](int) { return std::make_unique<Group>(); }, .bottom = none}),
+                 std::invalid_argument);
+    EXPECT_THROW(ScrollView({.frame = {0, 0, none, 100}}), std::invalid_argument);
+    EXPECT_THROW(MapScrollGroup({.borders = {0, none, 100, 100}, .extent = {0, 0, 500, 500}}),
+                 std::invalid_argument);
 }
 
 TEST_F(Tables, ComeBackFromBeyondTheirEnds) {
