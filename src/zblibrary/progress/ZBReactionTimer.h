@@ -31,7 +31,8 @@ public:
     explicit ZBReactionTimer(Params params);
 
     void start() { machine_.transitionWithInput(Input::kStart); }
-    void strikeGoal() { machine_.transitionWithInput(Input::kReachGoal); }  // before its time
+    // Before its time. The reaction still counts from the moment that was planned.
+    void strikeGoal() { machine_.transitionWithInput(Input::kReachGoal); }
     void stop() { machine_.transitionWithInput(Input::kStop); }
     void pause() { machine_.transitionWithInput(Input::kPause); }  // no pause counts as reaction
     void resume() { machine_.transitionWithInput(Input::kResumeStart); }

@@ -43,7 +43,8 @@ public:
         Callback<void(const Touch&, bool isInside)> onDrag;
 
         // Instead of these: every touch event that reaches the button, also the end of a touch that began
-        // elsewhere. One that leaves the button and ends there is cancelled.
+        // elsewhere. One that leaves the button and ends there is cancelled. Together with `onPress` or
+        // `onRelease` none of them all is called.
         Callback<void(const Touch&)> onEvent;
     };
     explicit ButtonWidget(Params params);

@@ -27,7 +27,7 @@ public:
     // runs to the final value before that if there is one.
     void start(std::optional<int> finalCount = {}, std::optional<double> finalValue = {});
     void startWithValue(double value, int ways = 0);  // runs so many, then to the value
-    void stop();
+    void stop();  // tells of it, also when it has stopped by itself before
     void pause();
     void resume();
 
