@@ -16,6 +16,11 @@ namespace {
 constexpr double kMostInFrame = 10'000;   // particles of a type
 constexpr double kGravity = 0.98 / 1000;  // units / ms² for a weight of 1
 
+double checkedRate(double perSecond) {
+    constexpr double kMost = 100'000;
+    return checked(perSecond, "ParticleEmitter: emissionRate", -kMost, kMost);
+}
+
 double varied(double value, double variation) { return value + randomBetween(0, variation); }
 
 std::shared_ptr<const ParticleKinds> kindsFrom(const std::vector<ParticleEmitter::Source>& sources) {
@@ -26,21 +31,46 @@ std::shared_ptr<const ParticleKinds> kindsFrom(const std::vector<ParticleEmitter
 
 }  // namespace
 
-ParticleEmitter::ParticleEmitter(const Params& params) : params_(params), kinds_(kindsFrom(params.types)) {
+ParticleEmitter::ParticleEmitter(const Params& params)
+    : loops_(params.loop),
+      destroysItself_(params.autoDestroy),
+      isShown_(params.isShown),
+      noise_(params.noise) {
     moveTo(params.position);
-    for (const Source& source : params.types)
-        emissions_.push_back(
-            {.rate = source.emissionRate, .duration = source.duration, .delay = source.delay});
+    if (isShown_) add<Line>({.points = {{-8, 0}, {8, 0}, {0, -24}}, .width = 3, .closed = true});
+    setTypes(params.types);
+    setOutline(params.outline);
     Particles::include(*this);
-    corners_.emplace_back();
-    for (const Outline::Part& part : params.outline.parts)
-        corners_.push_back(corners_.back() + towards(part.angle + 90) * part.length);
-    if (!params.isShown) return;
-    add<Line>({.points = {{-8, 0}, {8, 0}, {0, -24}}, .width = 3, .closed = true});
-    if (corners_.size() > 1) add<Line>({.points = corners_}).tint = {1, 1, 0};
 }
 
 ParticleEmitter::~ParticleEmitter() = default;
+
+void ParticleEmitter::setTypes(const std::vector<Source>& types) {
+    std::vector<Emission> emissions;
+    for (const Source& source : types)
+        emissions.push_back(
+            {.rate = checkedRate(source.emissionRate), .duration = source.duration, .delay = source.delay});
+    kinds_ = kindsFrom(types);
+    emissions_ = std::move(emissions);
+    if (isActive_) begin(isBurst_);
+}
+
+void ParticleEmitter::setOutline(Outline outline) {
+    outline_ = std::move(outline);
+    corners_ = {Point{}};
+    for (const Outline::Part& part : outline_.parts)
+        corners_.push_back(corners_.back() + towards(part.angle + 90) * part.length);
+    if (!isShown_) return;
+    if (shownOutline_) shownOutline_->remove();
+    if (corners_.size() == 1) return;
+    shownOutline_ = add<Line>({.points = corners_});
+    shownOutline_->tint = {1, 1, 0};
+}
+
+void ParticleEmitter::setNoise(Noise noise) {
+    if (std::exchange(isNoisy_, false)) ZBAudio::stopSound(*noise_.sound);
+    noise_ = noise;
+}
 
 void ParticleEmitter::start() { begin(false); }
 void ParticleEmitter::burst() { begin(true); }
@@ -52,7 +82,7 @@ void ParticleEmitter::begin(bool isBurst) {
     isActive_ = true;
     isBurst_ = isBurst;
     startTime_ = Particles::now();
-    isNoiseDue_ = params_.noise.sound != nullptr;
+    isNoiseDue_ = true;
     for (size_t i = 0; i < emissions_.size(); ++i) {
         Emission& emission = emissions_[i];
         emission.startTime = startTime_ + emission.delay;
@@ -64,7 +94,7 @@ void ParticleEmitter::begin(bool isBurst) {
 }
 
 void ParticleEmitter::stop() {
-    if (std::exchange(isNoisy_, false)) ZBAudio::stopSound(*params_.noise.sound);
+    if (std::exchange(isNoisy_, false)) ZBAudio::stopSound(*noise_.sound);
     for (Emission& emission : emissions_) emission.isActive = false;
     isActive_ = false;
 }
@@ -75,20 +105,19 @@ void ParticleEmitter::forgetAll() {
 }
 
 void ParticleEmitter::setEmissionRate(size_t type, double perSecond) {
-    checkedAt(emissions_, static_cast<int>(type), 0, "ParticleEmitter: type").rate = perSecond;
+    checkedAt(emissions_, static_cast<int>(type), 0, "ParticleEmitter: type").rate = checkedRate(perSecond);
 }
 
 size_t ParticleEmitter::countParticles() const {
     size_t sum = 0;
-    for (size_t i = 0; i < emissions_.size(); ++i)
-        if (const ParticleFlight* flight = emissions_[i].flight.get())
-            sum += flight->count((*kinds_)[i].get());
+    for (const auto& flight : flights_)
+        if (flight) sum += flight->count();
     return sum;
 }
 
 void ParticleEmitter::clearParticles() {
-    for (const Emission& emission : emissions_)
-        if (emission.flight) emission.flight->clear();
+    for (const auto& flight : flights_)
+        if (flight) flight->clear();
 }
 
 void ParticleEmitter::advance(double now, double step) {
@@ -104,9 +133,9 @@ void ParticleEmitter::advance(double now, double step) {
         if (isBurst_ || emission.startTime + emission.duration < now) emission.isActive = false;
     }
     if (std::ranges::any_of(emissions_, &Emission::isActive)) return;
-    if (params_.loop) return begin(isBurst_);
+    if (loops_) return begin(isBurst_);
     stop();
-    if (params_.autoDestroy) remove();
+    if (destroysItself_) remove();
 }
 
 void ParticleEmitter::followTarget() {
@@ -118,20 +147,18 @@ void ParticleEmitter::followTarget() {
 
 // The noise of the start before ends first: one that lasts would be heard twice.
 void ParticleEmitter::makeNoise(double now) {
-    const Noise& noise = params_.noise;
-    if (!isNoiseDue_ || now - startTime_ <= noise.delay) return;
-    isNoiseDue_ = ZBAudio::playSingleSound(*noise.sound) == 0;
-    isNoisy_ = noise.stopsWithEmitter;
+    if (!isNoiseDue_ || !noise_.sound || now - startTime_ <= noise_.delay) return;
+    isNoiseDue_ = ZBAudio::playSingleSound(*noise_.sound) == 0;
+    isNoisy_ = noise_.stopsWithEmitter;
 }
 
 ParticleEmitter::Birthplace ParticleEmitter::birthplace() const {
-    const Outline& outline = params_.outline;
-    if (outline.parts.empty()) return {position(), rotation};
-    const auto chosen = std::uniform_int_distribution<size_t>(0, outline.parts.size() - 1)(chance());
-    const Outline::Part& part = outline.parts[chosen];
+    if (outline_.parts.empty()) return {position(), rotation};
+    const auto chosen = std::uniform_int_distribution<size_t>(0, outline_.parts.size() - 1)(chance());
+    const Outline::Part& part = outline_.parts[chosen];
     Point place = corners_[chosen];
-    if (!outline.cornersOnly) place = place + towards(part.angle + 90) * randomBetween(0, part.length);
-    return {toParent()(place), outline.useEmitterRotation ? rotation : rotation + part.angle};
+    if (!outline_.cornersOnly) place = place + towards(part.angle + 90) * randomBetween(0, part.length);
+    return {toParent()(place), outline_.useEmitterRotation ? rotation : rotation + part.angle};
 }
 
 void ParticleEmitter::emit(size_t number, double now) {
@@ -213,13 +240,8 @@ void ParticleEmitter::emit(size_t number, double now) {
 ParticleFlight& ParticleEmitter::flightOf(size_t type) {
     const ParticleType& wanted = (*kinds_)[type]->type;
     Group& group = wanted.drawParent ? *wanted.drawParent : *parent();
-    const auto fits = [&](const Emission& emission) {
-        const ParticleFlight* flight = emission.flight.get();
-        return flight && flight->parent() == &group;
-    };
-    Ref<ParticleFlight>& flight = emissions_[type].flight;
-    if (fits(emissions_[type])) return *flight;
-    const auto other = std::ranges::find_if(emissions_, fits);
-    flight = other != emissions_.end() ? other->flight : group.add<ParticleFlight>(*this, kinds_);
-    return *flight;
+    for (const auto& flight : flights_)
+        if (flight && flight->parent() == &group && flight->isOf(*kinds_)) return *flight;
+    std::erase_if(flights_, [](const auto& flight) { return !flight; });
+    return *flights_.emplace_back(group.add<ParticleFlight>(*this, kinds_));
 }

@@ -60,7 +60,12 @@ public:
     void stop();   // what is on its way goes on
     bool isActive() const { return isActive_; }
 
+    // Free to change while it runs; what is on its way goes on. With new types a running emitter starts
+    // anew. A noise is heard once after each start, whichever it is by then.
+    void setTypes(const std::vector<Source>& types);
     void setEmissionRate(size_t type, double perSecond);
+    void setOutline(Outline outline);
+    void setNoise(Noise noise);
 
     // Keeps it at a node, also in another group, until it is told to follow nobody.
     struct Follow {
@@ -92,7 +97,6 @@ private:
         double owed = 0;  // particles, with a fraction
         bool isActive = false;
         double lastStep = 0;  // where the next one begins, if not by chance
-        Ref<ParticleFlight> flight;
     };
     struct Birthplace {
         Point place;
@@ -106,10 +110,14 @@ private:
     Birthplace birthplace() const;
     ParticleFlight& flightOf(size_t type);
 
-    const Params params_;
+    const bool loops_, destroysItself_, isShown_;
     std::shared_ptr<const ParticleKinds> kinds_;
-    std::vector<Point> corners_;       // of the outline
-    std::vector<Emission> emissions_;  // one for each kind
+    std::vector<Emission> emissions_;           // one for each kind
+    std::vector<Ref<ParticleFlight>> flights_;  // also of kinds that it had before
+    Outline outline_;
+    std::vector<Point> corners_;  // of the outline
+    Ref<Node> shownOutline_;
+    Noise noise_;
     Follow follow_;
     bool isActive_ = false;
     bool isBurst_ = false;

@@ -337,10 +337,8 @@ void ParticleFlight::clear(const Particle* one) {
     }
 }
 
-size_t ParticleFlight::count(const ParticleKind* kind) const {
-    return static_cast<size_t>(std::ranges::count_if(particles_, [&](const Flying& particle) {
-        return !particle.isGone && (!kind || particle.kind == kind);
-    }));
+size_t ParticleFlight::count() const {
+    return static_cast<size_t>(std::ranges::count(particles_, false, &Flying::isGone));
 }
 
 void ParticleFlight::findFields() {

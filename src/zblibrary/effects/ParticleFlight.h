@@ -80,8 +80,9 @@ public:
 
     void add(Flying particle) { particles_.push_back(std::move(particle)); }
     void advance(double now, double ms);
-    void clear(const Particle* one = nullptr);               // all, or one
-    size_t count(const ParticleKind* kind = nullptr) const;  // of one, or all
+    void clear(const Particle* one = nullptr);  // all, or one
+    size_t count() const;
+    bool isOf(const ParticleKinds& kinds) const { return kinds_.get() == &kinds; }
 
     Rect box() const override;
     void draw(Painter& painter) const override;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <limits>
 
 #include "platform/Frame.h"
 #include "platform/Stage.h"
@@ -139,6 +140,30 @@ TEST_F(ParticlesTest, EachTypeHasItsWindow) {
     EXPECT_GT(all, 20);
 }
 
+TEST_F(ParticlesTest, ChangeWhileTheirEmitterRuns) {
+    ParticleType brief = chip;
+    brief.lifeTime = 100;
+    auto& emitter = stage.add<ParticleEmitter>({.types = {{chip, 30}}, .position = {100, 100}});
+    emitter.start();
+    Frame::advanceFor(200);
+    const size_t before = emitter.countParticles();
+    emitter.setTypes({{brief, 0}, {brief, 600}});
+    emitter.setOutline({.parts = {{100, 0}, {100, 90}}, .cornersOnly = true});  // to the right, then down
+    Frame::advanceFor(50);
+    EXPECT_GT(emitter.countParticles(), before + 10) << "the old ones fly on";
+    EXPECT_EQ(look().left, 95);
+    EXPECT_EQ(look().right, 204);
+    Frame::advanceFor(600);
+    EXPECT_NEAR(emitter.countParticles(), 60, 20);
+    emitter.clearParticles();
+    EXPECT_EQ(Particles::count(), 0u);
+
+    constexpr double kInfinite = std::numeric_limits<double>::infinity();
+    EXPECT_THROW(emitter.setEmissionRate(0, kInfinite), std::invalid_argument);
+    EXPECT_THROW(emitter.setTypes({{chip, kInfinite}}), std::invalid_argument);
+    EXPECT_TRUE(emitter.isActive());
+}
+
 TEST_F(ParticlesTest, MakeOneLastingNoiseAsLongAsTheirEmitterRuns) {
     const Audible sounds;
     auto& emitter =
@@ -151,6 +176,15 @@ TEST_F(ParticlesTest, MakeOneLastingNoiseAsLongAsTheirEmitterRuns) {
     emitter.start();
     emitter.stop();
     EXPECT_EQ(Audible::count(), 0) << "also before the next pass has made its own";
+
+    emitter.start();
+    Frame::advanceFor(100);
+    emitter.setNoise({});
+    EXPECT_EQ(Audible::count(), 0);
+    emitter.start();
+    emitter.setNoise({.sound = &sounds.tone});
+    Frame::advanceFor(100);
+    EXPECT_EQ(Audible::count(), 1);
 }
 
 // How long one lives that begins at 200, 100.
