@@ -117,6 +117,6 @@ void GridController::removeItem(Item& item) {
 
 // A picture may be smaller than its cell, or reach beyond it.
 Rect GridController::placeOf(const Item& item) const {
-    const Rect cell = group().toContent().around(item.params.trigger);
+    const Rect cell = getItemParamsRect(item.params);
     return item.node ? unite(cell, item.node->bounds()) : cell;
 }

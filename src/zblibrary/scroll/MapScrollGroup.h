@@ -20,9 +20,9 @@ public:
         std::optional<double> maxZoom;   // but never larger than this; left out: any
         bool limitByLargerSide = false;  // may show the borders on two sides, until the map fits into them
 
-        std::string mask;                 // a picture that limits what shows of the map
-        std::optional<Point> maskCenter;  // left out: the middle of the borders
-        std::optional<ScrollBars::Style> bars;
+        std::string mask;                       // a picture that limits what shows of the map
+        std::optional<Point> maskCenter;        // left out: the middle of the borders
+        std::optional<ScrollBars::Style> bars;  // left out: none until `showBars`
 
         // For content that keeps every touch: the map moves with a finger all the same, and two fingers are
         // the map's.

@@ -54,13 +54,16 @@ Rect StageSpawner::getRemoveFrame() const {
     return group_.toContent().inverse().around(getRemoveFrameAbsolute());
 }
 
-bool StageSpawner::isOutOfFrame(const Rect& place) const {
-    return !rectIntersectsRect(place, getRemoveFrameAbsolute()) &&
-           !rectIntersectsRect(place, getInsertFrameAbsolute());
+bool StageSpawner::rectIsInFrame(const Rect& place) const {
+    return rectIntersectsRect(place, getInsertFrameAbsolute());
+}
+
+bool StageSpawner::rectIsOutOfFrame(const Rect& place) const {
+    return !rectIntersectsRect(place, getRemoveFrameAbsolute()) && !rectIsInFrame(place);
 }
 
 Rect StageSpawner::placeOf(const Item& item) const {
-    return item.node ? item.node->bounds() : group_.toContent().around(item.params.trigger);
+    return item.node ? item.node->bounds() : getItemParamsRect(item.params);
 }
 
 // --- The buffer
@@ -88,13 +91,16 @@ std::unique_ptr<StageSpawner::Planned> StageSpawner::takeFromBuffer(const Planne
     return taken;
 }
 
-bool StageSpawner::shouldInsert(Planned& description) const {
-    const StageItemParams& params = description.params;
-    if (!rectIntersectsRect(group_.toContent().around(params.trigger), getInsertFrameAbsolute()))
-        return false;
+bool StageSpawner::shouldInsertItemWithParams(Planned& planned) {
+    const StageItemParams& params = planned.params;
+    if (!rectIsInFrame(getItemParamsRect(params))) return false;
     if (!params.triggerTick) return true;
-    if (!description.startingTick) description.startingTick = tick_;
-    return tick_ - *description.startingTick >= *params.triggerTick;
+    if (!planned.startingTick) planned.startingTick = tick_;
+    return tick_ - *planned.startingTick >= *params.triggerTick;
+}
+
+bool StageSpawner::shouldRemoveItemParams(const StageItemParams& params) {
+    return params.isRemovable && rectIsOutOfFrame(getItemParamsRect(params));
 }
 
 // --- Items
@@ -102,21 +108,24 @@ bool StageSpawner::shouldInsert(Planned& description) const {
 void StageSpawner::update(int tick) {
     const Ref<StageSpawner> self(this);
     tick_ = tick;
-    for (const Ref<Item>& item : std::exchange(itemsToRemove_, {}) | std::views::reverse)
-        if (item) removeItemFromStage(*item);
+    removeItemsFromStage(std::exchange(itemsToRemove_, {}));
     if (!self) return;
     for (const Ref<Item>& item : snapshotOf(items_))
-        if (item && isOutOfFrame(placeOf(*item))) removeItemFromStage(*item);
+        if (item && shouldRemoveItem(*item)) removeItemFromStage(*item);
     if (self) updateBuffer();
     if (!self) return;
     for (const Ref<Planned>& description : snapshotOf(buffer_)) {
         if (!description) continue;
-        if (configuration_.shouldAddItemOnUpdate && shouldInsert(*description))
-            addItemToStage(takeFromBuffer(*description)->params);
-        else if (description->params.isRemovable &&
-                 isOutOfFrame(group_.toContent().around(description->params.trigger)))
+        if (configuration_.shouldAddItemOnUpdate && shouldInsertItemWithParams(*description))
+            addItemFromBuffer(description);
+        else if (shouldRemoveItemParams(description->params))
             takeFromBuffer(*description);
     }
+}
+
+void StageSpawner::addItemFromBuffer(const Ref<Planned>& planned) {
+    if (!planned) return;
+    if (const auto taken = takeFromBuffer(*planned)) addItemToStage(taken->params);
 }
 
 void StageSpawner::addItemToStage(const StageItemParams& params) {
@@ -153,10 +162,14 @@ void StageSpawner::removeItemFromStage(const Item& item) {
     if (self) ZBNotification::announce(*this, kStageNotification, StagePhase::kDidRemove, gone.get(), this);
 }
 
+void StageSpawner::removeItemsFromStage(const std::vector<Ref<Item>>& items) {
+    for (const Ref<Item>& item : items | std::views::reverse)
+        if (item) removeItemFromStage(*item);
+}
+
 void StageSpawner::removeAllItemsFromStage() {
     const Ref<StageSpawner> self(this);
-    for (const Ref<Item>& item : snapshotOf(items_) | std::views::reverse)
-        if (item) removeItemFromStage(*item);
+    removeItemsFromStage(snapshotOf(items_));
     if (!self) return;
     itemsToRemove_.clear();
     clearBuffer();

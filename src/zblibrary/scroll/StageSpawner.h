@@ -83,9 +83,11 @@ public:
     size_t bufferSize() const { return buffer_.size(); }
 
     void addItemToStage(const StageItemParams& params);  // at once, wherever it is
+    void addItemFromBuffer(const Ref<Planned>& planned);
     void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
     void removeItemFromStage(const Item& item);
-    void removeAllItemsFromStage();  // and all descriptions
+    void removeItemsFromStage(const std::vector<Ref<Item>>& items);  // the last of them first
+    void removeAllItemsFromStage();                                  // and all descriptions
 
     const std::vector<std::unique_ptr<Item>>& items() const { return items_; }  // the oldest first
     Item* firstItem() const { return items_.empty() ? nullptr : items_.front().get(); }
@@ -96,17 +98,27 @@ public:
     Rect getInsertFrame() const;  // in the group's units
     Rect getRemoveFrame() const;
 
+    // All in content units.
+    Rect getItemParamsRect(const StageItemParams& params) const {
+        return group_.toContent().around(params.trigger);
+    }
+    bool rectIsInFrame(const Rect& place) const;     // where items are built
+    bool rectIsOutOfFrame(const Rect& place) const;  // of both
+
 protected:
     // What shows an item, put into the group; null when it shows nothing.
     virtual Node* addItem(const StageItemParams& params);
     virtual void removeItem(Item& item);
     virtual Rect placeOf(const Item& item) const;  // in content units
 
+    // Asked by each update.
+    virtual bool shouldInsertItemWithParams(Planned& planned);
+    virtual bool shouldRemoveItemParams(const StageItemParams& params);  // that wait in the buffer
+    virtual bool shouldRemoveItem(const Item& item) { return rectIsOutOfFrame(placeOf(item)); }
+
     Group& group() const { return group_; }
 
 private:
-    bool isOutOfFrame(const Rect& place) const;
-    bool shouldInsert(Planned& description) const;
     std::unique_ptr<Planned> takeFromBuffer(const Planned& description);
 
     Group& group_;

@@ -171,3 +171,27 @@ TEST_F(Spawning, MayBeAskedTheSameOrEndedByWhoeverItCalls) {
                            }});
     EXPECT_TRUE(world.children().empty());
 }
+
+TEST_F(Spawning, LeavesItsDecisionsToItsOwner) {
+    struct Night : StageSpawner {
+        using StageSpawner::StageSpawner;
+        bool shouldInsertItemWithParams(Planned& planned) override {
+            return isDark && StageSpawner::shouldInsertItemWithParams(planned);
+        }
+        bool shouldRemoveItem(const Item&) override { return !isDark; }
+        bool isDark = false;
+    } stage({.group = world});
+    stage.addParamsToBuffer(item(100));
+    const auto early = stage.addParamsToBuffer(item(200));
+    stage.update();
+    EXPECT_TRUE(stage.items().empty());
+    stage.addItemFromBuffer(early);
+    stage.addItemFromBuffer(early);  // it doesn't wait any more
+    EXPECT_EQ(stage.bufferSize(), 1U);
+    stage.isDark = true;
+    stage.update();
+    EXPECT_EQ(heard, "add add ");
+    stage.isDark = false;
+    stage.update();
+    EXPECT_TRUE(stage.items().empty());
+}
