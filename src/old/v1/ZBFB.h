@@ -5,6 +5,7 @@
 
 #include <list>
 #include <string>
+#include <utility>
 
 #include "old/SocialLine.h"
 #include "platform/Callback.h"
@@ -31,6 +32,10 @@ public:
     // Without a callback the player is told.
     void postToWall(SocialPlugin::Parameters info, OnResponse callback = {},
                     const std::string& userId = "me");
+    void postPhotoToWall(SocialPlugin::Parameters info, OnResponse callback = {},
+                         const std::string& userId = "me") {
+        postToWall(std::move(info), std::move(callback), userId);
+    }
     void postPhotoToUserAlbum(const std::string& baseDir, const std::string& fileName,
                               OnResponse callback = {});
     void showDialog();

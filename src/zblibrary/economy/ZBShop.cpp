@@ -113,19 +113,6 @@ void ask(const Product& product, const Question& question, Callback<void()> onAc
                   }});
 }
 
-void buyWithCredits(const Product& product, const Offer& offer) {
-    if (product.hasEnoughChargedCredits()) {
-        ZBProducts::buyProduct(product);
-        if (!product.disableAnalytics)
-            ZBAnalytics::sendEventHit("ZB-Product", "Virtual Purchase", product.name);
-        return ZBNotification::announce(kNotificationDidBuy, product);
-    }
-    const Product* offered = offer.product.empty() ? &product : ZBProducts::getProduct(offer.product);
-    if (offered && offered->productIsIAP()) return displayIAPOffer(*offered, offer.message);
-    Dialog::show({.title = "Oops!", .message = "Not enough credits to make purchase.", .buttons = {"OK"}});
-    didNotBuy(&product);
-}
-
 // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
 bool isGranted(const Product& product) {
     const bool isGivenOnce = product.limitRestore || state->params.store == ZBStore::kMicrosoft;
@@ -193,11 +180,24 @@ void buy(const Product* product, Payment payment, const Offer& offer) {
         Dialog::show({.title = "Attention", .message = "You already bought this item.", .buttons = {"OK"}});
         return didNotBuy(product);
     }
-    // A copy: what is told of the purchase may replace the record.
+    // Copies: what is told of the purchase may replace the record.
     if (payment == Payment::kStore)
         buyFromStore(Product(*product), offer.blockInterface);
     else
-        buyWithCredits(Product(*product), offer);
+        buyWithCredits(*product, offer);
+}
+
+void buyWithCredits(Product product, const Offer& offer) {
+    if (product.hasEnoughChargedCredits()) {
+        ZBProducts::buyProduct(product);
+        if (!product.disableAnalytics)
+            ZBAnalytics::sendEventHit("ZB-Product", "Virtual Purchase", product.name);
+        return ZBNotification::announce(kNotificationDidBuy, product);
+    }
+    const Product* offered = offer.product.empty() ? &product : ZBProducts::getProduct(offer.product);
+    if (offered && offered->productIsIAP()) return displayIAPOffer(*offered, offer.message);
+    Dialog::show({.title = "Oops!", .message = "Not enough credits to make purchase.", .buttons = {"OK"}});
+    didNotBuy(&product);
 }
 
 void displayCreditsOffer(const Product& product, const std::string& message, const std::string& title,

@@ -50,6 +50,7 @@ struct Offer {
 };
 
 void buy(const Product* product, Payment payment, const Offer& offer = {});
+void buyWithCredits(Product product, const Offer& offer = {});  // also what the player has bought already
 
 // Asks first whether the player wants to buy it with credits.
 void displayCreditsOffer(const Product& product, const std::string& message = "",

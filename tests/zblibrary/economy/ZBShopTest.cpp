@@ -104,6 +104,18 @@ TEST_F(ZBShopTest, SellsForCredits) {
     expect("offer refused", "not Diamonds ", false);
 }
 
+TEST_F(ZBShopTest, SellsAgainForCreditsWhatThePlayerHas) {
+    const Product hat{
+        .name = "Hat", .purchaseCredits = {{"Hats", 1}}, .chargeCredits = CreditList{{"Coins", 5}}};
+    ZBCredits::setCredits("Coins", 20);
+    ZBShop::buyWithCredits(hat);
+    ZBShop::buy(&hat, Payment::kCredits);
+    EXPECT_EQ(answerAlert(), "You already bought this item.");
+    ZBShop::buyWithCredits(hat);
+    expect("twice in all", "bought Hat not Hat bought Hat ", false);
+    EXPECT_EQ(ZBCredits::getCredits("Hats"), 2);
+}
+
 TEST_F(ZBShopTest, BuysFromTheStore) {
     EXPECT_EQ(ZBShop::getLocalizedIAPPrice(*product("Diamonds")), "");
     listProducts();
