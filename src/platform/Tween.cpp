@@ -167,8 +167,11 @@ struct Tween::State {
 
     // Nothing may be left half way, such as a list between two items.
     void cancelWithAll() {
-        if (params.arrives && canGoOn()) show(1);
-        endEarly(params.arrives ? params.onComplete : params.onCancel);
+        if (params.arrives && canGoOn()) {
+            show(1);
+            if (canGoOn()) return end(params.onComplete);
+        }
+        endEarly(params.onCancel);
     }
 
     void endEarly(const Callback<void()>& how) {
