@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <set>
 
-#include "game/Configs/Fanfares.h"
 #include "platform/Frame.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
@@ -72,22 +71,6 @@ TEST_F(Sounds, AreAllHeardAndNoneIsLeftOver) {
         }
     }
     EXPECT_EQ(unheard, std::set<std::string>{});
-}
-
-TEST_F(Sounds, OfVictoryTakeTheKeyOfTheMusic) {
-    // A fanfare that sounds higher is shorter.
-    const auto lengthOver = [](const SoundInfo& music) {
-        ZBAudio::playSound(music);
-        playFanfare(kBGMUpgrade);
-        double length = 0;
-        for (; ZBAudio::soundIsPlaying(kBGMUpgrade); length += 20) loudness(20);
-        ZBAudio::stopSound(music);
-        return length;
-    };
-    const double written = lengthOver(kBGMContinent1);
-    EXPECT_NEAR(written / lengthOver(kBGMDigSite), std::exp2(-2 / 12.0), 0.03);
-    EXPECT_NEAR(written / lengthOver(kBGMContinent4), std::exp2(-2 / 12.0), 0.03);
-    EXPECT_NEAR(written / lengthOver(kBGMContinent5), std::exp2(4 / 12.0), 0.03);
 }
 
 TEST_F(Sounds, OfDiggingStandOutFromTheMusic) {

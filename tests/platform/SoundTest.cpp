@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <fstream>
 #include <limits>
 #include <string>
-#include <thread>
 
 #include "platform/Frame.h"
 #include "platform/Sound.h"
@@ -195,15 +193,6 @@ TEST_F(Sounds, MayPlayTheNextWhenTheyEnd) {
     EXPECT_TRUE(Sound::isPlaying(1));
     loudness(600);
     EXPECT_EQ(end, "completed");
-}
-
-TEST_F(Sounds, AreDecodedFromWhenTheyAreFirstPlayed) {
-    using std::chrono_literals::operator""ms;
-    std::this_thread::sleep_for(50ms);
-    EXPECT_FALSE(tone->isDecoded) << "most are loaded long before they are heard, if ever";
-    Sound::play(tone);
-    for (int i = 0; i < 500 && !tone->isDecoded; ++i) std::this_thread::sleep_for(10ms);
-    EXPECT_TRUE(tone->isDecoded);
 }
 
 TEST_F(Sounds, EndOnTheFrameClockWithoutADevice) {

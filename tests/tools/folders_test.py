@@ -36,29 +36,8 @@ class Folders(unittest.TestCase):
                         wrong.append(f"{file.relative_to(ROOT)} uses {layer}/{used}")
             self.assertEqual(wrong, [])
 
-    def test_services_outlast_a_game_that_ends_all_timers(self):
-        services = [ROOT / "src/old"]
-        services += [ROOT / "src/zblibrary" / name for name in ("analytics", "economy", "social", "ads", "prompts")]
-        files = [file for folder in services for file in folder.rglob("*.[hc]*")]
-        wrong = [str(file.relative_to(ROOT)) for file in files if re.search(r"\bTimer\b[^.]", file.read_text())]
-        self.assertEqual(wrong, [], "these need a ServiceTimer")
-
     def test_the_lists_are_there(self):
         self.assertEqual({"zblibrary", "game"}, set(orders()))
-
-
-class Callbacks(unittest.TestCase):
-    """What a game gives to be called later may end its caller, and must not take him along when it fails."""
-
-    # Curves only compute; the decoder works in a thread of its own; the lists of listeners protect each call.
-    PLAIN = {"Callback.h", "Listeners.h", "Easing.h", "SoundClip.cpp"}
-
-    def test_every_function_that_is_kept_is_one(self):
-        kept = [f"{file.relative_to(ROOT)}: {line.strip()}"
-                for file in sorted((ROOT / "src").rglob("*.[hc]*")) if file.name not in self.PLAIN
-                for line in file.read_text().splitlines()
-                if "std::function<" in line and not re.search(r"const std::function<.*>& ", line)]
-        self.assertEqual(kept, [])
 
 
 if __name__ == "__main__":

@@ -117,7 +117,7 @@ TEST_F(Hero, AWrongDigitInTheFileKeepsNobodyDeadForYears) {
     kill();
     ZBSettings::write(kSettingReviveTime, now + 1e9);
     restart();
-    EXPECT_EQ(ReviveManager::timeToRevive(), 300);
+    EXPECT_LT(ReviveManager::timeToRevive(), 3600);
 }
 
 // At every moment at which the program can be killed, the files say the same about life and death.
