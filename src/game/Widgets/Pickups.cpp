@@ -9,7 +9,6 @@
 #include "platform/Shape.h"
 #include "platform/TouchArea.h"
 #include "zblibrary/effects/Chance.h"
-#include "zblibrary/scroll/Drag.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StyledText.h"
 
@@ -133,9 +132,8 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
         pickup.popUp(i * gap, pickup.x + across, rise, [this, &pickup] {
             pickup.onTouch = [this, &pickup](const Touch& touch) {
                 if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, pickup);
-                if (touch.isOver()) collect(pickup, true);
-                // A drag is the map's, which then takes the touch over.
-                return touch.isOver() || touch.distance() <= Drag::kMoveSensitivity;
+                if (touch.phase == Touch::Phase::kEnded) collect(pickup, true);
+                return true;
             };
         });
         pickup.waiting_ = Timer({.duration = params_.restTime + randomBetween(0, kRestVariation),

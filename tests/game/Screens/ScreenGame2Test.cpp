@@ -270,7 +270,7 @@ TEST_F(DigScreen, KeepsWhatLiesAboutWhenThePhoneRings) {
     EXPECT_EQ(site.getGridConfiguration().lastPlace, kBat);
 }
 
-TEST_F(DigScreen, ADragThatBeginsOnACoinTakesItAndMovesTheMap) {
+TEST_F(DigScreen, ATouchThatBeginsOnACoinTakesItWhereverItEnds) {
     GameGrid2& grid = game().grid();
     Rewards::owe({{kCollectibleTypeCoin, 1}});
     grid.pickups().spawn({.type = kCollectibleTypeCoin}, 1, grid.field().positionForCoordinates({8, 6}));
@@ -283,8 +283,7 @@ TEST_F(DigScreen, ADragThatBeginsOnACoinTakesItAndMovesTheMap) {
     Touches::move(0, place + Point{0, 15});
     Touches::move(0, place + Point{0, 55});
     Frame::advance();
-    EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins + 1);
-    EXPECT_EQ(grid.map().position(), (map + Point{0, 40}));
+    EXPECT_EQ(grid.map().position(), map);
     Touches::release(0, place + Point{0, 55});
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins + 1);
 }
