@@ -102,3 +102,8 @@ void LoadingBar::pause() {
 void LoadingBar::resume() {
     for (Piece& piece : pieces_) piece.moving.resume();
 }
+
+void LoadingBar::forgetAll() {
+    stop();
+    Group::forgetAll();
+}

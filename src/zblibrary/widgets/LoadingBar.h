@@ -57,6 +57,9 @@ public:
     void pause();
     void resume();
 
+protected:
+    void forgetAll() override;
+
 private:
     struct Place {
         Point position;

@@ -40,3 +40,8 @@ void TimedButton::restore() {
     button_.setState(true);
     fillGroup_.visible = false;
 }
+
+void TimedButton::forgetAll() {
+    stop();
+    Group::forgetAll();
+}

@@ -38,6 +38,9 @@ public:
     void resume() { slide_.resume(); }
     void stop() { slide_ = {}; }  // out of use until it is restored
 
+protected:
+    void forgetAll() override;
+
 private:
     Point initial_, final_;
     double delayTime_;
