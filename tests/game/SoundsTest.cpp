@@ -4,9 +4,11 @@
 #include <filesystem>
 #include <set>
 
+#include "game/Configs/ZBAudioConfig.h"
 #include "platform/Frame.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
+#include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/stores/ZBSettings.h"
 
 namespace {
