@@ -84,21 +84,25 @@ void TutorialManager::makeWay() {
 }
 
 void TutorialManager::followDigSites() {
-    listen(kDigSiteCreatedNotification, [this](ScreenGame2* screen) {
+    const auto tellOf = [this](const ExplorationCell& revealed) {
+        if (revealed.isEnemy()) tutorial_.take(TutorialInput::kEnemyRevealed, revealed.place);
+        if (revealed.block && revealed.state.blockType == kBlock2TypeCoal)
+            tutorial_.take(TutorialInput::kCoalRevealed, revealed.place);
+    };
+    listen(kDigSiteCreatedNotification, [this, tellOf](ScreenGame2* screen) {
         TutorialScreens::restrict(*screen, tutorial_.lesson().hud);
         const DigGrid& site = screen->game().site();
-        digging_ = {site.onRevealed.add([this](const ExplorationCell& cell) {
-                        if (cell.isEnemy()) tutorial_.take(TutorialInput::kEnemyRevealed, cell.place);
-                        if (cell.block && cell.state.blockType == kBlock2TypeCoal)
-                            tutorial_.take(TutorialInput::kCoalRevealed, cell.place);
-                    }),
+        digging_ = {site.onRevealed.add(tellOf),
                     site.onDestroyed.add([this](auto&) { tutorial_.take(TutorialInput::kBlockDestroyed); })};
     });
-    listen(kDigSiteEnterNotification, [this](ScreenGame2* screen) {
+    listen(kDigSiteEnterNotification, [this, tellOf](ScreenGame2* screen) {
         const bool isRuin = screen->game().site().configuration().isRuin();
         tutorial_.take(
             isRuin ? inputFor(TutorialInput::kRuinEntered1, ContinentLevelsManager::getLevel().index - 1)
                    : TutorialInput::kDigSiteEntered);
+        // What he was to hear of when the game was killed.
+        for (const ExplorationCell& cell : screen->game().site().cells())
+            if (cell.fog == FogState::kRevealed) tellOf(cell);
     });
     listen(kBlueprintFoundNotification, [this](int id) {
         tutorial_.take(id == Forge::kFinalBlueprint ? TutorialInput::kMachineFound

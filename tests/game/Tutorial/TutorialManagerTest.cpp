@@ -92,6 +92,20 @@ TEST_F(TutorialScreen, TellsOfEachLandAndOfItsRuin) {
     EXPECT_EQ(ZBSettings::read<int>(kSettingEnergyForAction), 1);
 }
 
+// The game was killed while the fairy spoke of it.
+TEST_F(TutorialScreen, TellsOfAnEnemyThatHasBeenRevealedBefore) {
+    const DigSiteManager cave(1, 1);
+    GridConfiguration site = cave.getGridConfiguration();
+    for (auto& row : site.blockStates)
+        for (ExplorationBlockState& cell : row)
+            if (cell.blockType >= kBlock2TypeDirt && cell.blockType <= kBlock2TypeCoal)
+                cell = {kBlock2TypeEmpty};
+    cave.saveGridConfiguration(site);
+    resumeAt<ScreenGame2>("5", 1, 1);
+    listen(15000);
+    EXPECT_EQ(step(), "7");
+}
+
 // The reward was granted and saved, but the player never came to close its popup.
 TEST_F(TutorialScreen, DoesNotWaitForAChestThatHasBeenOpened) {
     const DigSiteManager mine(1, 2);
