@@ -10,14 +10,15 @@ constexpr double kHoldTime = 500;  // ms
 
 }  // namespace
 
-bool MapTaps::handle(const Touch& touch) {
+bool MapTaps::handle(const Touch& touch, bool canActNow) {
     if (touch.phase == Touch::Phase::kBegan) {
         if (params_.map.isGliding()) return false;
         Finger& finger = fingers_[touch.id];
-        finger.hold = Timer({.duration = kHoldTime, .onTick = [this, &finger, place = touch.position] {
-                                 finger.hasActed = true;
-                                 params_.onAct(place);
-                             }});
+        if (canActNow)
+            finger.hold = Timer({.duration = kHoldTime, .onTick = [this, &finger, place = touch.position] {
+                                     finger.hasActed = true;
+                                     params_.onAct(place);
+                                 }});
     }
     const auto found = fingers_.find(touch.id);
     if (found == fingers_.end()) return false;

@@ -21,7 +21,8 @@ public:
     };
     explicit MapTaps(Params params) : params_(std::move(params)) {}
 
-    bool handle(const Touch& touch);
+    // One that can't act now may still do so where it is released.
+    bool handle(const Touch& touch, bool canActNow = true);
     void releaseAll();  // the fingers that are down won't act any more
 
 private:

@@ -266,6 +266,28 @@ TEST_F(ContinentMap, LeadsToTheFirstTabOfTheWorkshopAlone) {
     EXPECT_TRUE(dynamic_cast<TabEquip*>(static_cast<ScreenWorkshop*>(Scenes::current())->tab()));
 }
 
+TEST_F(ContinentMap, HearsNoFingerThroughTheSettings) {
+    pressBack();
+    Frame::advanceFor(1000);
+    pressBack();
+    Frame::advanceFor(200);  // half way down
+    tap({240, 250});
+    Frame::advanceFor(1500);
+    EXPECT_EQ(EnergyManager::getEnergy(), 50);
+}
+
+TEST_F(ContinentMap, ActsWhereAFingerIsLiftedThatCameDownDuringAFlight) {
+    const Place first{kHouse.col + 1, kHouse.row}, below{kHouse.col, kHouse.row + 1};
+    tap(placeOf(first));
+    Frame::advanceFor(300);
+    Touches::press(0, placeOf(below));
+    Frame::advanceFor(1500);
+    EXPECT_EQ(stateOf(below), kBlockStateIdle);
+    Touches::release(0, placeOf(below));
+    Frame::advanceFor(1000);
+    EXPECT_EQ(stateOf(below), kBlockStateEmpty);
+}
+
 TEST_F(ContinentMap, StaysUnderTheSettingsWhenTheBalloonComesHome) {
     game().performAction(kFirstSite);
     Frame::advanceFor(1500);

@@ -38,7 +38,7 @@ Game::Game()
     grid_.arriveAt(visit_.balloon());
     grid_.field().onTouch = [this](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan && !locked_) closeDigSiteInfo();
-        return taps_.handle(touch);
+        return taps_.handle(touch, !locked_);
     };
     deactivation_ = ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_.releaseAll(); });
 }

@@ -26,7 +26,7 @@ ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
     name = "ScreenSettings";
     ZBAudio::loadSoundGroup(kGeneralSoundGroup);
     const Rect& screen = Screen::geometry().visible;
-    content.insert(newBackground(GeneralStylesheet::background::Beige));
+    content.insert(newBackground(GeneralStylesheet::background::Beige)).keepTouches();  // of the game beneath
     content.add<BoxGroup>({.style = GeneralStylesheet::box::BrownBox,
                            .position = screen.center(),
                            .size = {screen.width - 20, screen.height - 20}});

@@ -67,6 +67,8 @@ void ListCellForge::onStart() {
     }));
 }
 
+void ListCellForge::guardDiamond() { guardedUntil_ = Clock::now() + kSecondTap; }
+
 void ListCellForge::check() {
     if (status_ == Status::kInitial || status_ == Status::kLocked) show(Forge::statusOf(blueprint()));
 }
@@ -111,8 +113,7 @@ void ListCellForge::addButton() {
         case Status::kInitial: return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
         case Status::kCrafting:
             return add("hurry", "1", ForgeStyles::button::Diamond, [this](const Touch& touch) {
-                // It has taken the place of "Craft", where the finger may tap once more.
-                if (touch.startTime - craftTime_ >= kSecondTap) hurry();
+                if (touch.startTime >= guardedUntil_) hurry();
             });
         case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });
     }
@@ -154,7 +155,7 @@ void ListCellForge::craft() {
     const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
-    craftTime_ = Clock::now();
+    guardDiamond();
     show(Status::kCrafting);
     params_.clocks.update();
     ZBNotification::announce(kCraftButtonNotification, this);

@@ -62,10 +62,14 @@ void TabForge::onStop() {
 void TabForge::removeCell(ListCellForge& cell) {
     const auto all = cells();
     const auto index = static_cast<int>(std::ranges::find(all, &cell) - all.begin());
-    list_->removeItemFromList(index, true, [&cell](Node&, Callback<void()> onDone) {
+    list_->removeItemFromList(index, true, [this, &cell](Node&, Callback<void()> onDone) {
+        const auto moveUp = [this, onDone = std::move(onDone)] {
+            for (ListCellForge* below : cells()) below->guardDiamond();
+            onDone();
+        };
         cell.tweens.start("leave", Tween::to(cell, {.x = cell.x + cell.width(),
                                                     .time = kSlideTime,
                                                     .easing = Easing::inBack,
-                                                    .onComplete = std::move(onDone)}));
+                                                    .onComplete = moveUp}));
     });
 }
