@@ -31,6 +31,7 @@ struct PersistentColumn {
         : name(column.text()),
           attribute(static_cast<Enum Record::*>(its)),
           read([its, texts, name = name](const ZBDB::Row& row, Record& record) {
+              if (row.isNull(name)) return;
               const std::string text = row.text(name);
               const auto found = std::ranges::find(texts, text);
               if (found == texts.end()) throw std::runtime_error(fmt::format("unknown {} {}", name, text));
@@ -57,25 +58,28 @@ private:
             attribute = row.flag(name);
         } else if constexpr (std::is_same_v<Attribute, int>) {
             attribute = row.integer(name);
-        } else if constexpr (std::is_same_v<Attribute, double>) {
-            attribute = row.number(name);
+        } else if constexpr (std::is_floating_point_v<Attribute>) {
+            attribute = static_cast<Attribute>(row.number(name));
         } else if constexpr (std::is_same_v<Attribute, std::string>) {
             attribute = row.text(name);
-        } else if (const Json json = row.json(name); json.is_null()) {
-            attribute = Attribute{};
         } else if constexpr (requires { attribute.has_value(); }) {
-            json.get_to(attribute.emplace());
+            attribute.reset();
+            if (std::is_same_v<typename Attribute::value_type, std::string> || row.text(name) != "null")
+                readInto(attribute.emplace(), row, name);
         } else {
-            json.get_to(attribute);
+            const Json json = row.json(name);
+            attribute = json.is_null() ? Attribute{} : json.get<Attribute>();
         }
     }
 
     template <class Attribute>
     static ZBDB::Value valueOf(const Attribute& attribute) {
-        if constexpr (std::is_convertible_v<const Attribute&, ZBDB::Value>)
+        if constexpr (requires { attribute.has_value(); })
+            return attribute ? valueOf(*attribute) : ZBDB::Value(std::nullopt);
+        else if constexpr (std::is_floating_point_v<Attribute>)
+            return double{attribute};
+        else if constexpr (std::is_convertible_v<const Attribute&, ZBDB::Value>)
             return attribute;
-        else if constexpr (requires { attribute.has_value(); })
-            return attribute ? Json(*attribute) : Json();
         else
             return Json(attribute);
     }

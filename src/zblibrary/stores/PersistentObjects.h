@@ -65,7 +65,7 @@ public:
         Record example{};
         example.*attribute = value;
         const Column& column = columnOf(attribute);
-        return select(fmt::format("[{}] = ?", column.name), {column.value(example)});
+        return select(fmt::format("[{}] IS ?", column.name), {column.value(example)});
     }
     template <class... Values>
     std::vector<Record> find(ZBDB::Sql condition, const Values&... values) const {
@@ -121,7 +121,7 @@ private:
             fmt::format("SELECT {} FROM [{}] WHERE {} ORDER BY id", names_, table_, condition);
         std::vector<Record> records;
         ZBDB::forEach(ZBDB::Sql(sql), values, [&](const ZBDB::Row& row) {
-            Errors::protect(fmt::format("{} {}", table_, row.integer("id")), [&] {
+            Errors::protect(fmt::format("{} {}", table_, row.text("id")), [&] {
                 Record record{};
                 if constexpr (requires { record.id; }) record.id = row.integer("id");
                 for (const Column& column : columns_) column.read(row, record);

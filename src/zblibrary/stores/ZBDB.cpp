@@ -4,6 +4,9 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <limits>
 #include <memory>
 #include <new>
 #include <stdexcept>
@@ -134,7 +137,9 @@ namespace ZBDB {
 
 void Value::bindTo(sqlite3_stmt* statement, int place) const {
     int result = SQLITE_OK;
-    if (const auto* integer = std::get_if<std::int64_t>(&value_))
+    if (std::holds_alternative<std::monostate>(value_))
+        result = sqlite3_bind_null(statement, place);
+    else if (const auto* integer = std::get_if<std::int64_t>(&value_))
         result = sqlite3_bind_int64(statement, place, *integer);
     else if (const auto* number = std::get_if<double>(&value_))
         result = sqlite3_bind_double(statement, place, *number);
@@ -160,8 +165,24 @@ std::string Row::text(std::string_view column) const {
     return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, place))) : "";
 }
 
-double Row::number(std::string_view column) const { return sqlite3_column_double(statement_, find(column)); }
-int Row::integer(std::string_view column) const { return sqlite3_column_int(statement_, find(column)); }
+double Row::number(std::string_view column) const {
+    const int place = find(column);
+    if (sqlite3_column_type(statement_, place) != SQLITE_TEXT)
+        return sqlite3_column_double(statement_, place);
+    const std::string stored = text(column);
+    double number = 0;
+    const auto [end, error] = std::from_chars(stored.data(), stored.data() + stored.size(), number);
+    if (error != std::errc() || end != stored.data() + stored.size())
+        throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - no number in column {}", column));
+    return number;
+}
+
+int Row::integer(std::string_view column) const {
+    const double number = this->number(column);
+    if (std::abs(number) > std::numeric_limits<int>::max())
+        throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - too large a number in column {}", column));
+    return static_cast<int>(number);
+}
 
 bool Row::flag(std::string_view column) const { return sqlite3_stricmp(text(column).c_str(), "true") == 0; }
 

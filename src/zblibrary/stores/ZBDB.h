@@ -11,6 +11,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -47,7 +48,8 @@ public:
     Value(int number) : value_(std::int64_t{number}) {}
     Value(std::int64_t number) : value_(number) {}
     Value(double number) : value_(number) {}
-    Value(std::nullptr_t) = delete;  // an empty column is written as NULL
+    Value(std::nullptr_t) = delete;  // no text
+    Value(std::nullopt_t) {}         // NULL
     Value(const char* text) : value_(std::string_view(text)) {}
     Value(std::string_view text) : value_(text) {}
     Value(const std::string& text) : value_(std::string_view(text)) {}
@@ -57,7 +59,7 @@ public:
     void bindTo(sqlite3_stmt* statement, int place) const;
 
 private:
-    std::variant<std::int64_t, double, std::string_view, std::string> value_;
+    std::variant<std::monostate, std::int64_t, double, std::string_view, std::string> value_;
 };
 
 // One row of a result; asking for a column that it doesn't have is a programming error. Capitals don't
@@ -67,10 +69,10 @@ public:
     explicit Row(sqlite3_stmt* statement) : statement_(statement) {}
 
     std::string text(std::string_view column) const;
-    double number(std::string_view column) const;
-    int integer(std::string_view column) const;
-    bool flag(std::string_view column) const;  // true for "true" in any letter case
-    Json json(std::string_view column) const;  // null when it is empty; throws when it is something else
+    double number(std::string_view column) const;  // 0 when it is empty; throws when it is no number
+    int integer(std::string_view column) const;    // the same, and when it is too large
+    bool flag(std::string_view column) const;      // true for "true" in any letter case
+    Json json(std::string_view column) const;      // null when it is empty; throws when it is something else
     bool isNull(std::string_view column) const;
 
 private:

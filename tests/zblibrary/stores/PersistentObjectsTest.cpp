@@ -17,6 +17,7 @@ struct Pet {
     double weight = 4.5;
     std::vector<std::string> tricks{"sit"};
     std::optional<std::vector<int>> prizes;
+    std::optional<std::string> motto;
 
     bool operator==(const Pet&) const = default;
 };
@@ -26,7 +27,8 @@ const PersistentObjects<Pet> kPets("pet", {{"name", &Pet::name},
                                            {"hungry", &Pet::hungry},
                                            {"weight", &Pet::weight},
                                            {"order", &Pet::tricks},
-                                           {"prizes", &Pet::prizes}});
+                                           {"prizes", &Pet::prizes},
+                                           {"motto", &Pet::motto}});
 
 class PersistentObjectsTest : public testing::Test {
 protected:
@@ -34,7 +36,7 @@ protected:
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
         ZBDB::run(
             "CREATE TABLE pet (id INTEGER PRIMARY KEY, NAME TEXT, kind TEXT, hungry TEXT, weight NUMBER, "
-            "\"order\" TEXT, prizes TEXT, owner TEXT DEFAULT 'Deze')");
+            "\"order\" TEXT, prizes TEXT, motto TEXT, owner TEXT DEFAULT 'Deze')");
     }
     ~PersistentObjectsTest() override { ZBDB::close(); }
 
@@ -44,7 +46,7 @@ protected:
 TEST_F(PersistentObjectsTest, FindsWhatWasSaved) {
     Pet rex{.name = R"(Rex "the 'x'"; DROP TABLE pet)", .tricks = {}, .prizes = std::vector<int>{}};
     Pet tom{.name = "Tom", .kind = Pet::Kind::kCat, .hungry = false, .weight = -0.25, .prizes = {{1, 2}}};
-    Pet ida{.id = 7, .name = "Ida"};
+    Pet ida{.id = 7, .name = "Ida", .motto = "null"};
     for (Pet* pet : {&rex, &ida, &tom}) EXPECT_EQ(kPets.save(*pet), pet->id);
     EXPECT_EQ(rex.id, 1);
     EXPECT_EQ(tom.id, 8);
@@ -56,6 +58,8 @@ TEST_F(PersistentObjectsTest, FindsWhatWasSaved) {
     EXPECT_EQ(kPets.find(&Pet::name, rex.name), std::vector{rex});
     EXPECT_EQ(kPets.find(&Pet::kind, Pet::Kind::kCat), std::vector{tom});
     EXPECT_EQ(kPets.find("hungry = ? AND id > ?", true, 1), std::vector{ida});
+    EXPECT_EQ(kPets.find(&Pet::motto, std::nullopt), (std::vector{rex, tom}));
+    EXPECT_EQ(kPets.find("motto = ?", "null"), std::vector{ida});
     EXPECT_EQ(ZBDB::run("UPDATE pet SET owner = 'Diru' WHERE owner = 'Deze'"), 3) << "not a column of ours";
 
     EXPECT_TRUE(kPets.remove(ida.id));
@@ -75,16 +79,17 @@ TEST_F(PersistentObjectsTest, ChangesOneColumnAlone) {
 
 TEST_F(PersistentObjectsTest, LeavesOutWhatItCannotRead) {
     ZBDB::run(
-        "INSERT INTO pet (kind, hungry, \"order\", prizes) VALUES ('dog', 'TRUE', NULL, 'null'), "
-        "('horse', 'true', '[]', NULL), ('cat', 'true', '[1', NULL), (NULL, NULL, NULL, NULL), "
-        "('cat', 'yes', '[\"hide\"]', '[3]')");
+        "INSERT INTO pet (kind, hungry, \"order\", prizes, weight) VALUES "
+        "('dog', 'TRUE', NULL, 'null', NULL), ('horse', 'true', '[]', NULL, 1), "
+        "('cat', 'true', '[1', NULL, 1), (NULL, NULL, NULL, NULL, NULL), "
+        "('cat', 'yes', '[\"hide\"]', '[3]', '4.5'), ('cat', 'yes', '[]', '[3]', 'heavy')");
     std::vector<std::string> errors;
     const auto listening = Errors::onUnhandled([&](const std::string& error) { errors.push_back(error); });
     const Pet cat{.id = 5, .kind = Pet::Kind::kCat, .hungry = false, .tricks = {"hide"}, .prizes = {{3}}};
-    EXPECT_EQ(kPets.find(), (std::vector{Pet{.id = 1}, cat}));
+    EXPECT_EQ(kPets.find(), (std::vector{Pet{.id = 1}, Pet{.id = 4}, cat}));
     ASSERT_EQ(errors.size(), 3);
     EXPECT_EQ(errors[0], "pet 2: unknown kind horse");
-    EXPECT_EQ(kPets.getNumberOfRow(), 5);
+    EXPECT_EQ(kPets.getNumberOfRow(), 6);
 }
 
 TEST_F(PersistentObjectsTest, MissNoColumnInSilence) {
