@@ -1,6 +1,7 @@
 #include "platform/Tween.h"
 
 #include <cmath>
+#include <ranges>
 #include <utility>
 
 #include "platform/Clock.h"
@@ -265,7 +266,8 @@ void Tween::resumeAll() {
 }
 
 void Tween::cancelAll() {
-    for (const auto& tween : std::vector(State::running))
+    const auto all = State::running;  // what is cancelled may start others
+    for (const auto& tween : all | std::views::reverse)
         if (tween->isOfGame()) tween->cancelWithAll();
 }
 

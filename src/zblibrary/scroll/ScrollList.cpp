@@ -14,7 +14,6 @@
 namespace {
 
 constexpr double kTimeSensitivity = 500;  // ms; a longer touch is no flick
-constexpr double kBuiltAhead = 100;       // beyond the screen where items are there already
 constexpr double kSlideTime = 250;        // ms
 
 // Lies above the items, however many there are, and hears of every touch first.
@@ -166,8 +165,10 @@ bool ScrollList::isInView() const {
 // From where to where something is seen of the items, or soon will be, when they stand at `place`.
 std::pair<double, double> ScrollList::shownAt(double place) const {
     const Rect& screen = Screen::geometry().visible;
-    return {fromContent(along({screen.x, screen.y}) - kBuiltAhead) - place,
-            fromContent(along({screen.right(), screen.bottom()}) + kBuiltAhead) - place};
+    // Half a screen more: a new list doesn't know yet where its parent will stand.
+    const double ahead = along({screen.width, screen.height}) / 2;
+    return {fromContent(along({screen.x, screen.y}) - ahead) - place,
+            fromContent(along({screen.right(), screen.bottom()}) + ahead) - place};
 }
 
 // --- Items
