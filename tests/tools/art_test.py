@@ -12,6 +12,7 @@ import cairo
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 sys.path.insert(0, str(ROOT / "tools"))
+from artkit import contact  # noqa: E402
 from artkit.drawing import Library  # noqa: E402
 from artkit.sheets import Sheet, stamps, sweep  # noqa: E402
 from artkit.shapes import outline, path  # noqa: E402
@@ -115,6 +116,15 @@ class ArtTest(unittest.TestCase):
                               ({"pinned": 0}, "pinned is empty"), ({"dot": 7}, "dot is cut off at the bottom of its 21 x 16 box")):
             with self.subTest(words), self.assertRaisesRegex(ValueError, words):
                 self.build(**change)
+
+    def test_a_contact_sheet_grows_to_both_sides(self):  # no picture can be higher than 32767 pixels
+        (self.source / "sheet.toml").write_text('[[frames]]\nbox = [300, 400]\nnames = ["a"]')
+        (self.source / "all.svg").write_text('<svg><g id="a"><rect width="300" height="400"/></g></svg>')
+        sheet = Sheet.load(self.source)
+        sheet.frames *= 3
+        contact.write(self.out / "new/page.png", [sheet], 4)
+        page = cairo.ImageSurface.create_from_png(str(self.out / "new/page.png"))
+        self.assertLess(page.get_height(), 2 * page.get_width())
 
     def test_outlines(self):
         for short, full in (("^2 0,0 10,0 10,10! 0,10", "M0,2Q0,0 2,0L8,0Q10,0 10,2L10,10L2,10Q0,10 0,8Z"),

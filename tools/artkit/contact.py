@@ -1,4 +1,7 @@
 """Contact sheets: every frame of some sheets side by side, on a dark cave and, at phone size, on bright grass."""
+import math
+import pathlib
+
 import cairo
 import numpy
 
@@ -12,21 +15,30 @@ def _surface(pixels):
     return cairo.ImageSurface.create_for_data(bytearray(numpy.ascontiguousarray(pixels).tobytes()), cairo.FORMAT_ARGB32, width, height)
 
 
-def write(file, sheets, scale, width=1500):
+def _draw(sheet, scale):
+    """Each frame's name, its picture in both sizes, and the width that they take."""
+    library = sheet.library()
+    for frame in sheet.frames:
+        frame.pixels = rasterise(sheet.drawing(frame, library))
+        sheet.trim(frame)
+        pixels = frame.pixels
+        large, small = shrunk(pixels, SCALE // scale) if scale < SCALE else pixels, shrunk(pixels, SCALE)
+        yield frame.name, large, small, max(large.shape[1] + small.shape[1] + 12, 70)
+
+
+def write(file, sheets, scale):
+    drawn = [(sheet.name, list(_draw(sheet, scale))) for sheet in sheets]
+    # About as wide as high, since no picture can be of any length; half of the rows stays empty.
+    sizes = [(w + 6, large.shape[0] + 18) for _, frames in drawn for _, large, _, w in frames]
+    width = 16 + max(math.isqrt(2 * sum(w * h for w, h in sizes)), max(w for w, _ in sizes))
     cells, x, y, row = [], 8, 8, 0
-    for sheet in sheets:
-        library = sheet.library()
+    for sheet, frames in drawn:
         x, y, row = 8, y + row + 26, 0
-        cells.append((None, sheet.name, x, y - 8))
-        for frame in sheet.frames:
-            frame.pixels = rasterise(sheet.drawing(frame, library))
-            sheet.trim(frame)
-            pixels = frame.pixels
-            large, small = shrunk(pixels, SCALE // scale) if scale < SCALE else pixels, shrunk(pixels, SCALE)
-            w = max(large.shape[1] + small.shape[1] + 12, 70)
+        cells.append((None, sheet, x, y - 8))
+        for name, large, small, w in frames:
             if x + w > width:
                 x, y, row = 8, y + row + 18, 0
-            cells.append(((large, small), frame.name, x, y))
+            cells.append(((large, small), name, x, y))
             x, row = x + w + 6, max(row, large.shape[0])
     canvas = cairo.ImageSurface(cairo.FORMAT_RGB24, width, y + row + 24)
     page = cairo.Context(canvas)
@@ -51,4 +63,5 @@ def write(file, sheets, scale, width=1500):
         page.fill()
         page.set_source_surface(_surface(small), left + 3, y + 3)
         page.paint()
+    pathlib.Path(file).parent.mkdir(parents=True, exist_ok=True)
     canvas.write_to_png(file)
