@@ -10,12 +10,15 @@
 #include <algorithm>
 #include <array>
 #include <cerrno>
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>
+#include <optional>
 #include <string_view>
 #include <system_error>
+#include <thread>
 #include <utility>
 
 #include "platform/Device.h"
@@ -166,12 +169,17 @@ int refuse(const Params& params, const std::string& message) {
 
 int play(const Params& params, const std::function<void()>& boot) {
     if (!params.offScreen && !params.icon.empty()) Window::setIcon(params.icon);
-    if (!params.scripted) Sound::start();
-    if (params.scripted) Journal::keep();
+    std::optional<Play> script;
+    if (params.scripted) {
+        Journal::keep();
+        script.emplace(std::cout);
+    } else {
+        Sound::start();
+    }
     if (!Errors::protect("starting the game", boot))
         return refuse(params, params.title + " can't start: a part of it is missing or damaged.");
     post(Event::kStart);
-    const int code = params.scripted ? Play(std::cout).run(std::cin) : RealTime::play();
+    const int code = script ? script->run(std::cin) : RealTime::play();
     Touches::cancelAll();
     post(Event::kExit);
     return code;

@@ -218,10 +218,14 @@ const Play::Command Play::kCommands[] = {
     {"quit", "                          ends the program", [](Play&, std::istream&) { Application::quit(); }},
 };
 
-int Play::run(std::istream& commands) {
-    // The script's clock runs with its frames, so that an hour of waiting is an hour for the game.
+Play::Play(std::ostream& answers) : answers_(answers) {
     const double start = Clock::wallTime() - Clock::now() / 1000;
     Clock::replaceWallTime([this, start] { return start + wallClockAhead_ + Clock::now() / 1000; });
+}
+
+Play::~Play() { Clock::replaceWallTime({}); }
+
+int Play::run(std::istream& commands) {
     int code = 0;
     const Subscription listening = Errors::onUnhandled([&](auto&) { code = 1; });
     wait(Frame::duration());
@@ -234,7 +238,6 @@ int Play::run(std::istream& commands) {
             break;
         }
     }
-    Clock::replaceWallTime({});
     return code;
 }
 

@@ -10,7 +10,12 @@
 
 class Play {
 public:
-    explicit Play(std::ostream& answers) : answers_(answers) {}
+    // From now on the wall clock runs with the frames, so that an hour of waiting is an hour for the game,
+    // and a slow start of the program is no time at all.
+    explicit Play(std::ostream& answers);
+    ~Play();
+    Play(const Play&) = delete;
+    Play& operator=(const Play&) = delete;
 
     // Returns 0, or 1 when a command failed, which ends the script, or when the program reported an error.
     int run(std::istream& commands);

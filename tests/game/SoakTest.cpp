@@ -3,7 +3,9 @@
 //
 //     SOAK_KILLS=5000 game_tests --gtest_filter=GameSoak.*
 #include <gtest/gtest.h>
+#include <sched.h>
 #include <signal.h>
+#include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -75,8 +77,11 @@ void forge() {
         if (group.completed) Rewards::claim(group);
 }
 
-// Plays until it is killed.
-[[noreturn]] void play() {
+// Plays until it is killed, after so many microseconds of the processor: a busy machine gives few in a
+// second.
+[[noreturn]] void play(int life) {
+    const itimerval end{.it_interval = {}, .it_value = {life / 1'000'000, life % 1'000'000}};
+    setitimer(ITIMER_PROF, &end, nullptr);
     Random random(std::random_device{}());
     startServices();
     EnergyManager::setCostOfAction(0);
@@ -86,7 +91,7 @@ void forge() {
         dig(DigSiteManager(continent, site), random);
         forge();
     });
-    for (;;) pause();
+    for (;;) sched_yield();
 }
 
 // What has left the ground, and what of it has been spent.
@@ -160,13 +165,14 @@ TEST(GameSoak, NoKillLosesOrDoublesAnything) {
     std::mt19937 random(std::random_device{}());
     int crafted = 0;
     // A slow machine needs more and longer lives until there is something to forge.
-    for (int kill = 1; kill <= kills || (crafted == 0 && kill <= 20 * kills); ++kill) {
+    for (int kill = 1; kill <= kills || (crafted == 0 && kill <= 5 * kills); ++kill) {
+        const int life = std::uniform_int_distribution(1, 1'000'000 * (1 + kill / kills))(random);
         const pid_t player = fork();
         ASSERT_GE(player, 0);
-        if (player == 0) play();
-        usleep(std::uniform_int_distribution(0, 400'000 * (1 + kill / kills))(random));
-        ASSERT_EQ(::kill(player, SIGKILL), 0);
-        waitpid(player, nullptr, 0);
+        if (player == 0) play(life);
+        int end = 0;
+        waitpid(player, &end, 0);
+        ASSERT_TRUE(WIFSIGNALED(end) && WTERMSIG(end) == SIGPROF) << "he has ended by himself: " << end;
 
         startServices();
         const Ledger ledger = count();

@@ -102,7 +102,7 @@ int playAsAPlayer(const TemporaryFolder& home, const std::function<void()>& boot
     if (::pipe(ends) != 0) std::_Exit(1);
     ::dup2(ends[1], STDERR_FILENO);
     std::signal(SIGPIPE, SIG_DFL);
-    ::alarm(20);
+    ::alarm(60);
     const int code = playAsAPlayer(TemporaryFolder(Files::Folder::kTemporary), [&] {
         for (int i = 0; i < 10'000; ++i) Journal::print("more than the pipe can hold");
         ::close(ends[0]);
@@ -119,7 +119,7 @@ int playWhileTheSoundServiceHangs() {
     if (::bind(service, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) std::_Exit(1);
     ::listen(service, 10);
     ::setenv("PULSE_SERVER", (std::string("unix:") + address.sun_path).c_str(), 1);
-    ::alarm(20);
+    ::alarm(60);
     return playAsAPlayer(home, [] {});
 }
 

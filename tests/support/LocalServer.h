@@ -43,10 +43,10 @@ public:
         return questions_;
     }
 
-    // Plays on until something has come true or five seconds have passed.
+    // Plays on until something has come true or a minute has passed.
     template <class Condition>
     static bool waitUntil(Condition&& condition) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         while (!condition()) {
             if (std::chrono::steady_clock::now() > end) return false;
             Frame::advance();

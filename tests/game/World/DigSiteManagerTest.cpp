@@ -4,6 +4,7 @@
 
 #include "game/World/DigSiteManager.h"
 #include "game/World/MapDocument.h"
+#include "platform/Dialog.h"
 #include "platform/Errors.h"
 #include "platform/Files.h"
 #include "support/Folders.h"
@@ -14,6 +15,9 @@ namespace {
 class DigSiteManagerTest : public testing::Test {
 protected:
     DigSiteManagerTest() { Files::setFolder(Files::Folder::kResources, kSourceFolder); }
+    ~DigSiteManagerTest() override {
+        while (Dialog::current()) Dialog::answer(0);  // the next test would tap on it
+    }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
 };

@@ -101,7 +101,7 @@ TEST_F(ZBAdsTest, LoadsNoAdsForWhoeverHasPaid) {
         ZBAds::start({.urlAmazon = server.url(), .noAdsCredit = "NoAds"}, ZBStore::kAmazon);
         LocalServer::waitUntil([&] { return !server.questions().empty(); });
         LocalServer::waitUntil(
-            [&, frames = 0]() mutable { return !plugin->story.empty() || ++frames > 300; });
+            [&, frames = 0]() mutable { return !plugin->story.empty() || (hasPaid && ++frames > 300); });
         EXPECT_EQ(plugin->story.empty(), hasPaid) << plugin->story;
         ZBAds::stop();
         ZBCredits::addCredits("NoAds", -1);
@@ -120,8 +120,9 @@ TEST_F(ZBAdsTest, ShowsPlaceholdersWhereTheDocumentIsForDevelopers) {
         const LocalServer server({LocalServer::page(document)});
         ZBAds::start({.urlMicrosoft = server.url()});
         LocalServer::waitUntil([&] { return !server.questions().empty(); });
-        LocalServer::waitUntil(
-            [frames = 0]() mutable { return ZBAds::hasInterstitialReadyForScreen("S") || ++frames > 300; });
+        LocalServer::waitUntil([=, frames = 0]() mutable {
+            return ZBAds::hasInterstitialReadyForScreen("S") || (!isForDevelopers && ++frames > 300);
+        });
         EXPECT_EQ(ZBAds::hasInterstitialReadyForScreen("S"), isForDevelopers);
         EXPECT_EQ(ZBAds::hasIncentivizedOfferAvailable(), isForDevelopers);
         ZBAds::stop();

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <limits>
 
@@ -504,9 +504,9 @@ TEST_F(ParticlesTest, OfAFileMayLiveForNoTimeAtAll) {
         "startColorRed": 1, "startColorGreen": 1, "startColorBlue": 1, "startColorAlpha": 1,
         "finishColorRed": 1, "finishColorGreen": 1, "finishColorBlue": 1, "finishColorAlpha": 1})");
     stage.add<FileEmitter>({.filePath = "spark.json", .assetsPath = ""}).start();
-    const auto start = std::chrono::steady_clock::now();
+    const std::clock_t start = std::clock();
     Frame::advance();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC);
 }
 
 TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
