@@ -199,7 +199,11 @@ int run(int count, char** words, Params params, const std::function<void()>& boo
     if (!params.scripted) std::signal(SIGPIPE, [](int) {});
     describeDevice();
     setFolders(params);
-    if (!takeDocuments()) return refuse(params, params.title + " is running already.");
+    if (!takeDocuments()) {
+        // Where both were started in the same moment, the other's window would soon cover what this one says.
+        if (!params.offScreen) std::this_thread::sleep_for(std::chrono::seconds(2));
+        return refuse(params, params.title + " is running already.");
+    }
     if (!params.resources.empty() && !Files::exists("", Files::Folder::kResources))
         return refuse(params,
                       "There are no pictures and sounds: " + installedResources().string() + " is missing.");

@@ -127,6 +127,9 @@ bool open(const Params& params, std::string* whyNot) {
     const Size size = sizeFor(params);
     now->window = newWindow(static_cast<int>(size.width), static_cast<int>(size.height));
     if (!now->window) return fail(whyNot, "No window");
+    const Size least = Screen::content();  // smaller, nothing in it could be read
+    if (!params.offScreen)
+        SDL_SetWindowMinimumSize(now->window, static_cast<int>(least.width), static_cast<int>(least.height));
     if (!startDrawing()) return fail(whyNot, "No OpenGL ES 2");
 
     int width = 0;
