@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+template class nlohmann::basic_json<>;
+
 namespace {
 
 constexpr int kDeepest = 200;  // values in values; far more than that would exhaust the stack

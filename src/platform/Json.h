@@ -7,6 +7,7 @@
 #include <string_view>
 
 using Json = nlohmann::json;
+extern template class nlohmann::basic_json<>;  // compiled once, in Json.cpp, and not wherever it is used
 
 // Nothing when the text is no JSON, or nested deeper than anything that a program writes.
 std::optional<Json> parseJson(std::string_view text);

@@ -35,7 +35,7 @@ class NextGame(unittest.TestCase):
 
         # Unoptimised, so that it takes half as long.
         run("cmake", "-G", "Ninja", "-B", "build", "-DCMAKE_CXX_FLAGS_RELEASE=-O0", cwd=folder)
-        run("cmake", "--build", "build", cwd=folder)
+        run("cmake", "--build", "build", "-j5", cwd=folder)
         self.assertTrue((folder / "build/pebble-resources/assets/brought.txt").exists())
         saves = folder / "saves"
         subprocess.run(["rm", "-rf", saves], check=True)
