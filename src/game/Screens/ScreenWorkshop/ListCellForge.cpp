@@ -67,8 +67,6 @@ void ListCellForge::onStart() {
     }));
 }
 
-void ListCellForge::guardDiamond() { guardedUntil_ = Clock::now() + kSecondTap; }
-
 void ListCellForge::check() {
     if (status_ == Status::kInitial || status_ == Status::kLocked) show(Forge::statusOf(blueprint()));
 }
@@ -113,7 +111,8 @@ void ListCellForge::addButton() {
         case Status::kInitial: return add("craft", "Craft", ForgeStyles::button::Craft, [this] { craft(); });
         case Status::kCrafting:
             return add("hurry", "1", ForgeStyles::button::Diamond, [this](const Touch& touch) {
-                if (touch.startTime >= guardedUntil_) hurry();
+                // It has taken the place of "Craft", where the finger may tap once more.
+                if (touch.startTime - craftTime_ >= kSecondTap) hurry();
             });
         case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });
     }
@@ -155,7 +154,7 @@ void ListCellForge::craft() {
     const SavedTogether withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
-    guardDiamond();
+    craftTime_ = Clock::now();
     show(Status::kCrafting);
     params_.clocks.update();
     ZBNotification::announce(kCraftButtonNotification, this);

@@ -17,9 +17,6 @@ public:
 
     const Blueprint& blueprint() const { return params_.blueprint; }
 
-    // "finish now" has come to lie where the finger has just tapped, and may tap once more.
-    void guardDiamond();
-
     // Due when materials or levels may have changed.
     void check();
 
@@ -47,6 +44,6 @@ private:
     Group& state_;  // all that changes with it
     Node* button_ = nullptr;
     CraftMeter* meter_ = nullptr;
-    double guardedUntil_ = 0;  // ms, frame clock
+    double craftTime_ = -1e9;  // when "Craft" was pressed; ms, frame clock
     bool isClaimed_ = false;
 };

@@ -62,14 +62,10 @@ void TabForge::onStop() {
 void TabForge::removeCell(ListCellForge& cell) {
     const auto all = cells();
     const auto index = static_cast<int>(std::ranges::find(all, &cell) - all.begin());
-    list_->removeItemFromList(index, true, [this, &cell](Node&, Callback<void()> onDone) {
-        const auto moveUp = [this, onDone = std::move(onDone)] {
-            for (ListCellForge* below : cells()) below->guardDiamond();
-            onDone();
-        };
+    list_->removeItemFromList(index, true, [&cell](Node&, Callback<void()> onDone) {
         cell.tweens.start("leave", Tween::to(cell, {.x = cell.x + cell.width(),
                                                     .time = kSlideTime,
                                                     .easing = Easing::inBack,
-                                                    .onComplete = moveUp}));
+                                                    .onComplete = std::move(onDone)}));
     });
 }
