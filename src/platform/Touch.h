@@ -19,8 +19,6 @@ struct Touch {
     double time = 0;  // ms, frame clock
     double startTime = 0;
 
-    static constexpr double kSlip = 10;  // units; a longer way is a drag
-
     // From where the finger came down.
     double distance() const { return std::hypot(position.x - start.x, position.y - start.y); }
     bool isOver() const { return phase == Phase::kEnded || phase == Phase::kCancelled; }

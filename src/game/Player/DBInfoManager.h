@@ -19,10 +19,6 @@ struct Equip {
     std::string haveModifier;  // what it does beyond its power; often nothing
     int power;
     bool locked;  // until its blueprint has been forged
-
-    bool isSpecial() const { return !haveModifier.empty(); }
-    // A star tells that it can do more than its power says.
-    std::string powerLabel() const { return std::to_string(power) + (isSpecial() ? "*" : ""); }
 };
 
 // What the hero wears.

@@ -1,5 +1,7 @@
 #include "game/Widgets/PlayerStatusHolder.h"
 
+#include <fmt/format.h>
+
 #include "game/Player/DBInfoManager.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "zblibrary/style/Image.h"
@@ -31,7 +33,10 @@ void PlayerStatusHolder::addRow(const Row& row, const Equip& equip, double top) 
     picture.moveTo(row.picture);
     picture.scaleTo(0.7);
 
-    auto& power = group.add<StyledText>(
-        {.style = text::StatusHolderPower, .label = equip.powerLabel(), .position = {14, 6}});
-    if (equip.isSpecial()) power.setFillColor(colorFromBytes(109, 255, 191));
+    // A star tells that it can do more than its power says.
+    const bool isSpecial = !equip.haveModifier.empty();
+    auto& power = group.add<StyledText>({.style = text::StatusHolderPower,
+                                         .label = fmt::format("{}{}", equip.power, isSpecial ? "*" : ""),
+                                         .position = {14, 6}});
+    if (isSpecial) power.setFillColor(colorFromBytes(109, 255, 191));
 }

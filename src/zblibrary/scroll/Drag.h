@@ -11,8 +11,8 @@
 
 namespace Drag {
 
-inline constexpr double kMoveSensitivity = Touch::kSlip;
-inline constexpr double kFriction = 0.9;  // of the speed, every thirtieth of a second at any frame rate
+inline constexpr double kMoveSensitivity = 10;  // units; a longer way is a drag
+inline constexpr double kFriction = 0.9;        // of the speed, every thirtieth of a second at any frame rate
 
 // How far something glides in `ms`. Its speed is in units a ms, and less afterwards.
 Point glide(Point& speed, double ms);

@@ -20,9 +20,8 @@ struct PersistentColumn {
     PersistentColumn(ZBDB::Sql column, Attribute Owner::*its)
         : name(column.text()),
           attribute(static_cast<Attribute Record::*>(its)),
-          read([its, name = name](const ZBDB::Row& row, Record& record) {
-              if (!row.isNull(name)) readInto(record.*its, row, name);
-          }),
+          read(
+              [its, name = name](const ZBDB::Row& row, Record& record) { readInto(record.*its, row, name); }),
           value([its](const Record& record) { return valueOf(record.*its); }) {}
 
     // An enum, whose texts come in its order.
@@ -31,7 +30,6 @@ struct PersistentColumn {
         : name(column.text()),
           attribute(static_cast<Enum Record::*>(its)),
           read([its, texts, name = name](const ZBDB::Row& row, Record& record) {
-              if (row.isNull(name)) return;
               const std::string text = row.text(name);
               const auto found = std::ranges::find(texts, text);
               if (found == texts.end()) throw std::runtime_error(fmt::format("unknown {} {}", name, text));
@@ -42,7 +40,7 @@ struct PersistentColumn {
     const char* name;
     std::any attribute;
     // No callbacks: they only compute, and what they throw must reach the reader.
-    std::function<void(const ZBDB::Row&, Record&)> read;
+    std::function<void(const ZBDB::Row&, Record&)> read;  // of a row that has a value there
     std::function<ZBDB::Value(const Record&)> value;
 
     template <class Attribute, class Owner>

@@ -124,7 +124,8 @@ private:
             Errors::protect(fmt::format("{} {}", table_, row.text("id")), [&] {
                 Record record{};
                 if constexpr (requires { record.id; }) record.id = row.integer("id");
-                for (const Column& column : columns_) column.read(row, record);
+                for (const Column& column : columns_)
+                    if (!row.isNull(column.name)) column.read(row, record);
                 records.push_back(std::move(record));
             });
         });
