@@ -11,7 +11,6 @@
 #include "game/Player/ReviveManager.h"
 #include "game/Player/Rewards.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "platform/Errors.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
@@ -30,26 +29,11 @@ bool spend(std::string_view credit) {
 
 }  // namespace
 
-// All that an action changes is saved as one, also when a display fails over it.
-class DigVisit::Action {
-public:
-    explicit Action(DigVisit& visit) : visit_(visit) {}
-    ~Action() {
-        if (std::exchange(visit_.isChanged_, false))
-            Errors::protect([this] { visit_.save(Files::Durability::kProcess); });
-    }
-
-private:
-    const SavedTogether together_;
-    DigVisit& visit_;
-};
-
 DigVisit::DigVisit(DigSiteManager site, Random& random, Callback<double()> clock)
     : digSite_(std::move(site)),
       equipment_(DBInfoManager::getDigEquipment()),
       random_(random),
       grid_({digSite_.getGridConfiguration(), equipment_, random, std::move(clock), Rewards::owe}),
-      hits_(grid_.onHit.add([this](auto&, auto&) { isChanged_ = true; })),
       destruction_(grid_.onDestroyed.add([this](const Destruction& destruction) {
           if (destruction.special) keep(*destruction.special);
       })) {}
@@ -59,9 +43,12 @@ Hit DigVisit::performAction(Place place) {
         ZBNotification::announce(kEnergyOfferNotification);
         return {};
     }
-    const Action action(*this);
+    const SavedTogether action;
     const Hit hit = grid_.digBlock(place);
-    if (hit) EnergyManager::useEnergy(EnergyManager::costOfAction());
+    if (hit) {
+        EnergyManager::useEnergy(EnergyManager::costOfAction());
+        save(Files::Durability::kProcess);
+    }
     return hit;
 }
 
@@ -105,9 +92,10 @@ void DigVisit::keep(const CollectionObject& finding) {
 }
 
 void DigVisit::explodeBomb(Place place) {
-    const Action action(*this);
+    const SavedTogether action;
     if (!spend(kCreditBomb)) return;
     for (Place hit : grid_.blastArea(place)) grid_.bombBlock(hit);
+    save(Files::Durability::kProcess);
     tell({Game2NotificationInfo::Phase::kUsedBomb});
 }
 

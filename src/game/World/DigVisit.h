@@ -43,7 +43,6 @@ public:
     void save(Files::Durability durability = Files::Durability::kDevice) const;
 
 private:
-    class Action;
     void keep(const CollectionObject& finding);
     int damageBy(Place enemy) const;
 
@@ -51,7 +50,5 @@ private:
     const DigEquipment equipment_;
     Random& random_;
     DigGrid grid_;
-    bool isChanged_ = false;  // since the site was last saved
-    Subscription hits_;
     Subscription destruction_;
 };
