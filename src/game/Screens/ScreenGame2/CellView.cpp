@@ -74,25 +74,25 @@ CellView::CellView(const ExplorationCell& cell, Point position, const Layers& la
     if (randomBetween(0, 1) < 0.5) fog_->xScale = -1;
     const float light = fogLight(cell.place);
     fog_->tint = {light, light, light, 1};
-    spreadFog(false, false);
     if (cell.state.currentHP) showCracks();
 }
 
-void CellView::follow(bool animated) {
+void CellView::follow(bool isInDeepFog, bool animated) {
     const bool isSeen = cell_.fog != FogState::kCovered;
     if (block_) block_->visible = isSeen;
     if (cracks_) cracks_->visible = isSeen;
     setHot(false);
 
     // What is left of the fog draws back to its own cell.
-    if (isSeen)
-        fading_ = Tween::to(*fog_, {.x = x,
-                                    .y = y,
-                                    .xScale = std::copysign(1, fog_->xScale),
-                                    .yScale = 1,
-                                    .alpha = fogAlpha(cell_),
-                                    .time = animated ? kFadeTime : 0,
-                                    .easing = Easing::outSine});
+    const double size = isSeen ? 1 : isInDeepFog ? kDeepFog * fogSize_ : fogSize_;
+    const Point center = position() + fogAside_ * (isSeen ? 0 : isInDeepFog ? kDeepStray : 1);
+    fading_ = Tween::to(*fog_, {.x = center.x,
+                                .y = center.y,
+                                .xScale = std::copysign(size, fog_->xScale),
+                                .yScale = size,
+                                .alpha = fogAlpha(cell_),
+                                .time = animated ? kFadeTime : 0,
+                                .easing = Easing::outSine});
 
     const bool isLocked = cell_.isLocked() && isSeen;
     if (isLocked && !lock_) {
@@ -102,24 +102,6 @@ void CellView::follow(bool animated) {
         if (animated) Tween::from(*lock_, {.xScale = 0.001, .yScale = 0.001, .time = kLockTime}).detach();
     } else if (!isLocked && lock_) {
         std::exchange(lock_, nullptr)->remove();
-    }
-}
-
-void CellView::spreadFog(bool isDeep, bool animated) {
-    const Point center = position() + fogAside_ * (isDeep ? kDeepStray : 1);
-    const double size = fogSize_ * (isDeep ? kDeepFog : 1);
-    const double across = std::copysign(size, fog_->xScale);
-    if (animated) {
-        fading_ = Tween::to(*fog_, {.x = center.x,
-                                    .y = center.y,
-                                    .xScale = across,
-                                    .yScale = size,
-                                    .time = kFadeTime,
-                                    .easing = Easing::outSine});
-    } else {
-        fog_->moveTo(center);
-        fog_->xScale = across;
-        fog_->yScale = size;
     }
 }
 

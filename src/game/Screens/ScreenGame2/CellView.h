@@ -22,12 +22,9 @@ public:
     // land.
     CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color land);
 
-    // Shows fog and lock as they are now.
-    void follow(bool animated);
-
-    // A covered cell's clouds billow in the midst of the fog; beside a cell in sight they would hide half of
-    // it.
-    void spreadFog(bool isDeep, bool animated);
+    // Shows fog and lock as they are now. Clouds billow in the midst of the fog; beside a cell in sight they
+    // would hide half of it.
+    void follow(bool isInDeepFog, bool animated);
 
     void showCracks();
     void bounce();

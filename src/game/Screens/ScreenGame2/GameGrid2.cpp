@@ -49,8 +49,7 @@ GameGrid2::GameGrid2(Params params)
       top_(&addLayers()),
       pickups_({.layer = *top_, .restTime = kPickupRest}) {
     for (const ExplorationCell& cell : site_.cells()) {
-        field_->blockAt(cell.place)->follow(false);
-        if (isInDeepFog(cell)) field_->blockAt(cell.place)->spreadFog(true, false);
+        follow(cell.place, false);
         if (cell.fog == FogState::kRevealed) reveal(cell, false);
     }
 
@@ -67,10 +66,9 @@ GameGrid2::GameGrid2(Params params)
     enemyHit_->visible = false;
 
     listening_.push_back(site_.onSeen.add([this](auto& cell) {
-        field_->blockAt(cell.place)->follow(true);
+        follow(cell.place, true);
         forEachAround(cell.place, [this](Place next) {
-            const ExplorationCell* beside = site_.getExplorationBlock(next);
-            if (beside && beside->fog == FogState::kCovered) field_->blockAt(next)->spreadFog(false, true);
+            if (isCovered(next)) follow(next, true);
         });
     }));
     listening_.push_back(site_.onRevealed.add([this](auto& cell) { reveal(cell, true); }));
@@ -95,13 +93,17 @@ Group& GameGrid2::addLayers() {
     return field_->add<Group>();
 }
 
-bool GameGrid2::isInDeepFog(const ExplorationCell& cell) const {
-    bool isDeep = cell.fog == FogState::kCovered;
-    forEachAround(cell.place, [&](Place next) {
-        const ExplorationCell* beside = site_.getExplorationBlock(next);
-        isDeep = isDeep && (!beside || beside->fog == FogState::kCovered);
+bool GameGrid2::isCovered(Place place) const {
+    const ExplorationCell* cell = site_.getExplorationBlock(place);
+    return cell && cell->fog == FogState::kCovered;
+}
+
+void GameGrid2::follow(Place place, bool animated) {
+    bool isInDeepFog = true;
+    forEachAround(place, [&](Place next) {
+        isInDeepFog = isInDeepFog && (isCovered(next) || !site_.getExplorationBlock(next));
     });
-    return isDeep;
+    field_->blockAt(place)->follow(isInDeepFog, animated);
 }
 
 void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
@@ -180,9 +182,8 @@ void GameGrid2::vanish(const ExplorationCell& enemy, Point position) {
 }
 
 void GameGrid2::showDestruction(const Destruction& destruction) {
-    CellView& view = *field_->blockAt(destruction.place);
-    view.takeBlockAway();
-    view.follow(true);
+    field_->blockAt(destruction.place)->takeBlockAway();
+    follow(destruction.place, true);
     if (const auto badges = badges_.find(destruction.place); badges != badges_.end()) {
         badges->second->remove();
         badges_.erase(badges);

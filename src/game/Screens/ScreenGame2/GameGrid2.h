@@ -42,7 +42,8 @@ public:
 
 private:
     Group& addLayers();
-    bool isInDeepFog(const ExplorationCell& cell) const;
+    bool isCovered(Place place) const;
+    void follow(Place place, bool animated);
     void reveal(const ExplorationCell& cell, bool animated);
     void showHit(const ExplorationCell& cell, const Hit& hit);
     void showEnemyHit(const ExplorationCell& cell, const Hit& hit);
