@@ -1,4 +1,4 @@
-// Chance for what is only looked at: nobody needs to see the same sparks twice.
+// Chance for whatever need not come out the same twice.
 #pragma once
 
 #include <random>

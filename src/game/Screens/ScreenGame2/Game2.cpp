@@ -8,6 +8,7 @@
 #include "game/Widgets/Requests.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
+#include "zblibrary/effects/Chance.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/scroll/Drag.h"
 
@@ -28,21 +29,18 @@ constexpr double kBombShake = 9;  // units
 
 Game2::Game2(Group& owner)
     : owner_(owner),
-      random_(std::random_device{}()),
-      visit_(ContinentLevelsManager::getCurrentDigSite(), random_) {
-    const Player player = DBInfoManager::getPlayer();
-    grid_ = &add<GameGrid2>({.site = visit_.grid(),
-                             .pickImage = player.pick.imageName,
-                             .weaponImage = player.weapon.imageName,
-                             .onStrikeOver = [this] { answerStrike(); }});
-    taps_.emplace(MapTaps::Params{.map = *grid_, .field = grid_->field(), .onAct = [this](Point position) {
-                                      performAction(grid_->blockUnder(position));
-                                  }});
-    grid_->field().onTouch = [this](const Touch& touch) {
-        return bomb_ ? handleTouchWithBomb(touch) : taps_->handle(touch);
+      visit_(ContinentLevelsManager::getCurrentDigSite(), chance()),
+      grid_(add<GameGrid2>({.site = visit_.grid(),
+                            .hero = DBInfoManager::getPlayer(),
+                            .onStrikeOver = [this] { answerStrike(); }})),
+      taps_({.map = grid_, .field = grid_.field(), .onAct = [this](Point position) {
+                 performAction(grid_.blockUnder(position));
+             }}) {
+    grid_.field().onTouch = [this](const Touch& touch) {
+        return bomb_ ? handleTouchWithBomb(touch) : taps_.handle(touch);
     };
     const GridConfiguration& site = visit_.grid().configuration();
-    grid_->lookAt(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}));
+    grid_.lookAt(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}));
 
     const Rect& screen = Screen::geometry().visible;
     overlay_ = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{}});
@@ -63,7 +61,7 @@ Game2::Game2(Group& owner)
         if (destruction.special->type == kBlueprint) playOnceInAFrame(kSFXBluePrintFound);
     }));
     listening_.push_back(
-        ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_->releaseAll(); }));
+        ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_.releaseAll(); }));
 }
 
 bool Game2::performAction(Place place) {
@@ -75,13 +73,13 @@ bool Game2::performAction(Place place) {
 void Game2::lock() {
     isLocked_ = true;
     ZBTouchLocker::lockGlobalTouch(owner_);
-    grid_->disableMapControl();
+    grid_.disableMapControl();
 }
 
 void Game2::unlock() {
     isLocked_ = false;
     ZBTouchLocker::unlockTouch(owner_);
-    grid_->enableMapControl();
+    grid_.enableMapControl();
 }
 
 void Game2::answerStrike() {
@@ -91,12 +89,12 @@ void Game2::answerStrike() {
 
 void Game2::strikeBack(Place enemy) {
     const DigVisit::Counterstrike strike = visit_.drawCounterstrike(enemy);
-    grid_->showPlayerDamageEffect(enemy);
+    grid_.showPlayerDamageEffect(enemy);
     if (strike.isCritical) ZBAudio::playSound(kSFXPlayerTakeCritical);
     ZBAudio::playSound(kSFXPlayerTakeDamage);
     timers_.start({.duration = kHeroSuffers - kEnemyStrikes, .onTick = [this, strike] {
                        flash(kPain, 150);
-                       grid_->shake(strike.isCritical ? 7 : 4);
+                       grid_.shake(strike.isCritical ? 7 : 4);
                        LifeManager::removeLife(strike.damage, strike.isCritical);
                    }});
     // A dead hero stays where he is until the screen changes.
@@ -117,14 +115,14 @@ void Game2::flash(const Color& color, double time) {
 
 void Game2::showBombCursor() {
     if (bomb_) return;
-    taps_->releaseAll();
-    bomb_ = &grid_->field().add<Bomb>({.onDrag =
-                                           [this](const Touch& touch) {
-                                               setBombPosition(
-                                                   grid_->field().coordinatesForTouch(touch.position));
-                                           },
-                                       .onTap = [this] { explodeBomb(); }});
-    setBombPosition(grid_->field().coordinatesForTouch(Screen::geometry().visible.center()));
+    taps_.releaseAll();
+    bomb_ =
+        &grid_.field().add<Bomb>({.onDrag =
+                                      [this](const Touch& touch) {
+                                          setBombPosition(grid_.field().coordinatesForTouch(touch.position));
+                                      },
+                                  .onTap = [this] { explodeBomb(); }});
+    setBombPosition(grid_.field().coordinatesForTouch(Screen::geometry().visible.center()));
 }
 
 void Game2::hideBombCursor() {
@@ -136,7 +134,7 @@ void Game2::hideBombCursor() {
 void Game2::setBombPosition(Place place) {
     tintBlastArea(false);
     bombPlace_ = place;
-    bomb_->moveTo(grid_->field().positionForCoordinates(place));
+    bomb_->moveTo(grid_.field().positionForCoordinates(place));
     if (!visit_.grid().canPlaceBomb(place)) return bomb_->deactivate();
     bomb_->activate();
     tintBlastArea(true);
@@ -146,7 +144,7 @@ void Game2::tintBlastArea(bool isHot) {
     for (Place place : visit_.grid().blastArea(bombPlace_)) {
         const ExplorationCell& cell = *visit_.grid().getExplorationBlock(place);
         if (cell.canBeHit() && cell.state.blockType != kBlock2TypeChest)
-            grid_->field().blockAt(place)->setHot(isHot);
+            grid_.field().blockAt(place)->setHot(isHot);
     }
 }
 
@@ -154,14 +152,14 @@ bool Game2::handleTouchWithBomb(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) bomb_->forgetTap();
     if (touch.phase == Touch::Phase::kMoved) return touch.distance() <= Drag::kMoveSensitivity;
     if (touch.phase == Touch::Phase::kEnded)
-        setBombPosition(grid_->field().coordinatesForTouch(touch.position));
+        setBombPosition(grid_.field().coordinatesForTouch(touch.position));
     return touch.phase != Touch::Phase::kCancelled;
 }
 
 void Game2::explodeBomb() {
     tintBlastArea(false);
     std::exchange(bomb_, nullptr)->explode();
-    grid_->shake(kBombShake);
+    grid_.shake(kBombShake);
     visit_.explodeBomb(bombPlace_);
 }
 
@@ -169,5 +167,5 @@ void Game2::useHint() {
     // A finger may have held the button when the fight began.
     if (isLocked_ || !visit_.useHint()) return;
     flash(kInsight, 250);
-    grid_->showAllCollectionObjectsLocation();
+    grid_.showAllCollectionObjectsLocation();
 }

@@ -27,7 +27,7 @@ public:
 
     void save() const { visit_.save(); }
 
-    GameGrid2& grid() const { return *grid_; }
+    GameGrid2& grid() const { return grid_; }
     const DigGrid& site() { return visit_.grid(); }
 
 private:
@@ -43,13 +43,12 @@ private:
     void flash(const Color& color, double time);
 
     Group& owner_;
-    Random random_;
     DigVisit visit_;
-    GameGrid2* grid_;
+    GameGrid2& grid_;
+    MapTaps taps_;
     Rectangle* overlay_;
     Tween flashing_;
 
-    std::optional<MapTaps> taps_;
     Tasks<Timer> timers_;            // of an exchange of blows
     std::optional<Place> attacked_;  // an enemy that survived the last strike
     bool isLocked_ = false;

@@ -16,13 +16,13 @@
 
 class CellView;
 class EnemyBadges;
+struct Player;
 
 class GameGrid2 : public CellMap {
 public:
     struct Params {
         DigGrid& site;
-        std::string pickImage;  // frames of the tools' sheet
-        std::string weaponImage;
+        const Player& hero;             // whose pick and weapon strike
         Callback<void()> onStrikeOver;  // the weapon is at rest again
     };
     explicit GameGrid2(Params params);
