@@ -44,10 +44,9 @@ Tutorial::Machine::Definition Tutorial::definition() {
 
     // Out in the world the player goes where he likes, and what he passes by is left out.
     // With the machine he can always fly home.
-    for (const Lesson& lesson : allLessons().subspan(static_cast<size_t>(TutorialStep::kEnergy)))
-        for (TutorialStep from = TutorialStep::kEnergy;
-             from < lesson.step && lesson.step <= TutorialStep::kMachine; from = following(from))
-            lead(from, lesson.until, following(lesson.step));
+    for (TutorialStep from = TutorialStep::kEnergy; from < TutorialStep::kMachine; from = following(from))
+        for (TutorialStep later = following(from); later <= TutorialStep::kMachine; later = following(later))
+            lead(from, lessonOf(later).until, following(later));
     return definition;
 }
 

@@ -253,38 +253,33 @@ void TutorialManager::letTouch(const Lesson& lesson) {
     const auto target = TutorialScreens::reachOf(lesson);
     if (!target) return release();
     TouchAreas::Area area{.center = target->center(), .size = {target->width, target->height}};
-    switch (lesson.target) {
-        case Target::kDigSiteCell:
-        case Target::kMapCell:
-        case Target::kExit:
-        case Target::kWorkshop:
-        case Target::kSecondPick:
-        case Target::kBackButton:
-            area.touchListener = [this, &lesson](const Touch& finger) {
-                if (finger.phase == Touch::Phase::kEnded) touch(lesson);
-                return true;
-            };
-            break;
-        default:  // The touch that presses the button also ends the talk about it.
-            area.touchListener = [this](const Touch& finger) {
-                if (box_ && finger.phase == Touch::Phase::kBegan) box_->endLastLine();
-                return false;
-            };
-    }
+    if (const Callback<void()> act = inPlaceOfTap(lesson))
+        area.touchListener = [act](const Touch& finger) {
+            if (finger.phase == Touch::Phase::kEnded) act();
+            return true;
+        };
+    else  // The touch that presses the button also ends the talk about it.
+        area.touchListener = [this](const Touch& finger) {
+            if (box_ && finger.phase == Touch::Phase::kBegan) box_->endLastLine();
+            return false;
+        };
     touchAreas_ = add<TouchAreas>({.areas = {std::move(area)}, .onBeside = [this](const Touch&) {
                                        if (box_) box_->advanceDialogue();
                                    }});
     ZBTouchLocker::unlockTouch(lockLayer_);
 }
 
-void TutorialManager::touch(const Lesson& lesson) {
+Callback<void()> TutorialManager::inPlaceOfTap(const Lesson& lesson) {
+    const auto ask = [this](auto journey) { return [this, journey] { askFor(journey); }; };
     switch (lesson.target) {
-        case Target::kExit: return askFor([] { ZBNotification::announce(kGoToContinentNotification); });
+        case Target::kDigSiteCell:
+        case Target::kMapCell: return [&lesson] { TutorialScreens::tap(lesson.cell); };
+        case Target::kExit: return ask([] { ZBNotification::announce(kGoToContinentNotification); });
         case Target::kWorkshop:
-            return askFor([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kEquip); });
-        case Target::kSecondPick: return TutorialScreens::openSecondPick();
-        case Target::kBackButton: return tutorial_.take(TutorialInput::kBackTapped);
-        default: return TutorialScreens::tap(lesson.cell);
+            return ask([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kEquip); });
+        case Target::kSecondPick: return TutorialScreens::openSecondPick;
+        case Target::kBackButton: return [this] { tutorial_.take(TutorialInput::kBackTapped); };
+        default: return {};
     }
 }
 

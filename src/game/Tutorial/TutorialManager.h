@@ -31,7 +31,7 @@ private:
 
     void pointAt(const Lesson& lesson);
     void letTouch(const Lesson& lesson);
-    void touch(const Lesson& lesson);
+    Callback<void()> inPlaceOfTap(const Lesson& lesson);  // none where the button itself hears the tap
     void sendFairy(std::optional<Point> place);
 
     void takeHandOutOfBox();
