@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/PlayerHud.h"
+#include "game/Widgets/Requests.h"
 #include "platform/Screen.h"
 #include "platform/TouchArea.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"

@@ -10,13 +10,9 @@
 #include "game/Widgets/Pickups.h"
 #include "zblibrary/motion/Tasks.h"
 
-// Somebody talks, and these parts of the screen are for the box and whoever stands behind it; none: it has
-// gone.
-inline const Notification<std::vector<Rect>> kTalkNotification{"kTalkNotification"};
-
 class PlayerHud : public Group {
 public:
-    static bool isCovered(const Node& node, const Rect& by);  // in part, at least
+    static bool isCovered(const Node& node, const Rect& by);  // in part, at least; not where they only touch
 
     // The tutorial hides and moves some of these.
     ButtonWidget& workshopButton() const { return *workshopButton_; }

@@ -3,7 +3,9 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
+#include "platform/Geometry.h"
 #include "zblibrary/core/ZBNotification.h"
 
 enum class WorkshopTab { kEquip, kForge, kRelics, kUpgrades, kShop };
@@ -19,3 +21,7 @@ inline const Notification<std::string_view> kNotificationShowInterstitialBanner{
     "kNotificationShowInterstitialBanner"};  // the screen's key in the ads' configuration
 
 inline const Notification<std::string_view> kShowShopPopupNotification{"showShopPopup"};  // the credit to buy
+
+// Somebody talks, and these parts of the screen are for the box and whoever stands behind it; none: it has
+// gone.
+inline const Notification<std::vector<Rect>> kTalkNotification{"kTalkNotification"};

@@ -51,7 +51,6 @@ struct GridConfiguration {
     int columns() const { return blockStates.empty() ? 0 : static_cast<int>(blockStates.front().size()); }
     bool isMine() const { return digSiteType.find("Mine") != std::string::npos; }
     bool isRuin() const { return digSiteType.find("Ruin") != std::string::npos; }
-    bool isStoneMan() const { return digSiteType == "kStoneMan"; }
 };
 
 // Throws when the document isn't whole.

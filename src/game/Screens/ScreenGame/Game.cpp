@@ -6,7 +6,6 @@
 #include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
-#include "game/Widgets/PlayerHud.h"
 #include "game/Widgets/Requests.h"
 #include "platform/Scene.h"
 #include "zblibrary/analytics/ZBAnalytics.h"

@@ -7,7 +7,6 @@
 
 #include "game/Configs/Sheets.h"
 #include "game/Configs/UpgradableConfig.h"
-#include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
 #include "platform/Picture.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/motion/ZBEasing.h"

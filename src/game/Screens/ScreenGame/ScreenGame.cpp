@@ -11,7 +11,6 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "game/World/GameManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/stores/ZBSettings.h"
 

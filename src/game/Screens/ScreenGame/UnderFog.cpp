@@ -17,17 +17,9 @@ std::vector<double> cuts(double from, double to) {
 
 }  // namespace
 
-Color UnderFog::colorUnder(double thickness) const {
-    const auto mixed = [part = static_cast<float>(thickness)](float from, float to) {
-        return from + (to - from) * part;
-    };
-    return {mixed(open.r, hidden.r), mixed(open.g, hidden.g), mixed(open.b, hidden.b),
-            mixed(open.a, hidden.a)};
-}
-
 void UnderFog::paint(Painter& painter, const Texture& texture, const Rect& part, const Rect& place) const {
     if (const auto thickness = fog.evenlyOver(place, sea)) {
-        const Color color = colorUnder(*thickness);
+        const Color color = mix(open, hidden, *thickness);
         if (color.a > 0) painter.picture(texture, part, place, {}, color);
         return;
     }
@@ -38,7 +30,7 @@ void UnderFog::paint(Painter& painter, const Texture& texture, const Rect& part,
             corners.push_back({{x, y},
                                {part.x + (x - place.x) / place.width * part.width,
                                 part.y + (y - place.y) / place.height * part.height},
-                               colorUnder(fog.at({x, y}, sea))});
+                               mix(open, hidden, fog.at({x, y}, sea))});
     for (size_t row = 0; row + 1 < down.size(); ++row)
         for (size_t col = 0; col + 1 < across.size(); ++col) {
             const Painter::Corner* first = &corners[row * across.size() + col];

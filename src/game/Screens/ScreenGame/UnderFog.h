@@ -11,7 +11,4 @@ struct UnderFog {
 
     // `part` of the texture, at a `place` on the field.
     void paint(Painter& painter, const Texture& texture, const Rect& part, const Rect& place) const;
-
-private:
-    Color colorUnder(double thickness) const;
 };

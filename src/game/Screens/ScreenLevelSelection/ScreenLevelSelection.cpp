@@ -8,7 +8,6 @@
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenLevelSelection/LevelSelectionStyles.h"
 #include "game/Widgets/MeterRow.h"
-#include "game/Widgets/Requests.h"
 #include "platform/Screen.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/economy/ZBUpgradables.h"
