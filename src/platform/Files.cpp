@@ -79,23 +79,25 @@ void remember(std::string_view name, Seen file) {
     seen.insert_or_assign(std::string(name), std::move(file));
 }
 
-bool isUnread(const std::string& name, Seen& last) {
+enum class Holds { kOurs, kEdited, kUnread };
+
+Holds look(const std::string& name, Seen& last) {
     struct stat now {};
-    if (::stat(pathFor(name, Folder::kDocuments).c_str(), &now) != 0)
-        return last.isHidden && find(name, Folder::kDocuments) == Found::kHidden;
+    if (::stat(pathFor(name, Folder::kDocuments).c_str(), &now) != 0) {
+        const bool isStillHidden = last.isHidden && find(name, Folder::kDocuments) == Found::kHidden;
+        return isStillHidden ? Holds::kUnread : Holds::kOurs;
+    }
     const struct stat& then = last.status;
     const bool isUntouched = now.st_dev == then.st_dev && now.st_ino == then.st_ino &&
                              now.st_ctim.tv_sec == then.st_ctim.tv_sec &&
                              now.st_ctim.tv_nsec == then.st_ctim.tv_nsec;
-    if (isUntouched || !S_ISREG(now.st_mode) || now.st_size == 0) return false;
-    // Somebody has changed what this program knows, such as with an editor: the player goes on with what he
-    // sees.
-    if (last.content && now.st_dev == then.st_dev) return false;
+    if (isUntouched || !S_ISREG(now.st_mode) || now.st_size == 0) return Holds::kOurs;
     // A disk that was taken out and put back looks like another, but holds what it held.
     auto content = readFile(name, Folder::kDocuments, now);
-    if (!content || !ownContents.contains(hashOf(*content))) return true;
+    if (!content || !ownContents.contains(hashOf(*content)))
+        return last.content && now.st_dev == then.st_dev ? Holds::kEdited : Holds::kUnread;
     last = {now, std::move(content)};
-    return false;
+    return Holds::kOurs;
 }
 
 }  // namespace
@@ -120,7 +122,16 @@ Found find(std::string_view name, Folder folder) {
 }
 
 bool hasUnread() {
-    return std::ranges::any_of(seen, [](auto& file) { return isUnread(file.first, file.second); });
+    // One that somebody has changed, such as with an editor, is no loss: the player goes on with what he
+    // sees. Several are another progress, from another device or a copy, and mixed with this one they would
+    // lack what either has found.
+    int edited = 0;
+    for (auto& [name, last] : seen) {
+        const Holds content = look(name, last);
+        edited += content == Holds::kEdited;
+        if (content == Holds::kUnread || edited > 1) return true;
+    }
+    return false;
 }
 
 void forgetDocuments() {

@@ -23,8 +23,9 @@ Found find(std::string_view name, Folder folder);
 
 // The documents are the player's: what lies there and was neither read nor written by this program since it
 // started is never written over. True while there is such a file, or may be: an older progress whose disk
-// came late, say, or a copy that was put back. Then nothing in that folder is replaced, moved or removed. A
-// file that this program knows, and somebody else has changed since, is none of them.
+// came late, say, or a copy that was put back. Then nothing in that folder is replaced, moved or removed.
+// Of the files that this program knows, one that somebody else has changed since doesn't count, such as with
+// an editor. Two do: they are what was reached on another device.
 bool hasUnread();
 void forgetDocuments();  // at the end: whoever starts again reads them again
 

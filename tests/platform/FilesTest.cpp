@@ -142,11 +142,17 @@ TEST_F(Documents, AreStillSavedWhenSomebodyElseHasChangedOne) {
     put("here/purse", "7 coins");
     for (const char* name : {"settings", "purse"}) Files::read(name, Folder::kDocuments);
     put("here/settings", "loud");  // with an editor
-    put("here/fresh", "9 coins");  // by whoever keeps the folder the same on two devices
-    move("here/fresh", "here/purse");
     EXPECT_FALSE(Files::hasUnread());
     for (const char* name : {"settings", "purse", "bag"})
         EXPECT_TRUE(Files::replace(name, Folder::kDocuments, "mine")) << name;
+
+    // What was reached on another device comes by a synchronised folder.
+    for (const char* name : {"settings", "purse"}) {
+        put("here/fresh", "theirs");
+        std::filesystem::rename(path("here/fresh"), path("here") / name);
+    }
+    EXPECT_TRUE(Files::hasUnread());
+    EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "mine"));
 }
 
 TEST_F(Documents, GoOnWhenTheyComeBack) {
