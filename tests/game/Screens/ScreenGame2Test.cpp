@@ -353,7 +353,7 @@ TEST_F(DigScreen, ABombIsPlacedTakenBackAndLit) {
     tap(kCreditBomb);
     Journal::keep();
     Journal::take();
-    tap(middleOf({8, 6}));
+    tap(middleOf({8, 6}) + Point{0, 24.2});  // anywhere on its square
     EXPECT_FALSE(game().hasBombCursor());
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 1);
     EXPECT_EQ(hitPoints(kStone), 0);

@@ -2,6 +2,7 @@
 
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "platform/TouchArea.h"
 #include "zblibrary/scroll/Drag.h"
 #include "zblibrary/style/Image.h"
 
@@ -32,6 +33,8 @@ Bomb::Bomb(Params params)
     spark_.play();
     spark_.visible = false;
     deactivate();
+    const Size& cell = params_.cell;
+    add<TouchArea>(Rect{-cell.width / 2, -cell.height / 2, cell.width, cell.height});
     onTouch = [this](const Touch& touch) { return handle(touch); };
 }
 

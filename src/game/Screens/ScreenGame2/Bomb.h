@@ -8,6 +8,7 @@
 class Bomb : public Group {
 public:
     struct Params {
+        Size cell;  // wherever a finger taps on it, it taps on the bomb
         Callback<void(const Touch&)> onDrag;
         Callback<void()> onTap;
     };

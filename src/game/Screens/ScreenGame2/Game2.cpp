@@ -117,7 +117,8 @@ void Game2::showBombCursor() {
     if (bomb_) return;
     taps_.releaseAll();
     bomb_ =
-        &grid_.field().add<Bomb>({.onDrag =
+        &grid_.field().add<Bomb>({.cell = grid_.field().size.blockSize,
+                                  .onDrag =
                                       [this](const Touch& touch) {
                                           setBombPosition(grid_.field().coordinatesForTouch(touch.position));
                                       },
