@@ -234,7 +234,7 @@ void GameGrid2::showAllCollectionObjectsLocation() {
     };
     for (const ExplorationCell& cell : site_.cells()) {
         if (!cell.special || cell.special->type == CollectionObject::Type::kChest) continue;
-        const Point find = field_->positionForCoordinates(cell.place) - Point{0, kMarkRise};
+        const Point find = field_->positionForCoordinates(cell.place) + Point{0, kBlockDrop - kMarkRise};
         Image& ring = mark("eye_effect", find);
         ring.blend = Blend::kAdditive;
         ring.scaleTo(kRingSize);
