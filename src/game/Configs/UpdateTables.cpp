@@ -53,19 +53,19 @@ void update() {
 void mendFlags() {
     ZBDB::run(
         "UPDATE equip SET locked = iif(length(locked) = 4, 'true', 'false') "
-        "WHERE lower(locked) NOT IN ('true', 'false')");
+        "WHERE locked NOT IN ('true', 'false')");
     ZBDB::run(
         "UPDATE blueprint SET available = iif(length(available) = 4, 'true', 'false') "
-        "WHERE lower(available) NOT IN ('true', 'false')");
+        "WHERE available NOT IN ('true', 'false')");
     ZBDB::run(
         "UPDATE relicgroup SET claimed = iif(length(claimed) = 4, 'true', 'false') "
-        "WHERE lower(claimed) NOT IN ('true', 'false')");
+        "WHERE claimed NOT IN ('true', 'false')");
     ZBDB::run(
         "UPDATE relicgroup SET completed = iif(length(completed) = 4, 'true', 'false') "
-        "WHERE lower(completed) NOT IN ('true', 'false')");
+        "WHERE completed NOT IN ('true', 'false')");
     ZBDB::run(
         "UPDATE relic SET collected = iif(length(collected) = 4, 'true', 'false') "
-        "WHERE lower(collected) NOT IN ('true', 'false')");
+        "WHERE collected NOT IN ('true', 'false')");
 }
 
 }  // namespace

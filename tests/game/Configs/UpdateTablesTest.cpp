@@ -101,6 +101,8 @@ TEST_F(UpdateTablesTest, MendsDamagedLetters) {
     ZBDB::run("UPDATE relic SET relicgroup_id = 99, image_name = 'meadllion0'");
     ZBDB::run("UPDATE relic SET collected = iif(collected = 'true', 'trua', 'galse')");
     expectAllIsMended();
+    ZBDB::run("UPDATE blueprint SET available = upper(available)");  // one bit changes the case
+    expectAllIsMended();
 }
 
 }  // namespace
