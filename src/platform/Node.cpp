@@ -6,6 +6,12 @@
 #include "platform/Frame.h"
 #include "platform/Mask.h"
 #include "platform/Painter.h"
+#include "platform/Tween.h"
+
+// One that was never removed goes without the end of a frame in which its tweens could tell of it.
+Node::~Node() {
+    if (!isRemoved_) Tween::forget(*this);
+}
 
 void Node::setWidth(double width) {
     const double natural = box().width;

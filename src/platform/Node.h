@@ -20,6 +20,9 @@ enum class Blend { kNormal, kAdditive };
 
 class Node : public Referable {
 public:
+    Node() = default;
+    ~Node() override;
+
     // Where the anchor lies in the parent, and how the node looks there. Free to change at any time.
     double x = 0;
     double y = 0;

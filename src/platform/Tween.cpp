@@ -38,7 +38,11 @@ struct Change {
 }  // namespace
 
 struct Tween::State {
-    static std::vector<std::shared_ptr<State>> running;  // in the order of their start
+    // In the order of their start. Never destroyed, since a game may keep a node in a variable of its own.
+    static std::vector<std::shared_ptr<State>>& running() {
+        static auto& all = *new std::vector<std::shared_ptr<State>>;
+        return all;
+    }
 
     Params params;
     Ref<Node> node;
@@ -55,7 +59,7 @@ struct Tween::State {
     bool isDetached = false;
     bool isOver = false;
     bool isTelling = false;  // while the callbacks of its end run
-    bool isWanted = true;    // false once its owner is gone: no callback may be called any more
+    bool isWanted = true;    // false once its owner or node is gone: no callback may be called any more
 
     explicit State(Params all) : params(std::move(all)), reached(params.marks.size()) {}
 
@@ -179,6 +183,11 @@ struct Tween::State {
         if (!isOver) end(how);
     }
 
+    void forget() {
+        isOver = true;
+        isWanted = false;
+    }
+
     void endWithNode() {
         if (isOver || !hasNode || node) return;
         isOver = isDetached || isPaused || !(params.onStop || params.onCancel);
@@ -195,14 +204,12 @@ struct Tween::State {
     }
 };
 
-std::vector<std::shared_ptr<Tween::State>> Tween::State::running;
-
 Tween::Tween(Params params) : Tween(nullptr, std::move(params)) {}
 
 Tween::Tween(Node* node, Params params) : state_(std::make_shared<State>(std::move(params))) {
     if (node) state_->addNode(*node);
     for (const Goal& goal : state_->params.also) state_->add(goal.number, goal.to);
-    State::running.push_back(state_);
+    State::running().push_back(state_);
 }
 
 Tween Tween::to(Node& node, Params params) { return Tween(&node, std::move(params)); }
@@ -226,8 +233,7 @@ Tween::~Tween() { release(); }
 
 void Tween::release() {
     if (!state_) return;
-    state_->isOver = true;
-    state_->isWanted = false;
+    state_->forget();
     state_.reset();
 }
 
@@ -257,32 +263,37 @@ void Tween::stop() {
 bool Tween::isOver() const { return !state_ || (state_->isOver && !state_->isTelling); }
 
 void Tween::pauseAll() {
-    for (const auto& tween : State::running)
+    for (const auto& tween : State::running())
         if (tween->isOfGame()) tween->isPaused = true;
 }
 
 void Tween::resumeAll() {
-    for (const auto& tween : State::running) tween->isPaused = false;
+    for (const auto& tween : State::running()) tween->isPaused = false;
 }
 
 void Tween::cancelAll() {
-    const auto all = State::running;  // what is cancelled may start others
+    const auto all = State::running();  // what is cancelled may start others
     for (const auto& tween : all | std::views::reverse)
         if (tween->isOfGame()) tween->cancelWithAll();
 }
 
 void Tween::advanceAll() {
     // Callbacks may start tweens, which then wait for the next frame.
-    for (size_t i = 0, count = State::running.size(); i < count; ++i) {
-        State& tween = *State::running[i];
+    for (size_t i = 0, count = State::running().size(); i < count; ++i) {
+        State& tween = *State::running()[i];
         tween.advance();
     }
-    sweep(State::running, [](const auto& tween) { return tween->isOver; });
+    sweep(State::running(), [](const auto& tween) { return tween->isOver; });
 }
 
 void Tween::endWithNodes() {
-    for (size_t i = 0; i < State::running.size(); ++i) {
-        const auto tween = State::running[i];  // a callback may start others
+    for (size_t i = 0; i < State::running().size(); ++i) {
+        const auto tween = State::running()[i];  // a callback may start others
         tween->endWithNode();
     }
+}
+
+void Tween::forget(const Node& node) {
+    for (const auto& tween : State::running())
+        if (tween->node.get() == &node) tween->forget();
 }

@@ -15,7 +15,7 @@
 //
 // When its node is removed and somebody waits for its end, it warns and tells him that it was cancelled: at
 // the end of that frame, while the node is still there. One that is paused then ends without a word, and so
-// does one that is started for a removed node.
+// does one that is started for a removed node, or whose node is destroyed without having been removed.
 class [[nodiscard]] Tween {
 public:
     static constexpr int kForever = -1;
@@ -99,8 +99,9 @@ public:
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();
-    static void advanceAll();    // the frame does this
-    static void endWithNodes();  // and this, before it destroys what was removed
+    static void advanceAll();              // the frame does this
+    static void endWithNodes();            // and this, before it destroys what was removed
+    static void forget(const Node& node);  // ends in silence what moves it
 
 private:
     struct State;

@@ -13,6 +13,8 @@ public:
     std::string_view kind() const override { return "box"; }
 };
 
+std::unique_ptr<Node> outliving;  // until after the end of all tweens
+
 // A node and the story that its tween tells.
 class Tweens : public testing::Test {
 protected:
@@ -169,6 +171,21 @@ TEST_F(Tweens, EndSilentlyWithTheirNodeWhereNobodyWaits) {
     pass(10);
     EXPECT_EQ(memory.use_count(), 1);
     EXPECT_EQ(*memory, 0);
+
+    // One that was never shown is gone at once.
+    outliving = std::make_unique<Box>();
+    tween = Tween::to(*outliving, {.x = 100, .onStop = [memory] { ++*memory; }});
+    pass(10);
+    outliving.reset();
+    pass(10);
+    EXPECT_TRUE(tween.isOver());
+    outliving = std::make_unique<Box>();
+    tween = Tween::to(
+        *outliving, {.time = 0, .onStop = [] { outliving.reset(); }, .onComplete = [memory] { ++*memory; }});
+    pass(10);
+    EXPECT_EQ(*memory, 0);
+    outliving = std::make_unique<Box>();
+    Tween({.time = 1e9}).detach();  // runs until the end of the program
 }
 
 TEST_F(Tweens, SurviveWhateverTheirCallbacksDo) {
