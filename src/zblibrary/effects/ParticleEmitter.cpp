@@ -23,6 +23,12 @@ double checkedRate(double perSecond) {
 
 double varied(double value, double variation) { return value + randomBetween(0, variation); }
 
+bool mayStart() {
+    if (!Particles::isFrozen()) return true;
+    Errors::warn("!!! Particles.StartEmitter(): CANNOT START EMITTER WHILE SYSTEM IS FROZEN. RESUME FIRST!");
+    return false;
+}
+
 std::shared_ptr<const ParticleKinds> kindsFrom(const std::vector<ParticleEmitter::Source>& sources) {
     auto kinds = std::make_shared<ParticleKinds>();
     for (const auto& source : sources) kinds->push_back(std::make_unique<ParticleKind>(source.type));
@@ -72,13 +78,14 @@ void ParticleEmitter::setNoise(Noise noise) {
     noise_ = noise;
 }
 
-void ParticleEmitter::start() { begin(false); }
-void ParticleEmitter::burst() { begin(true); }
+void ParticleEmitter::start() {
+    if (mayStart()) begin(false);
+}
+void ParticleEmitter::burst() {
+    if (mayStart()) begin(true);
+}
 
 void ParticleEmitter::begin(bool isBurst) {
-    if (Particles::isFrozen())
-        return Errors::warn(
-            "!!! Particles.StartEmitter(): CANNOT START EMITTER WHILE SYSTEM IS FROZEN. RESUME FIRST!");
     isActive_ = true;
     isBurst_ = isBurst;
     startTime_ = Particles::now();

@@ -161,6 +161,10 @@ TEST_F(ParticlesTest, ChangeWhileTheirEmitterRuns) {
     constexpr double kInfinite = std::numeric_limits<double>::infinity();
     EXPECT_THROW(emitter.setEmissionRate(0, kInfinite), std::invalid_argument);
     EXPECT_THROW(emitter.setTypes({{chip, kInfinite}}), std::invalid_argument);
+    Particles::freeze();
+    emitter.setTypes({{chip, 30}});
+    Particles::wake();
+    Frame::advanceFor(200);
     EXPECT_TRUE(emitter.isActive());
 }
 
