@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <any>
 #include <functional>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -52,18 +53,21 @@ struct PersistentColumn {
 private:
     template <class Attribute>
     static void readInto(Attribute& attribute, const ZBDB::Row& row, const char* name) {
-        if constexpr (std::is_same_v<Attribute, bool>) {
+        constexpr bool isText =
+            std::is_same_v<Attribute, std::string> || std::is_same_v<Attribute, std::optional<std::string>>;
+        if constexpr (isText) {
+            attribute = row.text(name);
+        } else if constexpr (std::is_same_v<Attribute, bool>) {
             attribute = row.flag(name);
+        } else if (row.isEmpty(name)) {
+            return;  // an import leaves an empty text where there is no value
         } else if constexpr (std::is_same_v<Attribute, int>) {
             attribute = row.integer(name);
         } else if constexpr (std::is_floating_point_v<Attribute>) {
             attribute = static_cast<Attribute>(row.number(name));
-        } else if constexpr (std::is_same_v<Attribute, std::string>) {
-            attribute = row.text(name);
         } else if constexpr (requires { attribute.has_value(); }) {
             attribute.reset();
-            if (std::is_same_v<typename Attribute::value_type, std::string> || row.text(name) != "null")
-                readInto(attribute.emplace(), row, name);
+            if (row.text(name) != "null") readInto(attribute.emplace(), row, name);
         } else {
             const Json json = row.json(name);
             attribute = json.is_null() ? Attribute{} : json.get<Attribute>();

@@ -167,6 +167,7 @@ std::string Row::text(std::string_view column) const {
 
 double Row::number(std::string_view column) const {
     const int place = find(column);
+    if (isEmpty(column)) return 0;
     if (sqlite3_column_type(statement_, place) != SQLITE_TEXT)
         return sqlite3_column_double(statement_, place);
     const std::string stored = text(column);
@@ -195,6 +196,11 @@ Json Row::json(std::string_view column) const {
 
 bool Row::isNull(std::string_view column) const {
     return sqlite3_column_type(statement_, find(column)) == SQLITE_NULL;
+}
+
+bool Row::isEmpty(std::string_view column) const {
+    const int place = find(column), type = sqlite3_column_type(statement_, place);
+    return type == SQLITE_NULL || (type == SQLITE_TEXT && sqlite3_column_bytes(statement_, place) == 0);
 }
 
 void forEach(Sql sql, const std::vector<Value>& values, const std::function<void(const Row&)>& read) {

@@ -74,6 +74,7 @@ public:
     bool flag(std::string_view column) const;      // true for "true" in any letter case
     Json json(std::string_view column) const;      // null when it is empty; throws when it is something else
     bool isNull(std::string_view column) const;
+    bool isEmpty(std::string_view column) const;  // or an empty text
 
 private:
     int find(std::string_view column) const;

@@ -81,7 +81,7 @@ TEST_F(PersistentObjectsTest, LeavesOutWhatItCannotRead) {
     ZBDB::run(
         "INSERT INTO pet (kind, hungry, \"order\", prizes, weight) VALUES "
         "('dog', 'TRUE', NULL, 'null', NULL), ('horse', 'true', '[]', NULL, 1), "
-        "('cat', 'true', '[1', NULL, 1), (NULL, NULL, NULL, NULL, NULL), "
+        "('cat', 'true', '[1', NULL, 1), (NULL, NULL, '', '', ''), "
         "('cat', 'yes', '[\"hide\"]', '[3]', '4.5'), ('cat', 'yes', '[]', '[3]', 'heavy')");
     std::vector<std::string> errors;
     const auto listening = Errors::onUnhandled([&](const std::string& error) { errors.push_back(error); });
