@@ -13,6 +13,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "platform/Checked.h"
 #include "zblibrary/stores/ZBDB.h"
 
 template <class Record>
@@ -36,7 +37,9 @@ struct PersistentColumn {
               if (found == texts.end()) throw std::runtime_error(fmt::format("unknown {} {}", name, text));
               record.*its = static_cast<Enum>(found - texts.begin());
           }),
-          value([its, texts](const Record& record) { return texts.at(static_cast<size_t>(record.*its)); }) {}
+          value([its, texts, name = name](const Record& record) {
+              return checkedAt(texts, static_cast<int>(record.*its), 0, name);
+          }) {}
 
     const char* name;
     std::any attribute;

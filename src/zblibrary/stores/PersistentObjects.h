@@ -22,9 +22,12 @@
 //     kPets.find("hungry = ? OR id < ?", true, 9);  // whatever SQL can ask
 //
 // Numbers and texts are stored as they are, a boolean as "true" or "false", an enum as its text, everything
-// else as JSON. Where a row has no value, the attribute keeps its default. A row that can't be read, such as
-// that of a kind of tomorrow, is reported and left out, and stays in the table. A column that the table
-// hasn't got is an error. Each change is saved at once; many in a row belong into a SavedTogether.
+// else as JSON. Where a row has no value, or an empty text in the place of a number or of JSON, the attribute
+// keeps its default. A row that can't be read, such as that of a kind of tomorrow, is reported and left out,
+// and stays in the table. A column that the table hasn't got is an error. Each change is saved at once; many
+// in a row belong into a SavedTogether.
+//
+// The table must be there, with `id INTEGER PRIMARY KEY`.
 #pragma once
 
 #include <fmt/format.h>
