@@ -29,9 +29,9 @@ PlayerHud::PlayerHud(const Pickups& pickups)
 void PlayerHud::addMeters() {
     meters_ = &add<MeterRow>({});
     meters_->keepTouches();
-    equipment_ = &add<PlayerStatusHolder>({.position = Screen::fromLeft(35, 60)});
-    equipment_->keepTouches();
-    makeRoom(*equipment_);
+    auto& equipment = add<PlayerStatusHolder>({.position = Screen::fromLeft(35, 60)});
+    equipment.keepTouches();
+    makeRoom(equipment);
 }
 
 Group& PlayerHud::addPlate(const std::string& place) {

@@ -18,7 +18,6 @@ public:
     ButtonWidget& workshopButton() const { return *workshopButton_; }
     AlertIcon& workshopAlertIcon() const { return *workshopAlertIcon_; }
     const MeterRow& meters() const { return *meters_; }
-    const Group& equipment() const { return *equipment_; }
 
 protected:
     explicit PlayerHud(const Pickups& pickups);
@@ -44,7 +43,6 @@ private:
     void follow(const std::vector<Rect>& talk);
 
     MeterRow* meters_ = nullptr;
-    Group* equipment_ = nullptr;
     ButtonWidget* workshopButton_ = nullptr;
     AlertIcon* workshopAlertIcon_ = nullptr;
     struct Low {

@@ -9,6 +9,7 @@
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Screens/ScreenWorkshop/TabEquip.h"
+#include "game/Widgets/PlayerStatusHolder.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
 #include "platform/Wheel.h"
@@ -246,8 +247,11 @@ TEST_F(ContinentMap, MakesRoomForATalk) {
         Screen::start(size);
         open();
         const Hud& hud = static_cast<ScreenGame*>(Scenes::current())->hud();
+        const auto equipment = std::ranges::find_if(
+            hud.children(), [](auto& node) { return dynamic_cast<PlayerStatusHolder*>(node.get()); });
+        ASSERT_NE(equipment, hud.children().end());
         const std::vector<const Node*> beside{&hud.worldButton(), &hud.workshopButton(),
-                                              &hud.settingsButton(), &hud.equipment()};
+                                              &hud.settingsButton(), equipment->get()};
         ZBNotification::notify(kShowDialoguePopupNotification, {{"Roveze", "Hello."}});
         Frame::advanceFor(2000);
         EXPECT_EQ(hud.levelInfo().alpha, 0);
