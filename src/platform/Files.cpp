@@ -71,6 +71,7 @@ struct Seen {
 };
 std::map<std::string, Seen, std::less<>> seen;
 std::unordered_set<size_t> ownContents;  // hashes of all that was ever read or written there
+bool isOvertaken = false;                // another progress has come since
 
 size_t hashOf(std::string_view content) { return std::hash<std::string_view>()(content); }
 
@@ -122,21 +123,23 @@ Found find(std::string_view name, Folder folder) {
 }
 
 bool hasUnread() {
+    if (isOvertaken) return true;
     // One that somebody has changed, such as with an editor, is no loss: the player goes on with what he
     // sees. Several are another progress, from another device or a copy, and mixed with this one they would
     // lack what either has found.
     int edited = 0;
     for (auto& [name, last] : seen) {
         const Holds content = look(name, last);
+        if (content == Holds::kUnread) return true;
         edited += content == Holds::kEdited;
-        if (content == Holds::kUnread || edited > 1) return true;
     }
-    return false;
+    return isOvertaken = edited > 1;
 }
 
 void forgetDocuments() {
     seen.clear();
     ownContents.clear();
+    isOvertaken = false;
 }
 
 std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot) {
@@ -148,7 +151,11 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     auto content = readFile(name, folder, status, whyNot);
     if (folder != Folder::kDocuments) return content;
     const bool isHidden = !content && find(name, folder) == Found::kHidden;
-    if (const auto last = seen.find(name); isHidden && last != seen.end()) return last->second.content;
+    if (const auto last = seen.find(name); last != seen.end() && !content) {
+        if (isHidden) return last->second.content;
+        // Should it come back, the program has begun anew without it.
+        if (last->second.content) ownContents.erase(hashOf(*last->second.content));
+    }
     remember(name, {status, content, isHidden});
     return content;
 }

@@ -21,11 +21,12 @@ bool exists(std::string_view name, Folder folder);
 enum class Found { kThere, kMissing, kHidden };
 Found find(std::string_view name, Folder folder);
 
-// The documents are the player's: what lies there and was neither read nor written by this program since it
-// started is never written over. True while there is such a file, or may be: an older progress whose disk
-// came late, say, or a copy that was put back. Then nothing in that folder is replaced, moved or removed.
-// Of the files that this program knows, one that somebody else has changed since doesn't count, such as with
-// an editor. Two do: they are what was reached on another device.
+// The documents are the player's: what this program has looked for there in vain, and what comes later, is
+// never written over. True while there is such a file, or may be: an older progress whose disk came late,
+// say, or a copy that was put back. Then nothing in that folder is replaced, moved or removed.
+//
+// One file that was read or written here, and that somebody else has changed since, such as with an editor,
+// doesn't count. Two do, until the end: they are what was reached on another device.
 bool hasUnread();
 void forgetDocuments();  // at the end: whoever starts again reads them again
 

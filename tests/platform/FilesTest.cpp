@@ -152,7 +152,16 @@ TEST_F(Documents, AreStillSavedWhenSomebodyElseHasChangedOne) {
         std::filesystem::rename(path("here/fresh"), path("here") / name);
     }
     EXPECT_TRUE(Files::hasUnread());
+    EXPECT_EQ(Files::read("settings", Folder::kDocuments), "theirs");
     EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "mine"));
+}
+
+TEST_F(Documents, AreNotWrittenOverAfterTheyWereMissed) {
+    EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "777 coins"));
+    move("here/purse", "purse");
+    EXPECT_FALSE(Files::read("purse", Folder::kDocuments));
+    move("purse", "here/purse");
+    EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "0 coins"));
 }
 
 TEST_F(Documents, GoOnWhenTheyComeBack) {
