@@ -1,7 +1,9 @@
 #include "zblibrary/core/ZBUtil.h"
 
 #include <algorithm>
+#include <charconv>
 #include <chrono>
+#include <cmath>
 #include <regex>
 
 double fitProportion(Size room, Size inner) {
@@ -15,6 +17,13 @@ double fillProportion(Size room, Size inner) {
 double minElement(const std::vector<double>& numbers) {
     constexpr double kNone = 10000;
     return numbers.empty() ? kNone : std::min(std::ranges::min(numbers), kNone);
+}
+
+std::optional<double> toNumber(std::string_view text) {
+    double number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    const bool isWhole = error == std::errc() && end == text.data() + text.size();
+    return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 
 std::optional<double> makeTimeStamp(const std::string& text) {

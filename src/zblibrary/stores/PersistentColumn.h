@@ -70,7 +70,8 @@ private:
             attribute = static_cast<Attribute>(row.number(name));
         } else if constexpr (requires { attribute.has_value(); }) {
             attribute.reset();
-            if (row.text(name) != "null") readInto(attribute.emplace(), row, name);
+            const auto json = parseJson(row.text(name));
+            if (!json || !json->is_null()) readInto(attribute.emplace(), row, name);
         } else {
             const Json json = row.json(name);
             attribute = json.is_null() ? Attribute{} : json.get<Attribute>();

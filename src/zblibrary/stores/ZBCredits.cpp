@@ -1,10 +1,10 @@
 #include "zblibrary/stores/ZBCredits.h"
 
-#include <charconv>
 #include <optional>
 
 #include "platform/Checked.h"
 #include "zblibrary/core/Service.h"
+#include "zblibrary/core/ZBUtil.h"
 
 namespace ZBCredits {
 
@@ -15,12 +15,7 @@ Service<StoredMap> wallet{"ZBCredits"};
 // Nothing when it is no number.
 std::optional<double> amountIn(const Json& value) {
     if (value.is_number()) return value.get<double>();
-    if (!value.is_string()) return std::nullopt;
-    const auto& text = value.get_ref<const std::string&>();
-    double amount = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), amount);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return amount;
+    return value.is_string() ? toNumber(value.get_ref<const std::string&>()) : std::nullopt;
 }
 
 }  // namespace

@@ -4,8 +4,6 @@
 #include <sqlite3.h>
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
 #include <limits>
 #include <memory>
 #include <new>
@@ -13,6 +11,7 @@
 
 #include "platform/Errors.h"
 #include "platform/Files.h"
+#include "zblibrary/core/ZBUtil.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 
 using Files::Folder;
@@ -170,17 +169,13 @@ double Row::number(std::string_view column) const {
     if (isEmpty(column)) return 0;
     if (sqlite3_column_type(statement_, place) != SQLITE_TEXT)
         return sqlite3_column_double(statement_, place);
-    const std::string stored = text(column);
-    double number = 0;
-    const auto [end, error] = std::from_chars(stored.data(), stored.data() + stored.size(), number);
-    if (error != std::errc() || end != stored.data() + stored.size())
-        throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - no number in column {}", column));
-    return number;
+    if (const auto number = toNumber(text(column))) return *number;
+    throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - no number in column {}", column));
 }
 
 int Row::integer(std::string_view column) const {
     const double number = this->number(column);
-    if (std::abs(number) > std::numeric_limits<int>::max())
+    if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
         throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - too large a number in column {}", column));
     return static_cast<int>(number);
 }

@@ -80,16 +80,17 @@ TEST_F(PersistentObjectsTest, ChangesOneColumnAlone) {
 TEST_F(PersistentObjectsTest, LeavesOutWhatItCannotRead) {
     ZBDB::run(
         "INSERT INTO pet (kind, hungry, \"order\", prizes, weight) VALUES "
-        "('dog', 'TRUE', NULL, 'null', NULL), ('horse', 'true', '[]', NULL, 1), "
+        "('dog', 'TRUE', NULL, ' null ', NULL), ('horse', 'true', '[]', NULL, 1), "
         "('cat', 'true', '[1', NULL, 1), (NULL, NULL, '', '', ''), "
-        "('cat', 'yes', '[\"hide\"]', '[3]', '4.5'), ('cat', 'yes', '[]', '[3]', 'heavy')");
+        "('cat', 'yes', '[\"hide\"]', '[3]', '4.5'), ('cat', 'yes', '[]', '[3]', 'heavy'), "
+        "('cat', 'yes', '[]', '[3]', 'nan')");
     std::vector<std::string> errors;
     const auto listening = Errors::onUnhandled([&](const std::string& error) { errors.push_back(error); });
     const Pet cat{.id = 5, .kind = Pet::Kind::kCat, .hungry = false, .tricks = {"hide"}, .prizes = {{3}}};
     EXPECT_EQ(kPets.find(), (std::vector{Pet{.id = 1}, Pet{.id = 4}, cat}));
-    ASSERT_EQ(errors.size(), 3);
+    ASSERT_EQ(errors.size(), 4);
     EXPECT_EQ(errors[0], "pet 2: unknown kind horse");
-    EXPECT_EQ(kPets.getNumberOfRow(), 6);
+    EXPECT_EQ(kPets.getNumberOfRow(), 7);
 }
 
 TEST_F(PersistentObjectsTest, MissNoColumnInSilence) {

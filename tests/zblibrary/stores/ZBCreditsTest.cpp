@@ -31,11 +31,12 @@ TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
 TEST(ZBCredits, ReadsNumbersWrittenAsTextAndBeginsAnewWithTheRest) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::replace("ZBCreditsFile.json", Files::Folder::kDocuments,
-                   R"({"five":"5","odd":"5 or so","list":[],"stars":null,"energy":null})");
+                   R"({"five":"5","odd":"5 or so","none":"nan","list":[],"stars":null,"energy":null})");
     ZBCredits::start({{"five", 1}, {"energy", 500}});
     EXPECT_EQ(ZBCredits::addCredits("energy"), 501) << "begins anew";
     EXPECT_EQ(ZBCredits::addCredits("five"), 6);
-    for (const char* name : {"odd", "list", "stars"}) EXPECT_EQ(ZBCredits::addCredits(name), 1) << name;
+    for (const char* name : {"odd", "none", "list", "stars"})
+        EXPECT_EQ(ZBCredits::addCredits(name), 1) << name;
     ZBCredits::stop();
 }
 
