@@ -86,6 +86,7 @@ public:
     std::string_view kind() const override { return "emitter"; }
 
     void advance(double now, double step);  // the particles' own clock does this
+    bool fills(const ParticleFlight& flight) const { return isActive_ && flight.isOf(*kinds_); }
 
 protected:
     void forgetAll() override;

@@ -298,7 +298,7 @@ void ParticleFlight::advance(double now, double ms) {
                 toContent, screen);
     if (std::exchange(someAreGone_, false))
         std::erase_if(particles_, [](const Flying& particle) { return particle.isGone; });
-    if (particles_.empty() && !(emitter_ && emitter_->isActive())) remove();
+    if (particles_.empty() && !(emitter_ && emitter_->fills(*this))) remove();
 }
 
 void ParticleFlight::advance(std::span<Flying> some, const Step& step, const Transform& toContent,

@@ -166,6 +166,7 @@ TEST_F(ParticlesTest, ChangeWhileTheirEmitterRuns) {
     Particles::wake();
     Frame::advanceFor(200);
     EXPECT_TRUE(emitter.isActive());
+    EXPECT_EQ(stage.children().size(), 2u) << "the emitter, and what it lets fly";
 }
 
 TEST_F(ParticlesTest, MakeOneLastingNoiseAsLongAsTheirEmitterRuns) {
