@@ -6,7 +6,9 @@
 #include <stdexcept>
 
 #include "game/Configs/BlocksConfig.h"
+#include "game/Configs/ChestRewardConfig.h"
 #include "game/World/MapDocument.h"
+#include "zblibrary/core/ZBUtil.h"
 
 namespace {
 
@@ -26,6 +28,14 @@ BlockType blockType(const Json& code) {
     if (type != kBlock2TypeEmpty && type != kBlock2TypeEmptyOutside && !blockInfo(type))
         throw std::runtime_error(fmt::format("an unknown block: {}", static_cast<int>(type)));
     return type;
+}
+
+// What lies where nothing is left to dig has been found, and is never saved.
+bool isHidden(const CollectionObject& object, const GridConfiguration& site) {
+    const bool isSomething = object.type == kChest ? chestReward(object.contentName) != nullptr
+                                                   : toNumber(object.contentName).has_value();
+    return isSomething && isWithin(site.blockStates, object.place) &&
+           blockInfo(at(site.blockStates, object.place).blockType);
 }
 
 void readBlocks(const Json& layer, GridConfiguration& site, std::optional<Place>& entrance) {
@@ -94,9 +104,12 @@ void restoreFrom(const Json& save, GridConfiguration& site) {
         }
     }
     saved.collectionObjects.clear();
-    for (const Json& object : save.at("collectionObjects"))
+    for (const Json& object : save.at("collectionObjects")) {
         saved.collectionObjects.push_back(
             {objectType(object.at("type")), {object.at("col"), object.at("row")}, object.at("contentName")});
+        if (!isHidden(saved.collectionObjects.back(), saved))
+            throw std::runtime_error("a saved dig site with a find that nobody can make");
+    }
     const Json& special = save.at("specialCollectibles");
     saved.specialCollectibles = {special.at("totalRelics"), special.at("totalBluePrints"),
                                  special.at("relicsCollected"), special.at("bluePrintsCollected")};

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <functional>
 
 #include "game/World/DigSiteManager.h"
 #include "game/World/MapDocument.h"
@@ -122,9 +123,15 @@ TEST_F(DigSiteManagerTest, TakesTheLastGoodStateOfADamagedSiteAndElseBeginsAfres
     EXPECT_TRUE(std::filesystem::exists(documents.path() / (site.getSaveFileName() + "-damaged")));
 
     site.saveGridConfiguration(dug, Files::Durability::kDevice);
-    damage([](Json& save) { save["explorationLayerBlockStates"][3][3]["blockType"] = 99; });
-    EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(dug));
-    EXPECT_EQ(reports, 1);
+    const std::function<void(Json&)> changes[] = {
+        [](Json& save) { save["explorationLayerBlockStates"][3][3]["blockType"] = 99; },
+        [](Json& save) { save["collectionObjects"][0]["contentName"] = "q"; },
+        [](Json& save) { save["collectionObjects"][0]["col"] = save["collectionObjects"][0]["row"] = 1; }};
+    for (const auto& change : changes) {
+        damage(change);
+        EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(dug));
+        EXPECT_EQ(reports, 1);
+    }
 
     site.clearGridConfiguration();
     damage([](Json& save) {
