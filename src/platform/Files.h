@@ -21,9 +21,9 @@ bool exists(std::string_view name, Folder folder);
 enum class Found { kThere, kMissing, kHidden };
 Found find(std::string_view name, Folder folder);
 
-// The documents are the player's: what this program has looked for there in vain, and what comes later, is
-// never written over. True while there is such a file, or may be: an older progress whose disk came late,
-// say, or a copy that was put back. Then nothing in that folder is replaced, moved or removed.
+// The documents are the player's: what comes there after this program has looked for it in vain is never
+// written over. True while there is such a file, or may be: an older progress whose disk came late, say, or a
+// copy that was put back. Then nothing in that folder is replaced, moved or removed.
 //
 // One file that was read or written here, and that somebody else has changed since, such as with an editor,
 // doesn't count. Two do, until the end: they are what was reached on another device.
