@@ -1,6 +1,6 @@
 #include "game/Tutorial/Tutorial.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "game/Configs/SettingKeys.h"
 #include "game/Player/ExperienceManager.h"

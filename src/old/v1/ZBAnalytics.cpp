@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/Errors.h"
+#include "platform/Listeners.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/core/Service.h"
 

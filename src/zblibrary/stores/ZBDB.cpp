@@ -166,10 +166,11 @@ std::string Row::text(std::string_view column) const {
 
 double Row::number(std::string_view column) const {
     const int place = find(column);
-    if (isEmpty(column)) return 0;
     if (sqlite3_column_type(statement_, place) != SQLITE_TEXT)
         return sqlite3_column_double(statement_, place);
-    if (const auto number = toNumber(text(column))) return *number;
+    const std::string stored = text(column);
+    if (stored.empty()) return 0;
+    if (const auto number = toNumber(stored)) return *number;
     throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - no number in column {}", column));
 }
 

@@ -18,8 +18,7 @@ public:
         Group& locks;
         Group& enemies;
     };
-    // Around the middle of the cell. Fogged; `follow` shows the rest. Walls have the colour of the site's
-    // land.
+    // Around the middle of the cell; `follow` lays the fog. Walls have the colour of the site's land.
     CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color land);
 
     // Shows fog and lock as they are now. Clouds billow in the midst of the fog; beside a cell in sight they
