@@ -183,6 +183,8 @@ bool replace(std::string_view name, Folder folder, std::string_view content, Dur
     if (file < 0) return fail(whyNot, "Failed to open '{}' as 'w'", freshName, errno);
     bool written = writeAll(file, content);
     if (written && durability == Durability::kDevice) written = ::fsync(file) == 0;
+    // Some disks take the new name long before the content; a loss of power then leaves an empty file.
+    if (written && durability == Durability::kProcess) ::sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
     if (!written) fail(whyNot, "Failed to write to file '{}'", freshName, errno);
     if (::close(file) != 0 && written)
         written = fail(whyNot, "Failed to close file '{}' after write", freshName, errno);

@@ -35,7 +35,8 @@ void forgetDocuments();  // at the end: whoever starts again reads them again
 std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot = nullptr);
 
 enum class Durability {
-    kProcess,  // survives the end of the program at any moment
+    kMoment,   // survives the end of the program, and is soon removed: quick, as no disk is writing it yet
+    kProcess,  // survives the end of the program at any moment; a loss of power leaves an older state
     kDevice,   // survives a loss of power too, after `flush`: waits for the disk
 };
 

@@ -92,7 +92,8 @@ void writeAll() {
     const auto flush = [&] {
         if (durability == Files::Durability::kDevice) Files::flush(Folder::kDocuments);
     };
-    if (!needsJournal || put(kJournal, journal(), durability)) {
+    const auto untilRemoved = lasting.empty() ? Files::Durability::kMoment : durability;
+    if (!needsJournal || put(kJournal, journal(), untilRemoved)) {
         if (needsJournal) flush();
         std::erase_if(unwritten, [&](auto& file) {
             const auto& [fileName, content] = file;
