@@ -70,7 +70,7 @@ struct Seen {
 };
 std::map<std::string, Seen, std::less<>> seen;
 std::unordered_set<size_t> ownContents;  // hashes of all that was ever read or written there
-bool isOvertaken = false;                // another progress has come since
+bool isOvertaken = false;                // another progress lay there when last looked for
 
 size_t hashOf(std::string_view content) { return std::hash<std::string_view>()(content); }
 
@@ -94,7 +94,7 @@ Holds look(const std::string& name, Seen& last) {
     if (isUntouched || !S_ISREG(now.st_mode) || now.st_size == 0) return Holds::kOurs;
     // A disk that was taken out and put back looks like another, but holds what it held.
     auto content = readFile(name, Folder::kDocuments, now);
-    if (!content || !ownContents.contains(hashOf(*content)))
+    if (!content || (content != last.content && !ownContents.contains(hashOf(*content))))
         return last.content && now.st_dev == then.st_dev ? Holds::kEdited : Holds::kUnread;
     last = {now, std::move(content)};
     return Holds::kOurs;
@@ -122,17 +122,17 @@ Found find(std::string_view name, Folder folder) {
 }
 
 bool hasUnread() {
-    if (isOvertaken) return true;
     // One that somebody has changed, such as with an editor, is no loss: the player goes on with what he
     // sees. Several are another progress, from another device or a copy, and mixed with this one they would
     // lack what either has found.
-    int edited = 0;
+    int unread = 0, edited = 0;
     for (auto& [name, last] : seen) {
         const Holds content = look(name, last);
-        if (content == Holds::kUnread) return true;
+        unread += content == Holds::kUnread;
         edited += content == Holds::kEdited;
     }
-    return isOvertaken = edited > 1;
+    isOvertaken = edited > 1;
+    return isOvertaken || unread > 0;
 }
 
 void forgetDocuments() {
@@ -149,7 +149,9 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     struct stat status {};
     auto content = readFile(name, folder, status, whyNot);
     if (folder != Folder::kDocuments) return content;
-    const bool isHidden = !content && find(name, folder) == Found::kHidden;
+    // Another progress doesn't become this one by being read.
+    if (content && isOvertaken) return content;
+    const bool isHidden = !content && find(name, folder) != Found::kMissing;
     if (const auto last = seen.find(name); last != seen.end() && !content) {
         if (isHidden) return last->second.content;
         // Should it come back, the program has begun anew without it.

@@ -26,7 +26,7 @@ Found find(std::string_view name, Folder folder);
 // copy that was put back. Then nothing in that folder is replaced, moved or removed.
 //
 // One file that was read or written here, and that somebody else has changed since, such as with an editor,
-// doesn't count. Two do, until the end: they are what was reached on another device.
+// doesn't count. Two do, as long as they lie there: they are what was reached on another device.
 bool hasUnread();
 void forgetDocuments();  // at the end: whoever starts again reads them again
 

@@ -80,6 +80,12 @@ protected:
     std::filesystem::path path(const char* name) const { return around.path() / name; }
     void put(const char* name, const char* content) const { std::ofstream(path(name)) << content; }
     void move(const char* from, const char* to) const { std::filesystem::rename(path(from), path(to)); }
+    void synchronise(const char* content) const {
+        for (const char* name : {"here/settings", "here/purse"}) {
+            put("here/fresh", content);
+            move("here/fresh", name);
+        }
+    }
 
     TemporaryFolder around{Folder::kTemporary};
 };
@@ -147,13 +153,40 @@ TEST_F(Documents, AreStillSavedWhenSomebodyElseHasChangedOne) {
         EXPECT_TRUE(Files::replace(name, Folder::kDocuments, "mine")) << name;
 
     // What was reached on another device comes by a synchronised folder.
-    for (const char* name : {"settings", "purse"}) {
-        put("here/fresh", "theirs");
-        std::filesystem::rename(path("here/fresh"), path("here") / name);
-    }
+    synchronise("theirs");
     EXPECT_TRUE(Files::hasUnread());
     EXPECT_EQ(Files::read("settings", Folder::kDocuments), "theirs");
     EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "mine"));
+}
+
+TEST_F(Documents, AreNotMixedWithAnotherProgressThatHasMore) {
+    for (const char* name : {"settings", "purse"}) Files::replace(name, Folder::kDocuments, "mine");
+    EXPECT_FALSE(Files::read("map", Folder::kDocuments));
+    synchronise("theirs");
+    put("here/map", "theirs");
+    EXPECT_TRUE(Files::hasUnread());
+    for (const char* name : {"map", "settings"}) Files::read(name, Folder::kDocuments);
+    EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "mine"));
+}
+
+TEST_F(Documents, AreStillSavedWhenNobodyElseHasPlayed) {
+    for (const char* name : {"clocks", "settings", "purse"}) Files::replace(name, Folder::kDocuments, "{}");
+    Files::remove("clocks", Folder::kDocuments);
+    EXPECT_FALSE(Files::read("clocks", Folder::kDocuments));
+    synchronise("{}");
+    EXPECT_FALSE(Files::hasUnread()) << "it is what was there";
+    synchronise("{");
+    EXPECT_TRUE(Files::hasUnread()) << "half of it, so far";
+    synchronise("{}");
+    EXPECT_FALSE(Files::hasUnread());
+
+    // For a moment, it can't be read by anybody, not even by root.
+    move("here/purse", "purse");
+    std::filesystem::create_directory(path("here/purse"));
+    EXPECT_EQ(Files::read("purse", Folder::kDocuments), "{}") << "as it was known";
+    std::filesystem::remove(path("here/purse"));
+    move("purse", "here/purse");
+    EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "8 coins"));
 }
 
 TEST_F(Documents, AreNotWrittenOverAfterTheyWereMissed) {
