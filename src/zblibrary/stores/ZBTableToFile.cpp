@@ -211,14 +211,18 @@ std::optional<Json> readNewest(std::string_view fileName, Fits fits) {
     return waiting ? parseJson(*waiting) : readOurs(fileName, fits);
 }
 
+// Now, and not only as it was last known.
+bool holds(std::string_view fileName, const std::string& content) {
+    std::string whyNot;
+    return Files::exists(fileName, Folder::kDocuments) &&
+           Files::read(fileName, Folder::kDocuments, &whyNot) == content && whyNot.empty();
+}
+
 // Whether the disk has it already: for a loss of power, also as the copy for a damaged file.
 bool isKept(const std::string& content, std::string_view fileName, Files::Durability durability) {
-    const std::string copy = std::string(fileName) + "-saved";
-    return !unwritten.contains(fileName) && !Files::hasUnread() &&
-           Files::read(fileName, Folder::kDocuments) == content &&
+    return !unwritten.contains(fileName) && !Files::hasUnread() && holds(fileName, content) &&
            (durability == Files::Durability::kProcess ||
-            (!fleeting.contains(fileName) && Files::exists(copy, Folder::kDocuments) &&
-             Files::read(copy, Folder::kDocuments) == content));
+            (!fleeting.contains(fileName) && holds(std::string(fileName) + "-saved", content)));
 }
 
 std::string textOf(const Json& table) {

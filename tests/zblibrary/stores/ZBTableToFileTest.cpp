@@ -90,6 +90,18 @@ TEST_F(ZBTableToFileTest, KeepsWhatTheDiskRefusesAndTriesAgain) {
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
 }
 
+TEST_F(ZBTableToFileTest, SavesOnWhenTheDiskWasAwayForAWhile) {
+    const auto file = documents.path() / "a.json", away = documents.path() / "away";
+    ZBTableToFile::write(Json{{"n", 1}}, "a.json");
+    std::filesystem::rename(file, away);
+    refuse("a.json");
+    EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 2}}, "a.json"));
+    allow("a.json");
+    std::filesystem::rename(away, file);
+    Frame::advanceFor(6000);
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
+}
+
 TEST_F(ZBTableToFileTest, LeavesAloneWhatCameLateAndTellsThePlayer) {
     EXPECT_EQ(ZBTableToFile::readMap("purse.json"), Json::object());
     for (const char* name : {"purse.json", "purse.json-saved"}) put(name, R"({"coins":777})");
