@@ -113,6 +113,7 @@ void writeAll() {
     if (!unwritten.empty() && (retry || Files::hasUnread())) tellThatNothingIsKept();
     if (unwritten.empty()) {
         if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
+        if (retry) toldPlayer.clear();  // what is refused from now on is news to him
         retry.end();
     } else {
         retryAt = Clock::now() + kRetryDelay;

@@ -116,6 +116,25 @@ TEST_F(ZBTableToFileTest, LeavesAloneWhatCameLateAndTellsThePlayer) {
     EXPECT_EQ(ZBTableToFile::readMap("bag.json"), Json::object());
 }
 
+TEST_F(ZBTableToFileTest, TellsThePlayerAgainWhenItWasKeptMeanwhile) {
+    const auto synchronise = [&](const char* content) {
+        for (const char* name : {"bag.json", "purse.json"}) {
+            put("fresh", content);
+            std::filesystem::rename(documents.path() / "fresh", documents.path() / name);
+        }
+    };
+    for (const char* name : {"bag.json", "purse.json"}) ZBTableToFile::write(Json{{"n", 1}}, name);
+    for (const char* theirs : {"{", R"({"n":777})"}) {
+        synchronise(theirs);
+        ZBTableToFile::write(Json{{"n", 2}}, "purse.json");
+        EXPECT_TRUE(Dialog::current()) << theirs;
+        Dialog::answer(1);
+        synchronise(R"({"n":1})");
+        Frame::advanceFor(6000);
+        EXPECT_EQ(Files::read("purse.json", Folder::kDocuments), R"({"n":2})");
+    }
+}
+
 TEST_F(ZBTableToFileTest, WaitsForTheDiskOnlyWhenSomethingHasChanged) {
     const auto save = [&](int coins, Files::Durability durability) {
         // An hour ago, since some systems can't tell two changes of one moment.
