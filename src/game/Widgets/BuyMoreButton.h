@@ -1,7 +1,6 @@
 // The little plus that opens the shop for a credit.
 #pragma once
 
-#include "game/Configs/ZBAudioConfig.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/Requests.h"
 #include "zblibrary/widgets/ButtonWidget.h"
@@ -10,8 +9,5 @@ inline ButtonWidget::Params buyMoreButton(std::string_view credit, Point positio
     return {.style = GeneralStylesheet::button::BuyMore,
             .name = "buy " + std::string(credit),
             .position = position,
-            .onRelease = [credit] {
-                ZBAudio::playSound(kSFXButtonGeneric);
-                ZBNotification::announce(kShowShopPopupNotification, credit);
-            }};
+            .onRelease = [credit] { ZBNotification::announce(kShowShopPopupNotification, credit); }};
 }

@@ -70,7 +70,6 @@ ButtonWidget& ScreenLevelSelection::addArrow(const char* id, int step) {
          .name = id,
          .position = {step > 0 ? screen.right() - inset : screen.x + inset, screen.center().y},
          .onRelease = [this, step] {
-             ZBAudio::playSound(kSFXSwipe);
              const auto* page = static_cast<ContinentPage*>(pages_->getFocusedItem());
              const int next = page ? page->continent().index - 1 + step : -1;
              if (next >= 0 && next < static_cast<int>(continentLevels().size()))

@@ -163,9 +163,9 @@ void ListCellForge::craft() {
 void ListCellForge::hurry() {
     if (Forge::isAlmostReady(blueprint())) return;
     const SavedTogether withTutorial;
-    ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::hurry(blueprint(), params_.clocks))
         return ZBNotification::announce(kShowShopPopupNotification, kCreditDiamonds);
+    ZBAudio::playSound(kSFXButtonGeneric);
     params_.clocks.update();
     ZBNotification::announce(kUpdateAlertIcons);
     ZBNotification::announce(kHurryButtonNotification, this);

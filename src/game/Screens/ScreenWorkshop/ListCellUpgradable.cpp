@@ -65,9 +65,9 @@ void ListCellUpgradable::update() {
 }
 
 void ListCellUpgradable::buy() {
-    ZBAudio::playSound(kSFXButtonGeneric);
     if (!upgradable_.canUpgradeWithCurrency(kCreditDiamonds))
         return ZBNotification::announce(kShowShopPopupNotification, kCreditDiamonds);
+    ZBAudio::playSound(kSFXButtonGeneric);
     playFanfare(kBGMUpgrade);
     upgradable_.upgrade(kCreditDiamonds);
     EnergyManager::checkEnergy();

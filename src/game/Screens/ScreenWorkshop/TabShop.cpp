@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "game/Configs/BlocksConfig.h"
-#include "game/Configs/ZBAudioConfig.h"
 #include "game/Popups/ShopStyles.h"
 #include "game/Widgets/Requests.h"
 #include "zblibrary/economy/ZBShop.h"
@@ -39,13 +38,11 @@ TabShop::TabShop() {
     double place = -3 * kGoodsStep;
     for (const Goods& goods : kGoods) {
         shelf
-            .add<ShopCell>({.imageName = goods.imageName,
-                            .description = goods.description,
-                            .onRelease =
-                                [&goods] {
-                                    ZBAudio::playSound(kSFXButtonGeneric);
-                                    ZBNotification::announce(kShowShopPopupNotification, goods.credit);
-                                }})
+            .add<ShopCell>(
+                {.imageName = goods.imageName,
+                 .description = goods.description,
+                 .onRelease =
+                     [&goods] { ZBNotification::announce(kShowShopPopupNotification, goods.credit); }})
             .x = place;
         place += kGoodsStep;
     }
