@@ -18,7 +18,6 @@ using namespace ScreenGame2Stylesheet;
 const ParticleType kDebris{.image = spritesImageSheet,
                            .velocityStart = 300,
                            .velocityVariation = 100,
-                           .directionStart = -30,
                            .directionVariation = 60,
                            .weight = 3,
                            .weightVariation = 2,
