@@ -87,7 +87,8 @@ void ListCellRelic::showClaimable() {
                                   .label = "Claim",
                                   .position = kClaim - Point{kInfo, kHead},
                                   .onRelease = [this] { claim(); }});
-    infoGroup_.add<AlertIcon>({.position = {kName.x - 54 - kInfo, 0}}).show(true);
+    alert_ = &add<AlertIcon>({.position = {kName.x - 54, kHead}});
+    alert_->show(true);
 }
 
 void ListCellRelic::showComplete() {
@@ -115,5 +116,6 @@ void ListCellRelic::claim() {
     ZBNotification::announce(kUpdateAlertIcons);
     ZBAnalytics::sendEventHit("InGame", "collection reward claimed", relicGroup_.name,
                               ExperienceManager::getCurrentLevel());
+    alert_->show(false);
     showComplete();
 }

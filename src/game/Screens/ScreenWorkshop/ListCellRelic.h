@@ -4,6 +4,8 @@
 #include "game/Player/DBInfoManager.h"
 #include "platform/Node.h"
 
+class AlertIcon;
+
 class ListCellRelic : public Group {
 public:
     explicit ListCellRelic(const RelicGroup& relicGroup);
@@ -20,5 +22,6 @@ private:
 
     const RelicGroup relicGroup_;
     const std::vector<Relic> relics_;
-    Group& infoGroup_;  // beside the name
+    Group& infoGroup_;            // beside the name
+    AlertIcon* alert_ = nullptr;  // only where a reward waits
 };
