@@ -116,7 +116,10 @@ void CellView::showCracks() {
     cracks_->visible = block_->visible;
 }
 
-void CellView::sparkle() { add<RelicSparkle>(); }
+void CellView::sparkle() {
+    sparkle_ = &layers_.sparkles.add<RelicSparkle>();
+    sparkle_->moveTo(position());
+}
 
 void CellView::setHot(bool isHot) {
     if (!block_) return;
@@ -132,6 +135,7 @@ void CellView::bounce() {
 void CellView::takeBlockAway() {
     clear();
     if (enemy_) enemy_->perish();
+    if (sparkle_) std::exchange(sparkle_, nullptr)->remove();
     block_ = enemy_ = nullptr;
     cracks_ = nullptr;
 }

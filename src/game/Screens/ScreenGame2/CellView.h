@@ -17,6 +17,7 @@ public:
         Group& fog;
         Group& locks;
         Group& enemies;
+        Group& sparkles;
     };
     // Around the middle of the cell; `follow` lays the fog. Walls have the colour of the site's land.
     CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color land);
@@ -47,6 +48,7 @@ private:
     Point fogAside_;
     double fogSize_;
     Picture* lock_ = nullptr;
+    Picture* sparkle_ = nullptr;
     std::string_view crackName_;
     Tween fading_;
     Tween bouncing_;

@@ -85,7 +85,8 @@ Group& GameGrid2::addLayers() {
     floor.tint = land.floor.value_or(land.walls);
     strewFloor(field_->add<Group>(), site);
     auto& blocks = field_->add<Group>();
-    const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>()};
+    const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>(),
+                                  field_->add<Group>()};
     field_->loopMatrix([&](CellView*& view, Place place) {
         view = &blocks.add<CellView>(*site_.getExplorationBlock(place), field_->positionForCoordinates(place),
                                      layers, land.walls);
