@@ -201,9 +201,11 @@ TEST_P(ContinentMaps, ShowEveryPlaceOnceOnDryLand) {
 }
 
 TEST_P(ContinentMaps, ShowEachSiteOnTheGroundOfItsIcon) {
+    const BlockTiles tiles(readResource("assets/ContinentLevels/TileCatalogue.json"));
     for (const auto& [site, cell] : map.places) {
         if (site == kHouseCode) continue;
         const std::string type = summaryOf(GetParam(), site).type;
+        if (!tiles.getIcon(type)) map.fault(cell, "a " + type + " has no icon");
         for (const char* ground : {"Grass", "Desert", "Snow", "Lava", "Magic"}) {
             if (!type.ends_with(ground)) continue;
             bool found = false;

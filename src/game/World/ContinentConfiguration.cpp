@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/World/MapDocument.h"
+#include "platform/Errors.h"
 
 namespace {
 
@@ -36,7 +37,11 @@ ContinentConfiguration continentFromMap(const Json& map) {
         state = kBlockStateTarget;
         continent.lastPlace = place;
     });
-    if (!continent.lastPlace) throw std::runtime_error("a continent without a house");
+    if (continent.rows() == 0) throw std::runtime_error("a continent without its layer of sites");
+    if (!continent.lastPlace) {
+        Errors::warn("A continent's map has no house, so the balloon begins in the middle");
+        continent.lastPlace = Place{continent.columns() / 2, continent.rows() / 2};
+    }
     return continent;
 }
 

@@ -8,6 +8,7 @@
 #include "game/Configs/BlocksConfig.h"
 #include "game/Configs/ChestRewardConfig.h"
 #include "game/World/MapDocument.h"
+#include "platform/Errors.h"
 #include "zblibrary/core/ZBUtil.h"
 
 namespace {
@@ -23,10 +24,13 @@ CollectionObject::Type objectType(const std::string& name) {
     throw std::runtime_error("a hidden object of unknown type: " + name);
 }
 
-BlockType blockType(const Json& code) {
+bool isKnown(BlockType type) {
+    return type == kBlock2TypeEmpty || type == kBlock2TypeEmptyOutside || blockInfo(type);
+}
+
+BlockType savedBlockType(const Json& code) {
     const auto type = code.get<BlockType>();
-    if (type != kBlock2TypeEmpty && type != kBlock2TypeEmptyOutside && !blockInfo(type))
-        throw std::runtime_error(fmt::format("an unknown block: {}", static_cast<int>(type)));
+    if (!isKnown(type)) throw std::runtime_error(fmt::format("an unknown block: {}", static_cast<int>(type)));
     return type;
 }
 
@@ -42,8 +46,13 @@ void readBlocks(const Json& layer, GridConfiguration& site, std::optional<Place>
     const Matrix<int> codes = cellsOf(layer);
     site.blockStates.assign(codes.size(), std::vector<ExplorationBlockState>(codes.at(0).size()));
     forEachPlace(site.columns(), site.rows(), [&](Place place) {
-        const BlockType type = blockType(at(codes, place));
-        at(site.blockStates, place).blockType = type;
+        BlockType& type = at(site.blockStates, place).blockType;
+        type = static_cast<BlockType>(at(codes, place));
+        if (!isKnown(type)) {
+            Errors::warn(fmt::format("{}: there is no block {}, so its cells stay empty", site.digSiteName,
+                                     static_cast<int>(type)));
+            type = kBlock2TypeEmptyOutside;
+        }
         if (type == kBlock2TypeEntrance) entrance = place;
     });
 }
@@ -99,7 +108,7 @@ void restoreFrom(const Json& save, GridConfiguration& site) {
         if (row.size() != columns) throw std::runtime_error("a saved dig site without all its cells");
         auto& states = saved.blockStates.emplace_back();
         for (const Json& state : row) {
-            states.push_back({blockType(state.at("blockType"))});
+            states.push_back({savedBlockType(state.at("blockType"))});
             if (state.contains("currentHP")) states.back().currentHP = state["currentHP"].get<int>();
         }
     }

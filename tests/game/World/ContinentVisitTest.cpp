@@ -61,6 +61,12 @@ TEST_F(AContinentVisit, BeginsAtTheHouseWithAllLandUnderFog) {
     }
 }
 
+TEST(AContinentWithoutAHouse, HasTheBalloonInItsMiddle) {
+    const Json sites = {
+        {"properties", {{"type", "5"}}}, {"width", 8}, {"height", 6}, {"data", std::vector(8 * 6, 0)}};
+    EXPECT_EQ(continentFromMap({{"layers", Json::array({sites})}}).lastPlace, (Place{4, 3}));
+}
+
 TEST_F(AContinentVisit, KnowsWhatATapDoes) {
     ContinentVisit visit(random);
     const Place house = visit.balloon();

@@ -42,6 +42,9 @@ TEST_F(DigSiteManagerTest, ReadsTheMapOfASite) {
     Json map = readResource("assets/DigSitesContinent2/DigSite5.json");
     map["properties"]["startRow"] = "2";
     EXPECT_EQ(configurationFromMap(map).lastPlace, (Place{entrance.col, 2}));
+
+    map["layers"][0]["data"][0] = 99;  // a block that nobody has made yet
+    EXPECT_EQ(configurationFromMap(map).blockStates[0][0].blockType, kBlock2TypeEmptyOutside);
 }
 
 TEST_F(DigSiteManagerTest, ReadsAMapThatTheEditorHasSaved) {

@@ -13,6 +13,7 @@
 #include "game/Screens/ScreenGame/Terrain.h"
 #include "game/World/BlockTiles.h"
 #include "game/World/MapDocument.h"
+#include "platform/Errors.h"
 #include "platform/Shape.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/effects/UtilsTransitions.h"
@@ -63,6 +64,8 @@ void GameGrid::addSites(const BlockTiles& tiles) {
         const int code = visit_.codeAt(place);
         if (code == 0) return;
         const std::string icon = code == kHouseCode ? "kHouse" : visit_.siteAt(place).type;
+        if (!tiles.getIcon(icon))
+            return Errors::warn(fmt::format("The tile catalogue has no icon for {}", icon));
         view = &sites_->add<SiteView>(tiles, icon, field_->positionForCoordinates(place));
         view->show(visit_.stateAt(place), false);
     });
