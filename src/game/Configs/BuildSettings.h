@@ -3,8 +3,29 @@
 
 #include <string_view>
 
+#include "zblibrary/device/ZBStore.h"
+
 inline constexpr std::string_view kPackageIdentifier = "com.rubblewick.game";
-inline constexpr std::string_view kAnalyticsProperty = "rubblewick";
+
+// The store that the build is made for. It takes what the maker has there, and does without what is empty.
+inline constexpr ZBStore kStore = ZBStore::kMicrosoft;
+inline const ZBStoreTexts kAnalyticsProperty{
+    .android = "", .iOS = "", .amazon = "", .microsoft = "rubblewick"};
+inline const ZBStoreTexts kEventLogKey{.android = "", .iOS = "", .amazon = ""};
+inline const ZBStoreTexts kTagContainer{.android = "", .iOS = "", .amazon = ""};
+
+// The game's number in Apple's store, and the page in Amazon's, up to the package identifier.
+inline constexpr std::string_view kAppleStoreId = "";
+inline constexpr std::string_view kAmazonPage = "";
+
+// The maker's account with the advertising network Smaato; 0: none.
+inline constexpr int kSmaatoPublisherId = 0;
+
+// The key of the install tracker is a secret and in no source. The first build takes it from the environment:
+// CXXFLAGS='-DINSTALL_TRACKER_KEY=\"...\"'
+#ifndef INSTALL_TRACKER_KEY
+#define INSTALL_TRACKER_KEY ""
+#endif
 
 // Where the maker's server answers, as "https://..." without a slash at its end: it says which
 // ads there are and how many players report. Left empty, the build asks nobody.

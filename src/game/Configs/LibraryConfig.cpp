@@ -19,7 +19,9 @@ std::string onServer(std::string_view path) {
 
 ZBConfig libraryConfig() {
     return {
-        .analytics = {.propertyId = {.microsoft = std::string(kAnalyticsProperty)},
+        .store = kStore,
+        .analytics = {.propertyId = kAnalyticsProperty,
+                      .flurry = kEventLogKey,
                       .url = onServer("/json/rubblewick.json")},
         .rating = {.title = "Rate Rubblewick",
                    .message =
@@ -29,6 +31,8 @@ ZBConfig libraryConfig() {
                    .rateCancelButton = "No, thanks.",
                    .mailTo = std::string(kFeedbackMail),
                    .storePage = std::string(kStorePage),
+                   .amazonPage = std::string(kAmazonPage),
+                   .appstoreID = std::string(kAppleStoreId),
                    .androidBundle = std::string(kPackageIdentifier),
                    .customEvents = {{"show", {1}}}},  // logged by nobody so far, so that no player is asked
         .ads = {.urlAndroid = onServer("/ads/rubblewick-ads-and.json"),
@@ -36,11 +40,14 @@ ZBConfig libraryConfig() {
                 .urlAmazon = onServer("/ads/rubblewick-ads-amz.json"),
                 .urlMicrosoft = onServer("/ads/rubblewick-ads-wp.json"),
                 .noAdsCredit = std::string(kCreditNoAds),
-                .site = std::string(kMakerSite)},
+                .site = std::string(kMakerSite),
+                .smaatoPublisherId = kSmaatoPublisherId,
+                .appstoreID = std::string(kAppleStoreId)},
         .moreGames = {.url = std::string(kMoreGamesPage)},
         .social = {.appId = std::string(kSocialAppId),
                    .pageLink = std::string(kSocialAppLink),
                    .pageAddress = std::string(kSocialPage)},
+        .appTracker = {.developerKey = INSTALL_TRACKER_KEY, .appstoreID = std::string(kAppleStoreId)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
         .version = {.version = 4,  // the last ones brought words and numbers, as every start does now
@@ -56,6 +63,7 @@ ZBConfig libraryConfig() {
              "SELECT id, equip_id, collectible_id, amount, bonus FROM bonuscollectible",
              "SELECT id, char, dialogue, step FROM dialogue"},
         .tags = {"DefaultTagsData/UpgradablesConfig.json"},
+        .tagContainers = kTagContainer,
         .products = productCatalogue(),
     };
 }
