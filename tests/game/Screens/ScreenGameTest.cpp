@@ -5,6 +5,7 @@
 #include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Screens/ScreenGame/Hud.h"
+#include "game/Screens/ScreenGame/Ripple.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
@@ -51,6 +52,18 @@ TEST_F(ContinentMap, LetsItsMusicGoOnAfterAVisitToADigSite) {
     for (int channel = 1; channel <= Sound::kChannels; ++channel)
         furthest = std::max(furthest, Sound::placeOf(channel));
     EXPECT_NEAR(furthest, 2000, 50);
+}
+
+TEST_F(ContinentMap, TellsOfANearerSiteByAWiderRipple) {
+    double nearer = 1e9;
+    for (int distance = 1; distance <= 10; ++distance) {
+        auto& ripple = Stage::scenes().add<Ripple>(distance);
+        Frame::advanceFor(900);
+        const double width = ripple.bounds().width;
+        EXPECT_LT(width, nearer) << distance << " cells";
+        nearer = width;
+        ripple.remove();
+    }
 }
 
 TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {

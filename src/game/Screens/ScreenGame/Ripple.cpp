@@ -11,8 +11,7 @@ namespace {
 constexpr double kWaveTime = 1000, kFadeTime = 250;  // ms
 constexpr double kAllStarted = 800;
 constexpr double kSmallest = 0.2;
-constexpr double kFlat = 0.72;       // it lies on the ground
-constexpr double kClearSize = 0.55;  // of the last wave: wider than the shadow of the balloon
+constexpr double kFlat = 0.72;  // it lies on the ground
 
 int countWaves(int distance) {
     if (distance <= 1) return 5;
@@ -26,8 +25,7 @@ int countWaves(int distance) {
 Ripple::Ripple(int distance) {
     const Color color{1, static_cast<float>((50 + 205 * (10 - distance) / 9.0) / 255), 1, 1};
     const double scale = std::max(kSmallest, 1.2 - distance / 10.0);
-    xScale = std::max(1.0, kClearSize / scale);
-    yScale = kFlat * xScale;
+    yScale = kFlat;
     const int waves = countWaves(distance);
     for (int i = 0; i < waves; ++i) {
         auto& wave = add<Image>({.image = ScreenGameStylesheet::tilesImageSheet, .frame = "proximity"});
