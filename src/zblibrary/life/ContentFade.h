@@ -20,6 +20,7 @@ public:
     ContentFade(ZBContentStack& stack, Params params);
 
 protected:
+    bool hidesOthers() const override { return false; }  // the colour does, little by little
     void animateIn(Callback<void()> onDone) override;
     void animateOut(Callback<void()> onDone) override;
     void onOpened() override;

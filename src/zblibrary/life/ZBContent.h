@@ -36,6 +36,7 @@ protected:
 
     // Another one opens or stands above it, or does so no more: its edges needn't look out from behind.
     virtual void setBeneath(bool /*isBeneath*/) {}
+    virtual bool hidesOthers() const { return true; }
 
     // How it appears and goes. Both must call back once, whether they come to their end or are cancelled.
     virtual void animateIn(Callback<void()> onDone);

@@ -55,7 +55,7 @@ void ZBContentStack::followTop() {
     for (int place = static_cast<int>(contents_.children().size()); place > 0; --place) {
         ZBContent* content = peekContent(place);
         Errors::protect([&] { content->setBeneath(isBeneath); });
-        isBeneath = isBeneath || content->isActive();
+        isBeneath = isBeneath || (content->isActive() && content->hidesOthers());
     }
 }
 

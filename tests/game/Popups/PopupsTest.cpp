@@ -7,6 +7,7 @@
 #include "game/Widgets/Requests.h"
 #include "platform/Dialog.h"
 #include "support/Played.h"
+#include "zblibrary/life/ContentFade.h"
 #include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/stores/ZBCredits.h"
 
@@ -64,6 +65,8 @@ TEST_F(Popups, HideTheOneBeneathUntilTheyClose) {
     EXPECT_FALSE(shows("Iron Pick"));
     EXPECT_TRUE(play("wait 700\nkey back\nwait 700"));
     EXPECT_TRUE(shows("Iron Pick"));
+    stack().pushContentAndStart<ContentFade>({.fadeInTime = 500});
+    EXPECT_TRUE(shows("Iron Pick")) << "until it is dark";
 }
 
 TEST_F(Popups, EquipTheShownItemAlone) {
