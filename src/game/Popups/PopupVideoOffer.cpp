@@ -36,10 +36,9 @@ void PopupVideoOffer::watch() {
     ZBAudio::playSound(kSFXButtonGeneric);
     ZBAds::showIncentivizedOffer([popup = Ref<PopupVideoOffer>(*this)](bool isWatched) {
         if (!isWatched) return;
+        if (popup) popup->report("videopopup - watched video");
         ZBShop::buy(&kEnergyForVideo.reward(), ZBShop::Payment::kCredits);
-        if (!popup) return;
-        popup->report("videopopup - watched video");
-        popup->finish();
+        if (popup) popup->finish();
     });
     update();
     report("videopopup - opened video");
