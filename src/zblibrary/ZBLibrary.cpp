@@ -7,6 +7,7 @@
 #include "platform/Application.h"
 #include "zblibrary/analytics/ZBGTM.h"
 #include "zblibrary/audio/ZBAudio.h"
+#include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/LocalPhoneHost.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
@@ -44,8 +45,9 @@ void startProducts(const ZBConfig& config) {
 }
 
 void startShop(const ZBConfig& config) {
-    ZBShop::start(config.dummystore ? std::make_shared<ZBDummyStore>() : storeOfBuild(config.store),
-                  {.store = config.store, .bypassOnlineProducts = config.bypassOnlineProducts});
+    ZBShop::start(
+        isDebugBuild && config.dummystore ? std::make_shared<ZBDummyStore>() : storeOfBuild(config.store),
+        {.store = config.store, .bypassOnlineProducts = config.bypassOnlineProducts});
 }
 
 ZBTagsManager::Container publishedTags() {

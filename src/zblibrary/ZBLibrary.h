@@ -43,7 +43,7 @@ struct ZBConfig {
     std::string onlineProbe;               // address that tells whether the web is there; see ZBInternet
     std::string openingHost;               // see ZBInterAppCommunication
     std::string promotions;                // https address of special offers; see ZBPromo
-    bool dummystore = false;               // for trying purchases out; see ZBDummyStore
+    bool dummystore = false;               // for trying purchases out: debug builds sell through ZBDummyStore
     bool bypassOnlineProducts = false;     // likewise: asks the store also for what it doesn't list
 };
 

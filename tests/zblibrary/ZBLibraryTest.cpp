@@ -85,6 +85,7 @@ TEST(ZBLibrary, SellsThroughTheStoreOfItsDevice) {
         {"android", ZBStore::kGoogle, false, "Error", 0},
         {"android", ZBStore::kGoogle, true, "ZBDummyStore", 0},
     };
+    const bool wasDebugBuild = std::exchange(isDebugBuild, false);
     for (const auto& each : cases) {
         const TemporaryFolder documents(Files::Folder::kDocuments);
         deviceInfo.system = each.system;
@@ -94,7 +95,8 @@ TEST(ZBLibrary, SellsThroughTheStoreOfItsDevice) {
                           .products = {{.name = "Coins",
                                         .purchaseCredits = {{"coins", 300}},
                                         .productId = "coins1",
-                                        .consumable = true}}});
+                                        .consumable = true}},
+                          .dummystore = true});  // left on by mistake
         Frame::advanceFor(2000);
         ZBShop::buy(ZBProducts::getProduct("Coins"), ZBShop::Payment::kStore);
         Frame::advanceFor(2000);
@@ -106,6 +108,7 @@ TEST(ZBLibrary, SellsThroughTheStoreOfItsDevice) {
         ZBLibrary::stop();
         NativePlugin<StoreAdapter>::withdraw(kStorePlugin);
     }
+    isDebugBuild = wasDebugBuild;
     deviceInfo = {};
 }
 
