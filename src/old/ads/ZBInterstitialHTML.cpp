@@ -95,7 +95,7 @@ void ZBInterstitialHTML::open() {
                            .place = {screen.x + kInset, screen.y + kInset, screen.width - 2 * kInset,
                                      screen.height - 2 * kInset},
                            .onAddress = [this](const WebView::Address& next) {
-                               if (next.url == address()) return true;
+                               if (next.url.substr(0, next.url.find('#')) == address()) return true;
                                close([this, url = next.url] {
                                    onClick_();
                                    Dialog::openAddress(url);  // none of this device's own files

@@ -130,6 +130,7 @@ TEST_F(OldInterstitials, ShowAPageAndLeaveItForALink) {
     ASSERT_TRUE(LocalServer::waitUntil([&] { return page != nullptr; }));
     EXPECT_TRUE(server.questions().at(0).ends_with("\r\n\r\na=1+%26+2&"));
     EXPECT_TRUE(page->params.onAddress({.url = page->params.url}));
+    EXPECT_TRUE(page->params.onAddress({.url = page->params.url + "#price"}));
     EXPECT_FALSE(page->params.onAddress({.url = "file:///etc/passwd"}));
     Frame::advance();
     EXPECT_EQ(heard, "loaded clicked ");
