@@ -211,7 +211,7 @@ TEST_F(AdNetworksTest, SpeaksToTheHostWhereThatHasTheSoftware) {
                "WP8AdxFactory-new"});
     AdNetwork& smaato = network("smaato");
     int closed = 0;
-    smaato.init({{"phoneBannerId", "12"}, {"phoneInterstitialId", "none"}}, {.close = [&] { ++closed; }});
+    smaato.init({{"phoneBannerId", "012"}, {"phoneInterstitialId", "none"}}, {.close = [&] { ++closed; }});
     smaato.init({}, {.blockUI = [] {}});
     std::optional<bool> isLoaded;
     smaato.banners()->showBanner({.position = {10, 20}}, [&](bool loaded) { isLoaded = loaded; });

@@ -1,14 +1,18 @@
 #include "zblibrary/ads/networks/HostAdPlugin.h"
 
+#include <charconv>
+#include <cstdint>
 #include <utility>
 
 namespace {
 
-// Null for an identifier that is no number.
+// Null for an identifier that is no number. Its text may begin with zeros, which no number in JSON does.
 Json numberFrom(const Json& id) {
     if (!id.is_string()) return id.is_number() ? id : Json();
-    const auto number = parseJson(id.get_ref<const std::string&>());
-    return number && number->is_number() ? *number : Json();
+    const std::string& text = id.get_ref<const std::string&>();
+    std::int64_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? Json(number) : Json();
 }
 
 bool isTrue(const Json& fields, const char* name) {
