@@ -110,7 +110,9 @@ void start(const ZBAdsConfig& config, ZBStore store) {
         startPlaceholders();
     else if (!url.empty())
         state->download =
-            WebRequest({.url = url, .onAnswer = [](auto& document, auto&) { configure(document); }});
+            WebRequest({.url = url, .readsRefusals = true, .onAnswer = [](auto& document, auto&) {
+                            configure(document);
+                        }});
 }
 
 void stop() {
