@@ -41,10 +41,9 @@ struct State {
                 .timeoutTime = config.timeoutTime,
                 .onSession = [this](bool isLoggedIn) {
                     ZBSettings::write(kDidLogin, isLoggedIn);
-                    if (isLoggedIn) return;
+                    permissions.clear();  // a log-in may have brought more
                     // What is known of one player must not serve the next.
-                    permissions.clear();
-                    pictures.forget();
+                    if (!isLoggedIn) pictures.forget();
                 }}) {}
 
     ZBFBConfig config;

@@ -113,6 +113,19 @@ TEST_F(ZBFBTest, AsksOnceForAPermissionAndThenTriesAnyway) {
     EXPECT_TRUE(answers["score"].isDone());
 }
 
+TEST_F(ZBFBTest, KnowsOfAPermissionAsSoonAsItIsGiven) {
+    const auto count = [&] {
+        ZBFB::getPermissions({.callback = keep("permissions")});
+        play();
+        return answers["permissions"].response.size();
+    };
+    const size_t before = count();
+    network->grants.insert("publish_actions");
+    ZBFB::login({.permissions = {"public_profile", "publish_actions"}});
+    play();
+    EXPECT_EQ(count(), before + 1);
+}
+
 TEST_F(ZBFBTest, ARefusedLogInDropsAllWhoWaitAndForgetsThePlayer) {
     login();
     network->pages["me"] = "{}";
