@@ -132,7 +132,7 @@ void connect() {
     ZBFB::login({.callback = [](const FBAnswer& answer) {
         if (!state || !answer.isDone()) return;
         fetchUserInfo();
-        ZBNotification::announce(kFacebookService, true, "loggedIn");
+        ZBNotification::announceFor(kFacebookService, {"loggedIn"}, true, "loggedIn");
         ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Connected");
     }});
 }
@@ -144,7 +144,7 @@ void disconnect() {
         ++state->player;
         state->data.clearLocalData();
         state->data.overwriteSavedData();
-        ZBNotification::announce(kFacebookService, false, "loggedIn");
+        ZBNotification::announceFor(kFacebookService, {"loggedIn"}, false, "loggedIn");
         ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Disconnected");
     });
 }
