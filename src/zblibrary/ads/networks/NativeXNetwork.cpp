@@ -12,8 +12,8 @@ bool NativeXNetwork::init(const Json& params, const Callbacks& callbacks) {
     if (callbacks.close) callbacks_ = callbacks;
     if (isStarted_) return true;
     const auto id = params.find("appId");
-    if (id == params.end() || !id->is_string()) throw std::invalid_argument("ZBNativeX requires appId");
-    if (ads_) ads_->init("nativex", *id);
+    if (id == params.end() || id->is_null()) throw std::invalid_argument("ZBNativeX requires appId");
+    if (ads_) ads_->init("nativex", id->is_string() ? id->get<std::string>() : toText(*id));
     return isStarted_ = ads_;
 }
 
