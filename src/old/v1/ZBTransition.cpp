@@ -34,7 +34,7 @@ int TransitionControls::startTransition(Tween tween) {
 
 void TransitionControls::startTransition(int id, Tween tween) {
     highest_ = std::max(highest_, id);
-    startTransition(std::to_string(id), std::move(tween));
+    tweens_.start(std::to_string(id), std::move(tween));
 }
 
 }  // namespace old::v1

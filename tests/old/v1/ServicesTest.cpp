@@ -73,7 +73,7 @@ TEST_F(OldServices, TransitionsEndTogether) {
 
     TransitionControls controls;
     EXPECT_EQ(controls.startTransition(tween('1')), 1);
-    controls.startTransition("fade", tween('f'));
+    controls.startTransition("1", tween('f'));
     controls.startTransition(1, tween('2'));
     EXPECT_EQ(cancelled, "a1");
     controls.startTransition(2, tween('3'));
