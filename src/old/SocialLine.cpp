@@ -170,7 +170,7 @@ void SocialLine::hearPage(const std::string& text) {
     static const Json::json_pointer kNext("/paging/next");
     const std::string path =
         page.is_object() && page.contains(kNext) && page.at(kNext).is_string() ? pathOf(page.at(kNext)) : "";
-    if (!data.is_array() || data.empty() || path.empty() || ++pageCount_ > kMostPages)
+    if (!data.is_array() || path.empty() || ++pageCount_ > kMostPages)
         return finish({Outcome::kDone, std::exchange(entries_, {})});
     FBRequest next = *current_;
     next.path = path + rules_.pageEnd;

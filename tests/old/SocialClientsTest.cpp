@@ -51,6 +51,8 @@ TEST_F(OldClients, TheFirstAsksForAllPermissionsOnceAndShowsErrors) {
     network.answer(
         R"({"data": [{"name": "a", "installed": true}, {"name": "b"}], "paging": {"next": "https://x.example/me/friends?p=2"}})");
     EXPECT_EQ(network.take(), "me/friends?p=2 ");
+    network.answer(R"({"data": [], "paging": {"next": "https://x.example/me/friends?p=3"}})");
+    EXPECT_EQ(network.take(), "me/friends?p=3 ") << "an empty page is not the last one";
     network.answer(R"({"data": [{"name": "c", "installed": true}]})");
     EXPECT_EQ(network.take(), "7/likes ");
     network.answer("true");
