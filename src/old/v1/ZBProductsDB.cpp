@@ -9,6 +9,7 @@
 
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace old::v1 {
 
@@ -106,6 +107,7 @@ std::vector<std::string> ZBProductsDB::getIAPProductsList() const {
 }
 
 void ZBProductsDB::buyProduct(const Product& product, bool fromIAP) {
+    const SavedTogether purchase;
     if (!fromIAP && product.chargeCredits)
         for (const CreditEntry& credit : *product.chargeCredits)
             ZBCredits::removeCredits(credit.name, credit.quantity);

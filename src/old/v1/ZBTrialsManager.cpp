@@ -8,6 +8,7 @@
 #include "platform/Clock.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace old::v1::ZBTrialsManager {
 
@@ -43,6 +44,7 @@ void init(Params newParams) {
 void check() {
     if (!(params.updateTime > 0) || elapsed() < params.updateTime) return;
     const int steps = static_cast<int>(std::min(elapsed() / params.updateTime, 1e9));
+    const SavedTogether refill;
     writeTime();
     update(steps);
 }
