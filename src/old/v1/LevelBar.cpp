@@ -16,11 +16,11 @@ constexpr double kPercentTime = 12;  // ms
 LevelBar::LevelBar(const Params& params) : params_(params) {
     const LevelBarStyle& style = params_.style;
     moveTo(params_.position);
-    level_ = &add<StyledText>(
-        {.style = style.text, .label = levelString(params_.initialLevel), .anchor = {1, 0.5}});
+    level_ = &add<StyledText>({.style = style.text, .anchor = {1, 0.5}});
     Image& frame = add<Image>(style.background);
     frame.moveTo(params_.offset + Point{frame.width() / 2, 0});
     box_ = Group::box();
+    setLevelString(params_.initialLevel);
     Group& masked = add<Group>();
     masked.moveTo(frame.position());
     if (!style.mask.empty()) masked.mask = Mask::load(style.mask);

@@ -61,7 +61,7 @@ private:
     void play(const Noise& noise);
 
     Params params_;
-    Rect box_;  // of the first label and the frame, which stand still whatever comes
+    Rect box_;  // of the frame, from the end of the label on: it stands still whatever comes
     StyledText* level_;
     Image* fill_;
     std::optional<double> percent_;
