@@ -17,14 +17,16 @@ LevelBar::LevelBar(const Params& params) : params_(params) {
     const LevelBarStyle& style = params_.style;
     moveTo(params_.position);
     level_ = &add<StyledText>({.style = style.text, .anchor = {1, 0.5}});
-    Image& frame = add<Image>(style.background);
+    Image& frame = makePiece("newLevelBar - Cant find level bar background",
+                             [&]() -> Image& { return add<Image>(style.background); });
     frame.moveTo(params_.offset + Point{frame.width() / 2, 0});
     box_ = Group::box();
     setLevelString(params_.initialLevel);
     Group& masked = add<Group>();
     masked.moveTo(frame.position());
     if (!style.mask.empty()) masked.mask = Mask::load(style.mask);
-    fill_ = &masked.add<Image>(style.fill);
+    fill_ = &makePiece("newLevelBar - Cant find level bar fill",
+                       [&]() -> Image& { return masked.add<Image>(style.fill); });
     fill_->x = params_.minX;
     setPercentComplete({.percent = params_.initialPercent});
 }

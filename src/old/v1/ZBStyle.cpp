@@ -74,16 +74,6 @@ std::unique_ptr<StyledText> makeText(const TextParams& params, TextStyle style, 
                                                            .align = align});
 }
 
-// What went wrong below a piece is told behind the piece's own message.
-template <class Make>
-decltype(auto) guarded(const char* message, Make&& make) {
-    try {
-        return make();
-    } catch (const std::exception& error) {
-        throw std::runtime_error(fmt::format("ERROR : ZBStyle : {}\n{}", message, error.what()));
-    }
-}
-
 template <class T>
 std::unique_ptr<T> placed(std::unique_ptr<T> node, Point position) {
     node->moveTo(position);
@@ -160,10 +150,8 @@ std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& s
 
 std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params) {
     const BorderStyle style = look("newBorder", params.style, &StyleSheet::border, params.styleSheet);
-    return guarded("newBorder - cant find border image", [&] {
-        return std::make_unique<BorderGroup>(
-            BorderGroup::Params{.style = style, .position = params.place(), .size = params.size});
-    });
+    return std::make_unique<BorderGroup>(
+        BorderGroup::Params{.style = style, .position = params.place(), .size = params.size});
 }
 
 std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params) {
@@ -194,7 +182,7 @@ std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states
 }
 
 Header::Header(const HeaderStyle& style, const std::string& label, Size size) {
-    guarded("newHeader - Cant find header background image", [&]() -> Node& {
+    makePiece("newHeader - Cant find header background image", [&]() -> Node& {
         if (const auto* image = std::get_if<ImageParams>(&style.background)) return insert(newImage(*image));
         TiledImage::Params tiled = std::get<TiledImage::Params>(style.background);
         if (size.width > 0) tiled.tiling.width = size.width;
@@ -216,10 +204,8 @@ std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::
 
 std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label) {
     const HolderStyle style = look("newHolder", params.style, &StyleSheet::holder, params.styleSheet);
-    return guarded("newHolder - Cant find holder background", [&] {
-        return std::make_unique<HolderGroup>(
-            HolderGroup::Params{.style = style, .label = label, .position = params.place()});
-    });
+    return std::make_unique<HolderGroup>(
+        HolderGroup::Params{.style = style, .label = label, .position = params.place()});
 }
 
 std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params, ScrollView::Params view) {
