@@ -128,11 +128,8 @@ std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params) {
 }
 
 std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params) {
-    const Rect& screen = Screen::geometry().visible;
-    const Size size{params.size.width > 0 ? params.size.width : screen.width,
-                    params.size.height > 0 ? params.size.height : screen.height};
     const Gradient style = look("newGradient", params.style, &StyleSheet::gradient, params.styleSheet);
-    return placed(std::make_unique<Rectangle>(Rectangle::Params{.size = size, .fill = style}),
+    return placed(std::make_unique<Rectangle>(Rectangle::Params{.size = params.extent(), .fill = style}),
                   params.place());
 }
 
@@ -151,14 +148,14 @@ std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& s
 std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params) {
     const BorderStyle style = look("newBorder", params.style, &StyleSheet::border, params.styleSheet);
     return std::make_unique<BorderGroup>(
-        BorderGroup::Params{.style = style, .position = params.place(), .size = params.size});
+        BorderGroup::Params{.style = style, .position = params.place(), .size = params.extent()});
 }
 
 std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params) {
     return std::make_unique<BoxGroup>(
         BoxGroup::Params{.style = look("newBox", params.style, &StyleSheet::box, params.styleSheet),
                          .position = params.place(),
-                         .size = params.size});
+                         .size = params.extent()});
 }
 
 ButtonStyle getButtonParamsForStyle(const Style<ButtonStyle>& style, const StyleSheet* styleSheet) {
@@ -211,7 +208,7 @@ std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const 
 std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params, ScrollView::Params view) {
     const ScrollViewStyle style =
         look("newScrollView", params.style, &StyleSheet::scrollView, params.styleSheet);
-    const Rect frame = view.frame.value_or(panelArea(params.place(), params.size));
+    const Rect frame = view.frame.value_or(panelArea(params.place(), params.extent()));
     view.frame = frame;
     auto scrollView = std::make_unique<ScrollView>(view);
     if (auto mask = style.maskFile.empty() ? nullptr : Mask::load(style.maskFile)) {

@@ -137,6 +137,10 @@ struct Params {
     Size size{};              // left out: the visible screen
 
     Point place() const { return position.value_or(usualPlace<Record>()); }
+    Size extent() const {
+        const Rect& screen = Screen::geometry().visible;
+        return {size.width > 0 ? size.width : screen.width, size.height > 0 ? size.height : screen.height};
+    }
 };
 std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params);
 std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params);

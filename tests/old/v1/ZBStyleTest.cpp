@@ -40,6 +40,7 @@ TEST_F(OldStyles, AreFoundByTheirIdAndPlacedByAReferencePoint) {
 
     const Rect screen = Screen::geometry().visible;
     EXPECT_EQ(ZBStyle::newPageMarker({}, 3)->position(), (Point{screen.center().x, screen.bottom()}));
+    EXPECT_EQ(ZBStyle::newBox({.style = BoxStyle{}, .position = {0, 0}})->position(), Point{});
     const auto bar = ZBStyle::newLevelBar({}, {.offset = {}});
     EXPECT_EQ(bar->children()[1]->bounds().center().x, screen.center().x) << "whatever its label says";
 
