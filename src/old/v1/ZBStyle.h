@@ -121,8 +121,11 @@ std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 
 // Where such a thing lies unless the call says otherwise.
 template <class Record>
-Point usualPlace() {
+Point usualPlace(Size size) {
     const Rect& screen = Screen::geometry().visible;
+    if constexpr (std::is_same_v<Record, Gradient> || std::is_same_v<Record, BackgroundStyle>)
+        return {size.width > 0 ? size.width / 2 : screen.center().x,  // from the origin on
+                size.height > 0 ? size.height / 2 : screen.center().y};
     if constexpr (std::is_same_v<Record, HeaderStyle>) return {screen.center().x, screen.y};
     if constexpr (std::is_same_v<Record, HolderStyle>) return {screen.right(), screen.y};
     if constexpr (std::is_same_v<Record, PageMarkerStyle>) return {screen.center().x, screen.bottom()};
@@ -136,7 +139,7 @@ struct Params {
     Given<Point> position{};  // of its middle; left out: the usual place
     Size size{};              // left out: the visible screen
 
-    Point place() const { return position.value_or(usualPlace<Record>()); }
+    Point place() const { return position.value_or(usualPlace<Record>(size)); }
     Size extent() const {
         const Rect& screen = Screen::geometry().visible;
         return {size.width > 0 ? size.width : screen.width, size.height > 0 ? size.height : screen.height};

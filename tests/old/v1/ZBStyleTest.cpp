@@ -41,6 +41,8 @@ TEST_F(OldStyles, AreFoundByTheirIdAndPlacedByAReferencePoint) {
     const Rect screen = Screen::geometry().visible;
     EXPECT_EQ(ZBStyle::newPageMarker({}, 3)->position(), (Point{screen.center().x, screen.bottom()}));
     EXPECT_EQ(ZBStyle::newBox({.style = BoxStyle{}, .position = {0, 0}})->position(), Point{});
+    EXPECT_EQ(ZBStyle::newGradient({.style = Gradient{}, .size = {0, 40}})->bounds(),
+              (Rect{screen.x, 0, screen.width, 40}));
     const auto bar = ZBStyle::newLevelBar({}, {.offset = {}});
     EXPECT_EQ(bar->children()[1]->bounds().center().x, screen.center().x) << "whatever its label says";
 
