@@ -118,6 +118,7 @@ std::unique_ptr<Image> newImage(ImageParams params) {
 std::unique_ptr<Node> newBackgroundImage(const ImageParams& params) { return ::newBackground({params}); }
 
 std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params) {
+    params.image.rotation = 0;
     params.tiling.mirrorHorizontally = params.tiling.mirrorVertically = false;
     return std::make_unique<TiledImage>(params);
 }

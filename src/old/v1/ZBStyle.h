@@ -116,7 +116,7 @@ std::unique_ptr<UpdatableText> newUpdatableText(const TextParams& params, double
 using ::getImageSize;
 std::unique_ptr<Image> newImage(ImageParams params);  // never turned
 std::unique_ptr<Node> newBackgroundImage(const ImageParams& params);
-std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // never mirrored
+std::unique_ptr<TiledImage> newTiledImage(TiledImage::Params params);  // never turned or mirrored
 std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 
 // Where such a thing lies unless the call says otherwise.
