@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "platform/Frame.h"
 #include "platform/Opening.h"
 #include "platform/Web.h"
 #include "zblibrary/core/Service.h"
@@ -29,7 +30,10 @@ std::string_view parametersOf(std::string_view address) {
 void open(const std::string& address) {
     const auto params = parseJson(unescapeFromAddress(parametersOf(address)));
     state->params = params.value_or(Json::object());
-    ZBNotification::announce(kApplicationOpenedFromURL, params.value_or(Json()));
+    // The address may have started the program: its first scene, which comes at the end of a frame, hears it.
+    Frame::atEnd([told = params.value_or(Json())] {
+        Frame::atEnd([told] { ZBNotification::announce(kApplicationOpenedFromURL, told); });
+    });
 }
 
 }  // namespace

@@ -131,20 +131,26 @@ TEST(ZBInterAppCommunication, HandsParametersFromOneProgramToTheOther) {
     const std::string address = ZBInterAppCommunication::buildURL("abc", sent);
     EXPECT_TRUE(address.starts_with("abc://open.example/json;%7B")) << address;
     Json heard = "nothing";
-    const auto listening =
-        ZBNotification::listen(kApplicationOpenedFromURL, [&](const Json& params) { heard = params; });
+    const auto hear = [&](const Json& params) { heard = params; };
+    Subscription listening = ZBNotification::listen(kApplicationOpenedFromURL, hear);
     Opening::tell(address + "?x=1");
+    Frame::advance();
     EXPECT_EQ(heard, sent);
     EXPECT_EQ(ZBInterAppCommunication::params(), sent);
     for (const char* broken : {"abc://open.example/json;%7Bno", "abc://open.example/json", "abc://x;%%%"}) {
         Opening::tell(broken);
+        Frame::advance();
         EXPECT_TRUE(heard.is_null()) << broken;
         EXPECT_EQ(ZBInterAppCommunication::params(), Json::object());
     }
     ZBInterAppCommunication::stop();
+    listening.end();
     Opening::tell(address);  // starts the program
     ZBInterAppCommunication::start("open.example");
     EXPECT_EQ(ZBInterAppCommunication::params(), sent);
+    listening = ZBNotification::listen(kApplicationOpenedFromURL, hear);
+    Frame::advance();
+    EXPECT_EQ(heard, sent);
     ZBInterAppCommunication::stop();
 }
 
