@@ -71,6 +71,9 @@ Json getTable(std::string_view key) {
     const Json& model = defaultFor(key, "table");
     if (model.is_object())
         for (const auto& [name, value] : model.items()) table[name] = checked(name, table[name], value);
+    else
+        for (size_t i = 0; i < model.size(); ++i)
+            table[i] = checked(fmt::to_string(i + 1), table[i], model[i]);
     return table;
 }
 

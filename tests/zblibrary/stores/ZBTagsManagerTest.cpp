@@ -12,7 +12,8 @@ TEST(ZBTagsManager, TrustsOnlyValuesOfTheTypeOfTheirDefaults) {
     const TemporaryFolder resources(Files::Folder::kResources);
     std::ofstream(resources.path() / "a.json")
         << R"({"life": {"values": [50, 60]}, "name": "Diru", "price": 1})";
-    std::ofstream(resources.path() / "b.json") << R"({"life": {"unit": "hp"}, "price": 2, "on": true})";
+    std::ofstream(resources.path() / "b.json")
+        << R"({"life": {"unit": "hp"}, "price": 2, "on": true, "steps": [1, 2]})";
     const std::vector<std::string> files{"a.json", "b.json", "missing.json"};
     int errors = 0;
     const Subscription listening = Errors::onUnhandled([&](auto&) { ++errors; });
@@ -45,6 +46,11 @@ TEST(ZBTagsManager, TrustsOnlyValuesOfTheTypeOfTheirDefaults) {
         EXPECT_EQ(errors, c.errors) << c.published;
         EXPECT_EQ(ZBTagsManager::getDefaultTable("life"), defaults);
     }
+
+    errors = 0;
+    ZBTagsManager::start(files, [](auto&&...) { return Json{"x"}; });
+    EXPECT_EQ(ZBTagsManager::getTable("steps"), Json({1, 2})) << "one is wrong, and one is missing";
+    EXPECT_EQ(errors, 2);
 
     ZBTagsManager::start(files, [](std::string_view key, const Json&) -> std::optional<Json> {
         if (key == "name") return "";
