@@ -15,7 +15,7 @@ double cubic(double t) { return t * t * t; }
 double quart(double t) { return t * t * t * t; }
 double quint(double t) { return t * t * t * t * t; }
 double expo(double t) { return t <= 0 ? 0 : std::exp2(10 * (t - 1)); }
-double sine(double t) { return 1 - std::cos(t * pi / 2); }
+double sine(double t) { return 1 - std::sin((1 - t) * pi / 2); }
 double circ(double t) { return 1 - std::sqrt(1 - t * t); }
 
 double elastic(double t, double period) {

@@ -234,6 +234,7 @@ TEST(Easing, FollowsItsFormulas) {
         {"outQuint", Easing::outQuint, 0.762695, 0.96875, 0.999023},
         {"inOutQuart", Easing::inOutQuart, 0.03125, 0.5, 0.96875},
         {"outExpo", Easing::outExpo, 0.823223, 0.96875, 0.994476},
+        {"inSine", Easing::inSine, 0.076120, 0.292893, 0.617317},
         {"inOutSine", Easing::inOutSine, 0.146447, 0.5, 0.853553},
         {"inCirc", Easing::inCirc, 0.031754, 0.133975, 0.338562},
         {"outElastic", Easing::outElastic, 0.911612, 1.015625, 1.005524},
