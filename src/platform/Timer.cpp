@@ -98,6 +98,7 @@ struct Timer::Queue {
         else
             put(timer, nextBeat(timer->place.first, params.duration * speed));
         params.onTick();
+        if (timer->isPaused()) timer->rest = params.duration;  // all of it, however late this tick is
         if (isLast && timer->isOwned) params.onEnd();
     }
 };

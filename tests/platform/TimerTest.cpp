@@ -69,6 +69,17 @@ TEST_F(Timers, KeepTheRestOfAnIntervalWhilePaused) {
     EXPECT_EQ(end, 3500);
 }
 
+TEST_F(Timers, WaitAWholeIntervalWhenTheyHavePausedThemselves) {
+    timer = Timer({.duration = 100, .count = kEndless, .onTick = [this] {
+                       ticks.push_back(std::round(Clock::now() - begin));
+                       timer.pause();
+                   }});
+    Frame::advance(130);
+    timer.resume();
+    pass(200);
+    EXPECT_EQ(ticks, (Times{130, 230}));
+}
+
 TEST_F(Timers, StretchWithTheSpeed) {
     Timer::setSpeed(Timer::kSlow);
     start(1000);
