@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/Application.h"
+#include "platform/Errors.h"
 #include "zblibrary/analytics/ZBGTM.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/core/DebugBuild.h"
@@ -67,6 +68,7 @@ ZBFBConfig socialConfig(ZBFBConfig config) {
 void start(ZBConfig config) {
     stop();  // a game may begin anew without having ended
     running.start([] {}, ZBTableToFile::stop);
+    Subscription errors = Errors::onUnhandled(ZBAnalytics::sendErrorHit);  // of damaged settings, say
     running.start([&] { ZBSettings::start(std::move(config.settings)); }, ZBSettings::stop);
     running.start(
         [&] {
@@ -76,6 +78,7 @@ void start(ZBConfig config) {
     running.start([&] { ZBInternet::start(config.onlineProbe); }, ZBInternet::stop);
     running.start([&] { ZBInterAppCommunication::start(std::move(config.openingHost)); },
                   ZBInterAppCommunication::stop);
+    errors.end();  // the analytics listen by themselves from here on
     running.start([&] { ZBAnalytics::start(config.analytics, config.store); }, ZBAnalytics::stop);
     ZBDB::setNeeds(std::move(config.databaseNeeds));
     running.start([&] { ZBVersion::init(config.version); }, ZBDB::close);

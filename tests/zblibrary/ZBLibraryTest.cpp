@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "platform/Application.h"
 #include "platform/Device.h"
 #include "platform/Dialog.h"
@@ -50,6 +52,19 @@ TEST(ZBLibrary, StartsOnAnEmptyFolderAndAgainOnItsOwn) {
     EXPECT_TRUE(Sound::isPlaying(channel));
     start();  // the game begins anew, and nobody has stopped anything
     EXPECT_FALSE(Sound::isPlaying(channel));
+    ZBLibrary::stop();
+}
+
+TEST(ZBLibrary, TellsTheMakerOfDamagedSettings) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    std::ofstream(documents.path() / "ZBSettingsFile.json") << "{";
+    struct : AnalyticsTracker {
+        void sendErrorHit(std::string_view description) override { heard += description; }
+        std::string heard;
+    } tracker;
+    ZBLibrary::start({.analytics = {.tracker = [&](ZBStore) -> AnalyticsTracker& { return tracker; }}});
+    EXPECT_EQ(tracker.heard, "ZBTableToFile: File 'ZBSettingsFile.json' is not a JSON file.");
+    Dialog::answer(0);  // which tells the player
     ZBLibrary::stop();
 }
 
