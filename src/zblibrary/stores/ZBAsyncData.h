@@ -45,6 +45,8 @@ public:
     const Data& localData() const { return data_; }
 
     void writeLocalData(const std::string& key, Value value) {
+        if constexpr (std::is_same_v<Value, Json>)
+            if (value.is_null()) return removeLocalData(key);
         if (const auto found = data_.find(key); found != data_.end() && isSame(found->second, value)) return;
         data_.insert_or_assign(key, std::move(value));
         sendDataNotification(key);

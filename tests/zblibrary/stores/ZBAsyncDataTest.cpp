@@ -74,6 +74,8 @@ TEST(ZBAsyncData, AnnouncesKeysUnderTheirOwnPhases) {
          .staticFields = true});
     for (const char* key : {"coins", "luck", "purse", "gems"}) data.writeLocalDataAndSave(key, 7);
     EXPECT_EQ(std::exchange(heard, ""), "coins7 purse7 ");
+    data.writeLocalData("coins", nullptr);
+    EXPECT_FALSE(data.localData().contains("coins"));
     data.hibernateData();
     EXPECT_TRUE(data.localData().empty());
     EXPECT_EQ(heard, "");
