@@ -73,8 +73,10 @@ public:
     }
 
     void overwriteSavedData(Files::Durability durability = Files::Durability::kProcess) {
-        isSavePending_ = isFileAhead_;
-        if (!isSavePending_) ZBTableToFile::write(Json(data_), params_.filename, durability);
+        if (isFileAhead_)
+            isSavePending_ = true;
+        else
+            ZBTableToFile::write(Json(data_), params_.filename, durability);
     }
 
     // Announces every known key as removed and then, once all are there, every saved one.
@@ -115,12 +117,14 @@ private:
     template <class Change>
     void saveAfter(Change&& change) {
         const Ref<ZBAsyncData> self(this);
-        isSavePending_ = true;
+        const bool isWithinAnother = std::exchange(isSavePending_, true);
         change();
-        if (self) savePending();
+        if (!self || !isSavePending_) return;  // a listener may have put all of it away into the file
+        isSavePending_ = isWithinAnother;      // which has yet to save what later listeners write
+        overwriteSavedData();
     }
     void savePending() {
-        if (isSavePending_) overwriteSavedData();
+        if (std::exchange(isSavePending_, false)) overwriteSavedData();
     }
 
     // The file holds what is gone here. A listener who answers that with a default must not save over it: the

@@ -52,6 +52,17 @@ TEST(ZBAsyncData, LosesNothingToAListenerWhoWritesDefaults) {
     EXPECT_EQ(saved(), R"({"coins":5,"gems":7,"wood":0})");
 }
 
+TEST(ZBAsyncData, SavesWhatItsListenersWriteOneAfterTheOther) {
+    const TemporaryFolder documents(Files::Folder::kDocuments);
+    ZBAsyncData<Json> data({.notification = kChanged});
+    const Subscription saving =
+        ZBNotification::listenFor(kChanged, "a", [&](auto&&...) { data.writeLocalDataAndSave("b", 2); });
+    const Subscription writing =
+        ZBNotification::listenFor(kChanged, "a", [&](auto&&...) { data.writeLocalData("c", 3); });
+    data.writeLocalDataAndSave("a", 1);
+    EXPECT_EQ(toText(Json(ZBAsyncData<Json>::peekDataFile())), R"({"a":1,"b":2,"c":3})");
+}
+
 TEST(ZBAsyncData, AnnouncesANumberOnce) {
     const Notification<double, std::string> changed{"Changed"};
     int times = 0;
