@@ -50,9 +50,10 @@ void ScrollBars::addBar(Bar& bar, bool isAtSide) {
 void ScrollBars::follow(const Rect& map) {
     const Rect& borders = params_.borders;
     const Point way = borders.center() - map.center();
+    const bool hasMoved = bars_[0].shape;  // else it has only just been made
     setSlider(bars_[0], false, borders.width / map.width, way.x / map.width);
     setSlider(bars_[1], true, borders.height / map.height, way.y / map.height);
-    wake();
+    if (hasMoved) wake();
 }
 
 void ScrollBars::setSlider(Bar& bar, bool isAtSide, double share, double place) {

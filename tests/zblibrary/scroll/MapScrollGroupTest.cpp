@@ -385,6 +385,8 @@ TEST_F(MapBars, MoveTheMapWhenTheyMay) {
 
 TEST_F(MapBars, FadeWhenTheMapRests) {
     add(ScrollBars::Style{});
+    Frame::advanceFor(1100);
+    EXPECT_EQ(bars().alpha, 1) << "it has not moved yet";
     scroll->zoom(1);
     Frame::advanceFor(490);
     EXPECT_EQ(bars().alpha, 1);
