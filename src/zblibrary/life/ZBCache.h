@@ -34,7 +34,9 @@ public:
     // Empties the pool; `callback` says good-bye to each object, the oldest first.
     template <class Callback>
     void cleanupCache(Callback&& callback) {
-        while (T* object = getObjectFromCache()) callback(*object);
+        const auto leaving = std::exchange(*this, ZBCache(size_)).byAge_;
+        for (T* object : leaving) callback(*object);  // which may hand it back
+        *this = ZBCache(size_);
     }
 
 private:

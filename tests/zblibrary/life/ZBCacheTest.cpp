@@ -14,7 +14,10 @@ TEST(ZBCache, LendsTheObjectThatHasWaitedLongest) {
     EXPECT_EQ(pool.getObjectFromCache(), &a);
     EXPECT_TRUE(pool.addObjectToCache(c));
     std::vector<int*> left;
-    pool.cleanupCache([&](int& object) { left.push_back(&object); });
+    pool.cleanupCache([&](int& object) {
+        left.push_back(&object);
+        pool.addObjectToCache(object);  // in vain
+    });
     EXPECT_EQ(left, (std::vector{&b, &c}));
     EXPECT_EQ(pool.getObjectFromCache(), nullptr);
     EXPECT_TRUE(pool.addObjectToCache(a));
