@@ -4,6 +4,7 @@
 //     stack_.pushContentAndStart<PopupGeneric>({.title = "LEVEL UP!", .buttons = {"Ok"}});
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -109,7 +110,7 @@ private:
     template <class T>
     T& pushed(std::unique_ptr<T> content, int place) {
         if (!isBeingEmptied_) start();  // or its contents would not be stopped with it
-        return contents_.insert(std::move(content), place - 1);
+        return contents_.insert(std::move(content), std::max(place - 1, 0));
     }
 
     // What is pushed while the stack is being emptied goes too, without ever having started. Whoever waits

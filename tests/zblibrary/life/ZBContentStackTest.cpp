@@ -71,6 +71,8 @@ TEST_F(ContentStack, CountsPlacesFromBothEnds) {
         EXPECT_THROW(stack.popContentAtIndex(nowhere), std::out_of_range) << nowhere;
     stack.popContentAtIndex(-2);
     EXPECT_EQ(titles(), "abd");
+    stack.pushContentAtIndex<Paper>(-4, {.title = "0"});
+    EXPECT_EQ(titles(), "0abd");
 }
 
 TEST_F(ContentStack, PopsWhatWaitedToBeOnTop) {
