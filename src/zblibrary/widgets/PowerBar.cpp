@@ -13,8 +13,8 @@ PowerBar::PowerBar(const Params& params) : params_(params) {
     };
     const Point way{half(bar.width(), params.orientation.x), half(bar.height(), params.orientation.y)};
     const Insets& insets = params.markerInsets;
-    start_ = Point{insets.left, insets.top} - way;
-    end_ = way - Point{insets.right, insets.bottom};
+    start_ = bar.position() + Point{insets.left, insets.top} - way;
+    end_ = bar.position() + way - Point{insets.right, insets.bottom};
     setValue(0);
 }
 

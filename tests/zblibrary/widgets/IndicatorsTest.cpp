@@ -165,7 +165,7 @@ TEST_F(Indicators, ALifeCountsAsFastAsItGrows) {
 }
 
 TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
-    auto& bar = stage.add<PowerBar>({.backgroundImage = {.image = "red.png"},
+    auto& bar = stage.add<PowerBar>({.backgroundImage = {.image = "red.png", .position = {30, 0}},
                                      .markerImage = {.image = "green.png"},
                                      .speed = 0.1,
                                      .animationTimes = 2,
@@ -173,6 +173,7 @@ TEST_F(Indicators, APowerBarRunsItsWaysAndThenToTheValue) {
     bar.onEvent = [&](PowerBar::Phase phase) {
         heard += "sprt"[static_cast<int>(phase)] + std::to_string(std::lround(bar.getValue())) + " ";
     };
+    EXPECT_EQ(bar.getMarkerPositionForValue(0), (Point{20, 0}));
     bar.start();
     Frame::advance(50);
     EXPECT_NEAR(bar.getValue(), 25, 1e-6);
