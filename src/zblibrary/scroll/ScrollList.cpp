@@ -56,9 +56,11 @@ public:
 
     void draw(Painter& painter) const override {
         const auto [start, end] = list_.shownAt(list_.along(position()));
-        for (const auto& entry : list_.entries_)
-            if (entry->middle + entry->size / 2 > start && entry->middle - entry->size / 2 < end)
-                painter.paint(*entry->node);
+        for (const bool isHeader : {false, true})  // which lies over items that reach under it
+            for (const auto& entry : list_.entries_)
+                if (entry->isHeader == isHeader && entry->middle + entry->size / 2 > start &&
+                    entry->middle - entry->size / 2 < end)
+                    painter.paint(*entry->node);
     }
 
     void widen(const Rect& item) {
