@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <stdexcept>
 
 namespace {
@@ -52,7 +53,9 @@ Group& TiledImage::addLine(Line line, Group& to, const Tiling& tiling, const Mak
                       fmt::format("ERROR : Style : {} - invalid tile image\n{}", operation, error.what()));
               }
               Picture& tile = *images_.back();
-              const Size size{tile.width(), tile.height()};
+              const bool isTurned = std::lround(tile.rotation / 90) % 2 != 0;
+              const Size size =
+                  isTurned ? Size{tile.height(), tile.width()} : Size{tile.width(), tile.height()};
               const bool isOdd = i % 2 == 1;
               if (isHorizontal) {
                   tile.x = place;

@@ -42,6 +42,7 @@ TEST_F(Styles, LayTilesUntilTheSizeIsCovered) {
         Tiling tiling;
         size_t tiles;
         Size size;
+        double rotation = 0;
     } cases[] = {
         {{.width = 100}, 4, {100, 10}},
         {{.width = 100, .constrainScale = true}, 4, {120, 10}},
@@ -49,9 +50,12 @@ TEST_F(Styles, LayTilesUntilTheSizeIsCovered) {
         {{.width = 60, .tileOffsetX = -10}, 3, {60, 10}},
         {{.height = 35}, 4, {30, 35}},
         {{.width = 60, .height = 30}, 6, {60, 30}},
+        {{.width = 60}, 6, {60, 30}, 90},
+        {{.height = 60}, 2, {10, 60}, -90},
         {{}, 0, {0, 0}},
     };
     for (const auto& each : cases) {
+        tile.rotation = each.rotation;
         const TiledImage image({tile, each.tiling});
         EXPECT_EQ(image.images().size(), each.tiles);
         EXPECT_NEAR(image.width(), each.size.width, 1e-9);
