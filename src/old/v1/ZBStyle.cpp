@@ -135,10 +135,10 @@ std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params) {
 }
 
 std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params) {
-    return placed(
-        ::newBackground(look("newBackground", params.style, &StyleSheet::background, params.styleSheet),
-                        params.size),
-        params.place());
+    const BackgroundStyle style =
+        look("newBackground", params.style, &StyleSheet::background, params.styleSheet);
+    return placed(params.size == Size{} ? ::newBackground(style) : ::newBackground(style, params.size),
+                  params.place());
 }
 
 std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& style,

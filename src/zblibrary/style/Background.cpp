@@ -39,10 +39,10 @@ struct Maker {
 
 }  // namespace
 
-std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Size size) {
+std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Given<Size> given) {
     const Rect& screen = Screen::geometry().visible;
-    const bool coversScreen = size == Size{};
-    if (coversScreen) size = {screen.width, screen.height};
+    const bool coversScreen = !given;
+    const Size size = given.value_or(Size{screen.width, screen.height});
     auto background = std::visit(Maker{size, coversScreen, style.constrainScale}, style.fill);
     if (coversScreen) background->moveTo(screen.center());
     return background;
