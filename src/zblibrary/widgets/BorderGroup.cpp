@@ -41,10 +41,9 @@ Size drawnSize(const Node& node) {
 
 Rect panelArea(Point position, Size size) {
     const Rect& screen = Screen::geometry().visible;
-    if (size == Size{}) {
-        if (position == Point{}) return screen;
-        size = {screen.width, screen.height};
-    }
+    if (position == Point{} && (size.width == 0 || size.height == 0)) position = screen.center();
+    if (size.width == 0) size.width = screen.width;
+    if (size.height == 0) size.height = screen.height;
     return {position.x - size.width / 2, position.y - size.height / 2, size.width, size.height};
 }
 

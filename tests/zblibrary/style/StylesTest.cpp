@@ -98,6 +98,7 @@ TEST_F(Styles, FillABoxOrTheScreenOrTheirOwnSize) {
     EXPECT_EQ(whole.bounds(), screen);
     const BoxGroup full({.style = {.background = {Color{}}, .insets = {30, 30, 30, 30}}, .size = {60, 60}});
     EXPECT_EQ(full.background().bounds(), Rect{}) << "the insets leave no room";
+    EXPECT_EQ(panelArea({}, {300, 0}), (Rect{screen.center().x - 150, screen.y, 300, screen.height}));
     EXPECT_EQ(newBackground({TiledImage::Params{tile, {.width = 100, .height = 50}}})->bounds(),
               (Rect{screen.center().x - 50, screen.center().y - 25, 100, 50}));
     EXPECT_EQ(newBackground({TiledImage::Params{tile}})->bounds(), screen);
