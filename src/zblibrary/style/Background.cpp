@@ -28,7 +28,9 @@ struct Maker {
         return image;
     }
     std::unique_ptr<Node> operator()(TiledImage::Params params) const {
-        const bool hasOwnSize = params.tiling.width > 0 || params.tiling.height > 0;
+        const Tiling& own = params.tiling;
+        const bool hasOwnSize =
+            own.width > 0 || own.height > 0 || own.horizontalTiles > 0 || own.verticalTiles > 0;
         if (!coversScreen || !hasOwnSize) {
             params.tiling.width = size.width;
             params.tiling.height = size.height;

@@ -101,6 +101,7 @@ TEST_F(Styles, FillABoxOrTheScreenOrTheirOwnSize) {
     EXPECT_EQ(panelArea({}, {300, 0}), (Rect{screen.center().x - 150, screen.y, 300, screen.height}));
     EXPECT_EQ(newBackground({TiledImage::Params{tile, {.width = 100, .height = 50}}})->bounds(),
               (Rect{screen.center().x - 50, screen.center().y - 25, 100, 50}));
+    EXPECT_EQ(newBackground({TiledImage::Params{tile, {.horizontalTiles = 3}}})->width(), 90);
     EXPECT_EQ(newBackground({TiledImage::Params{tile}})->bounds(), screen);
 }
 
