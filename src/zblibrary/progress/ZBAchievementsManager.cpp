@@ -73,7 +73,7 @@ double percentOfAll(const AchievementDefinition& achievement, const AchievementP
 
 ZBAchievementsManager::ZBAchievementsManager(Params params)
     : params_(std::move(params)), file_(params_.json) {
-    if (params_.achievementsBufferSize <= 0)
+    if (!params_.achievementsBufferSize)
         Errors::warn("ZBAchievementsManager :: WARNING :: no event counts without achievementsBufferSize");
     auto achievements = std::exchange(params_.achievements, {});
     for (size_t i = 0; i < achievements.size(); ++i)
@@ -163,13 +163,14 @@ const std::vector<const AchievementDefinition*>& ZBAchievementsManager::getCurre
 
 void ZBAchievementsManager::updateCurrentAchievements() {
     current_.emplace();
+    if (!params_.achievementsBufferSize) return;
     for (const AchievementDefinition* achievement : getAchievementsForLevel(getCurrentLevel())) {
-        if (static_cast<int>(current_->size()) >= params_.achievementsBufferSize) return;
         AchievementProgress& progress = keptProgressOf(*achievement);
         if (progress.completed) continue;
         current_->push_back(achievement);
         if (!std::exchange(progress.open, true))
             ZBAnalytics::sendEventHit(kCategory, "Open Achievement", achievement->achievementID);
+        if (std::ssize(*current_) >= *params_.achievementsBufferSize) return;
     }
 }
 

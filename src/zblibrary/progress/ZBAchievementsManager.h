@@ -47,8 +47,8 @@ class ZBAchievementsManager : public Referable {
 public:
     struct Params {
         std::vector<AchievementDefinition> achievements;
-        // How many of the current level hear of events at once; 0: none, so that no event counts.
-        int achievementsBufferSize = 0;
+        // How many of the current level hear of events at once, at least one. Without it no event counts.
+        std::optional<int> achievementsBufferSize;
         std::string json = "ZBAchievementsManagerFile.json";
         std::string currentLevelKey = "ZBAchievementsManagerCurrentLevel";  // in the settings
     };

@@ -81,6 +81,15 @@ TEST_F(Achievements, TakeTheirStepsInOrder) {
     EXPECT_EQ(manager.getAchievementCompletePercent(only), 100);
 }
 
+TEST_F(Achievements, AreActiveOnlyWhenAGameSaysHowMany) {
+    const AchievementDefinition one = achievement("A", {}), other = achievement("B", {});
+    for (const auto& [size, active] :
+         {std::pair<std::optional<int>, size_t>{std::nullopt, 0}, {0, 1}, {1, 1}, {2, 2}}) {
+        ZBAchievementsManager manager({.achievements = {one, other}, .achievementsBufferSize = size});
+        EXPECT_EQ(manager.getCurrentAchievements().size(), active);
+    }
+}
+
 TEST_F(Achievements, GoOnWhereThePlayerStopped) {
     const ZBAchievementsManager::Params params{
         .achievements = {achievement("Mole", {{"dug", kTenInAll}}),
