@@ -6,10 +6,11 @@
 
 #include "platform/Checked.h"
 #include "platform/Mask.h"
+#include "platform/Screen.h"
 
 LevelBar::LevelBar(const Params& params) : params_(params), percent_(params.initialPercent) {
     const LevelBarStyle& style = params_.style;
-    moveTo(params_.position);
+    moveTo(params_.position.value_or(Screen::geometry().visible.center()));
     level_ = &add<StyledText>(
         {.style = style.text, .label = levelString(params_.initialLevel), .anchor = {1, 0.5}});
     Image& frame = makePiece("newLevelBar - Cant find level bar background",

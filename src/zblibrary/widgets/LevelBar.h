@@ -7,6 +7,7 @@
 #include <string>
 
 #include "platform/Callback.h"
+#include "platform/Given.h"
 #include "platform/Tween.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/style/Image.h"
@@ -34,8 +35,8 @@ public:
         std::string levelStringFormat = "LEVEL %02d";
         int initialLevel = 1;
         double initialPercent = 0;
-        Point position;
-        Point offset{5, -3};  // of the frame from the text
+        Given<Point> position;  // left out: the middle of the screen
+        Point offset{5, -3};    // of the frame from the text
         // Of the fill's middle, seen from the middle of the frame, at 0 and at 100 percent.
         std::optional<double> minX{};  // left out: as far to the left as the fill is wide
         double maxX = 0;

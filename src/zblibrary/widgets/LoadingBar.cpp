@@ -6,9 +6,11 @@
 #include <utility>
 
 #include "platform/Mask.h"
+#include "platform/Screen.h"
 
 LoadingBar::LoadingBar(Params params) : params_(std::move(params)) {
-    moveTo(params_.position);
+    const Rect& screen = Screen::geometry().visible;
+    moveTo(params_.position.value_or(Point{screen.center().x, screen.y}));
     if (params_.backgroundImage) add<Image>(*params_.backgroundImage);
     Group& masked = add<Group>();
     if (!params_.mask.empty()) masked.mask = Mask::load(params_.mask);

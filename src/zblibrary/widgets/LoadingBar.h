@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/Callback.h"
+#include "platform/Given.h"
 #include "platform/Tween.h"
 #include "zblibrary/core/Telling.h"
 #include "zblibrary/style/Image.h"
@@ -30,7 +31,7 @@ public:
     };
 
     struct Params {
-        Point position;
+        Given<Point> position;  // left out: the middle of the screen's upper edge
         double minValue = 0;
         double maxValue = 100;
         double initialValue = 0;

@@ -3,6 +3,8 @@
 
 #include <vector>
 
+#include "platform/Given.h"
+#include "platform/Screen.h"
 #include "zblibrary/style/Image.h"
 
 class PageMarkerGroup : public AnchoredGroup {
@@ -11,11 +13,12 @@ public:
         ImageParams defaultImage;
         ImageParams overImage;
         int pageNumber = 0;
-        Point position;
-        Point step{10, 0};  // from one mark to the next
+        Given<Point> position;  // left out: the middle of the screen's lower edge
+        Point step{10, 0};      // from one mark to the next
     };
     explicit PageMarkerGroup(const Params& params) : pages_(params.pageNumber), step_(params.step) {
-        moveTo(params.position);
+        const Rect& screen = Screen::geometry().visible;
+        moveTo(params.position.value_or(Point{screen.center().x, screen.bottom()}));
         for (int page = 0; page < pages_; ++page) add<Image>(params.defaultImage).moveTo(step_ * page);
         box_ = Group::box();
         current_ = &add<Image>(params.overImage);
