@@ -84,7 +84,7 @@ enum class Holds { kOurs, kEdited, kUnread };
 Holds look(const std::string& name, Seen& last) {
     struct stat now {};
     if (::stat(pathFor(name, Folder::kDocuments).c_str(), &now) != 0) {
-        const bool isStillHidden = last.isHidden && find(name, Folder::kDocuments) == Found::kHidden;
+        const bool isStillHidden = last.isHidden && find(name, Folder::kDocuments) != Found::kMissing;
         return isStillHidden ? Holds::kUnread : Holds::kOurs;
     }
     const struct stat& then = last.status;
