@@ -240,7 +240,9 @@ bool moveAside(std::string_view name, Folder folder) {
 bool remove(std::string_view name, Folder folder) {
     if (folder == Folder::kDocuments && hasUnread()) return false;
     std::error_code ignored;
-    return fs::remove(pathFor(name, folder), ignored);
+    if (!fs::remove(pathFor(name, folder), ignored)) return false;
+    if (folder == Folder::kDocuments) seen.erase(std::string(name));
+    return true;
 }
 
 }  // namespace Files

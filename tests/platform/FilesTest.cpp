@@ -217,3 +217,10 @@ TEST_F(Documents, GoOnWhenTheyComeBack) {
     move("away", "here");
     EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "9 coins"));
 }
+
+TEST_F(Documents, StayRemovedWhileTheyAreHidden) {
+    Files::replace("mine", Folder::kDocuments, "of the old game");
+    EXPECT_TRUE(Files::remove("mine", Folder::kDocuments));
+    move("here", "away");
+    EXPECT_FALSE(Files::read("mine", Folder::kDocuments));
+}
