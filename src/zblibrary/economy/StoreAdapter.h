@@ -2,6 +2,7 @@
 // stores/StoreOfBuild.h.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,10 @@ struct OnlineProduct {
     std::string description;
     std::string price;
     std::string localizedPrice;  // what to show
+
+    // Of Google's store: the price in millionths of a unit, such as 990000 and "EUR".
+    std::int64_t priceAmountMicros = 0;
+    std::string priceCurrencyCode{};
 };
 
 struct Transaction {
@@ -24,6 +29,8 @@ struct Transaction {
     int errorType = 0;          // of a failure, as Google's billing counts them
     bool isError = false;       // the purchase has ended, whatever the state
 };
+
+inline constexpr double kStoreTimeout = 90'000;  // ms that a store has for an answer
 
 // Answers always come later, never from inside the call that asked.
 class StoreAdapter {

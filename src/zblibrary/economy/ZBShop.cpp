@@ -15,7 +15,6 @@ namespace ZBShop {
 
 namespace {
 
-constexpr double kTimeoutTime = 90'000;     // ms that the store has for an answer
 constexpr double kRestoreTimeout = 10'000;  // ms that a restore covers the screen at most
 constexpr std::string_view kLoading = "loadingProductsTimer";
 constexpr std::string_view kPurchase = "purchaseTransactionTimer";
@@ -52,7 +51,7 @@ void notAvailable(std::optional<Product> product) {
 }
 
 void waitForStore(std::string_view timer, Callback<void()> onTimeout, bool blockInterface) {
-    state->timers.start(timer, {.duration = kTimeoutTime, .onTick = std::move(onTimeout)});
+    state->timers.start(timer, {.duration = kStoreTimeout, .onTick = std::move(onTimeout)});
     if (!blockInterface) ZBShopTransaction::cover();
 }
 
@@ -138,7 +137,7 @@ bool deliver(const std::string& productId) {
     if (product.consumable) {
         ZBShopTransaction::consumePurchase(productId);
         // The store may never tell that it is used up.
-        if (Dialog::isBusy()) state->timers.start(kPurchase, {.duration = kTimeoutTime, .onTick = uncover});
+        if (Dialog::isBusy()) state->timers.start(kPurchase, {.duration = kStoreTimeout, .onTick = uncover});
     } else {
         uncover();
     }

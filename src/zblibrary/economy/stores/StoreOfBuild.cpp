@@ -1,11 +1,15 @@
 #include "zblibrary/economy/stores/StoreOfBuild.h"
 
+#include <string>
 #include <utility>
 
+#include "platform/Errors.h"
 #include "platform/Timer.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/economy/stores/LocalStore.h"
+#include "zblibrary/economy/stores/ZBAmazonIAP.h"
+#include "zblibrary/economy/stores/ZBGoogleIAPv3.h"
 #include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
 
 namespace {
@@ -25,12 +29,24 @@ private:
     ServiceTimer answer_;
 };
 
-}  // namespace
-
-std::shared_ptr<StoreAdapter> storeOfBuild(ZBStore store) {
+std::shared_ptr<StoreAdapter> storeOfDevice(ZBStore store) {
     if (auto provided = NativePlugin<StoreAdapter>::share(kStorePlugin)) return provided;
     const Platform device = ZBDevices::platform();
     if (!device.android && !device.ios && !device.winphone) return std::make_shared<LocalStore>();
     if (store == ZBStore::kMicrosoft) return std::make_shared<ZBWindowsPhoneIAP>();
+    if (store == ZBStore::kAmazon)
+        Errors::warn(std::string("There is no native plug-in ") + kAmazonStorePlugin);
     return std::make_shared<ClosedStore>();
+}
+
+}  // namespace
+
+std::shared_ptr<StoreAdapter> storeOfBuild(ZBStore store) {
+    if (store == ZBStore::kAmazon)
+        if (auto plugin = NativePlugin<AmazonStorePlugin>::share(kAmazonStorePlugin))
+            return std::make_shared<ZBAmazonIAP>(std::move(plugin));
+    if (store == ZBStore::kGoogle)
+        if (auto billing = NativePlugin<StoreAdapter>::share(kGoogleBillingPlugin))
+            return std::make_shared<ZBGoogleIAPv3>(std::move(billing), storeOfDevice(store));
+    return storeOfDevice(store);
 }

@@ -1,0 +1,52 @@
+// Amazon's appstore, over software that a phone provides:
+//
+//     NativePlugin<AmazonStorePlugin>::provide(kAmazonStorePlugin, std::make_shared<MyPlugin>());
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/Callback.h"
+#include "zblibrary/economy/StoreAdapter.h"
+
+inline constexpr auto kAmazonStorePlugin = "ZBNAmazonIAP";
+
+// Answers come later, and what is restored comes as a purchase.
+class AmazonStorePlugin {
+public:
+    struct Purchase {
+        std::string prodId;
+        std::string status;  // "SUCCESSFUL", "ALREADY_ENTITLED", or why it came to nothing
+    };
+
+    virtual ~AmazonStorePlugin() = default;
+    virtual void init(Callback<void(const Purchase&)> onPurchase) = 0;
+    virtual void loadItems(const std::vector<std::string>& productIds,
+                           StoreAdapter::ProductsListener onItems) = 0;
+    virtual void purchase(const std::string& productId) = 0;
+    virtual void restore() = 0;
+};
+
+class ZBAmazonIAP : public StoreAdapter {
+public:
+    explicit ZBAmazonIAP(std::shared_ptr<AmazonStorePlugin> plugin) : plugin_(std::move(plugin)) {}
+
+    bool canMakePurchases() const override { return true; }
+    void init(TransactionListener listener) override {
+        plugin_->init([listener = std::move(listener)](const AmazonStorePlugin::Purchase& purchase) {
+            const bool isHis = purchase.status == "SUCCESSFUL" || purchase.status == "ALREADY_ENTITLED";
+            listener({.state = isHis ? Transaction::State::kPurchased : Transaction::State::kCancelled,
+                      .productIdentifier = purchase.prodId});
+        });
+    }
+    void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override {
+        plugin_->loadItems(productIds, std::move(listener));
+    }
+    void purchase(const std::string& productId) override { plugin_->purchase(productId); }
+    void restore(Callback<void()>) override { plugin_->restore(); }  // it doesn't say when that was all
+
+private:
+    std::shared_ptr<AmazonStorePlugin> plugin_;
+};

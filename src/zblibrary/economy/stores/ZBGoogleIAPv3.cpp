@@ -1,0 +1,33 @@
+#include "zblibrary/economy/stores/ZBGoogleIAPv3.h"
+
+#include <exception>
+
+#include "zblibrary/analytics/ZBAnalytics.h"
+
+void ZBGoogleIAPv3::init(TransactionListener listener) {
+    listener_ = std::move(listener);
+    const auto onTransaction = [self = Ref(*this)](const Transaction& transaction) {
+        if (!self) return;
+        self->pending_.cancel();
+        self->listener_(transaction);
+    };
+    try {
+        return store_->init(onTransaction);
+    } catch (const std::exception& error) {
+        if (!otherStore_) throw;
+        ZBAnalytics::sendErrorHit(std::string("Could't load Google IAP v3: ") + error.what());
+    }
+    store_ = std::exchange(otherStore_, nullptr);
+    store_->init(onTransaction);
+}
+
+void ZBGoogleIAPv3::purchase(const std::string& productId) {
+    if (pending_.isRunning()) {  // else the player would wait for an answer that never comes
+        refusals_.start({.onTick = [this, productId] {
+            listener_({.state = Transaction::State::kCancelled, .productIdentifier = productId});
+        }});
+        return;
+    }
+    pending_ = ServiceTimer({.duration = kStoreTimeout});
+    store_->purchase(productId);
+}

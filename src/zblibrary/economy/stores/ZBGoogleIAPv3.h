@@ -1,0 +1,43 @@
+// Google's billing, over software that a phone provides in the shape of a store:
+//
+//     NativePlugin<StoreAdapter>::provide(kGoogleBillingPlugin, std::make_shared<MyBilling>());
+//
+// It gets one purchase at a time. If it can't start, the phone's other store takes its place.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/Ref.h"
+#include "platform/Timer.h"
+#include "zblibrary/economy/StoreAdapter.h"
+#include "zblibrary/motion/Tasks.h"
+
+inline constexpr auto kGoogleBillingPlugin = "GoogleIAPv3";
+
+class ZBGoogleIAPv3 : public StoreAdapter, public Referable {
+public:
+    ZBGoogleIAPv3(std::shared_ptr<StoreAdapter> billing, std::shared_ptr<StoreAdapter> otherStore)
+        : store_(std::move(billing)), otherStore_(std::move(otherStore)) {}
+
+    bool canMakePurchases() const override { return store_->canMakePurchases(); }
+    void init(TransactionListener listener) override;
+    void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override {
+        store_->loadProducts(productIds, std::move(listener));
+    }
+    void purchase(const std::string& productId) override;
+    void restore(Callback<void()> onEnd) override { store_->restore(std::move(onEnd)); }
+    void finishTransaction(const Transaction& transaction) override {
+        store_->finishTransaction(transaction);
+    }
+    bool consumePurchase(const std::string& productId) override { return store_->consumePurchase(productId); }
+
+private:
+    std::shared_ptr<StoreAdapter> store_;
+    std::shared_ptr<StoreAdapter> otherStore_;  // null once it is in use
+    TransactionListener listener_;
+    ServiceTimer pending_;  // runs while a purchase may still be answered
+    Tasks<ServiceTimer> refusals_;
+};

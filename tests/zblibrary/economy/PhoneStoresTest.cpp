@@ -1,0 +1,192 @@
+#include <gtest/gtest.h>
+
+#include "platform/Device.h"
+#include "platform/Dialog.h"
+#include "platform/Frame.h"
+#include "platform/Screen.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/economy/ZBShop.h"
+#include "zblibrary/economy/ZBShopTransaction.h"
+#include "zblibrary/economy/stores/StoreOfBuild.h"
+#include "zblibrary/economy/stores/ZBAmazonIAP.h"
+#include "zblibrary/economy/stores/ZBGoogleIAPv3.h"
+#include "zblibrary/stores/ZBCredits.h"
+
+namespace {
+
+using enum Transaction::State;
+
+const std::vector<OnlineProduct> kList{
+    {.productIdentifier = "coins", .priceAmountMicros = 990'000, .priceCurrencyCode = "EUR"},
+    {.productIdentifier = "removeads"}};
+
+// What a phone's software was asked, and how it answers.
+struct Phone {
+    std::string asked;
+    AmazonStorePlugin::Purchase answer;
+    Callback<void(const AmazonStorePlugin::Purchase&)> onPurchase;
+    StoreAdapter::TransactionListener onTransaction;
+    StoreAdapter::ProductsListener onList;
+    bool isBroken = false;
+};
+
+struct AmazonStandIn : AmazonStorePlugin {
+    explicit AmazonStandIn(Phone& itsPhone) : phone(itsPhone) {}
+    void init(Callback<void(const Purchase&)> onPurchase) override { phone.onPurchase = onPurchase; }
+    void loadItems(const std::vector<std::string>&, StoreAdapter::ProductsListener onItems) override {
+        phone.onList = onItems;
+    }
+    void purchase(const std::string& id) override { phone.asked += "buy " + id + " "; }
+    void restore() override { phone.asked += "restore "; }
+    Phone& phone;
+};
+
+struct GoogleStandIn : StoreAdapter {
+    explicit GoogleStandIn(Phone& itsPhone) : phone(itsPhone) {}
+    bool canMakePurchases() const override { return true; }
+    void init(TransactionListener listener) override {
+        if (phone.isBroken) throw std::runtime_error("no billing");
+        phone.onTransaction = listener;
+    }
+    void loadProducts(const std::vector<std::string>&, ProductsListener listener) override {
+        phone.onList = listener;
+    }
+    void purchase(const std::string& id) override { phone.asked += "buy " + id + " "; }
+    void restore(Callback<void()>) override { phone.asked += "restore "; }
+    void finishTransaction(const Transaction& transaction) override {
+        phone.asked += "finish " + transaction.productIdentifier + " ";
+    }
+    bool consumePurchase(const std::string& id) override {
+        phone.asked += "consume " + id + " ";
+        return true;
+    }
+    Phone& phone;
+};
+
+class PhoneStores : public testing::Test {
+protected:
+    PhoneStores() {
+        Screen::start({1136, 640});
+        ZBCredits::start({});
+        ZBProducts::start(
+            {{.name = "Coins", .purchaseCredits = {{"Coins", 300}}, .productId = "coins", .consumable = true},
+             {.name = "RemoveAds", .purchaseCredits = {{"NoAds", 100}}, .productId = "removeads"}});
+        deviceInfo.system = "android";
+        NativePlugin<AmazonStorePlugin>::provide(kAmazonStorePlugin, std::make_shared<AmazonStandIn>(phone));
+        NativePlugin<StoreAdapter>::provide(kGoogleBillingPlugin, std::make_shared<GoogleStandIn>(phone));
+    }
+    ~PhoneStores() override {
+        ZBShop::stop();
+        ZBProducts::stop();
+        ZBCredits::stop();
+        NativePlugin<AmazonStorePlugin>::withdraw(kAmazonStorePlugin);
+        NativePlugin<StoreAdapter>::withdraw(kGoogleBillingPlugin);
+        deviceInfo = {};
+    }
+    void open(ZBStore store) {
+        ZBShop::start(storeOfBuild(store), {.store = store});
+        phone.onList(kList);
+    }
+    static void buy(const char* name) { ZBShop::buy(ZBProducts::getProduct(name), ZBShop::Payment::kStore); }
+    static std::string closeAlert() {
+        const std::string title = Dialog::current() ? Dialog::current()->title : "";
+        Dialog::answer(1);
+        Frame::advance();
+        return title;
+    }
+    std::string asked() { return std::exchange(phone.asked, ""); }
+
+    TemporaryFolder documents{Files::Folder::kDocuments};
+    Phone phone;
+};
+
+TEST_F(PhoneStores, SellThroughAmazon) {
+    open(ZBStore::kAmazon);
+    const struct {
+        const char* status;
+        double coins;
+    } cases[] = {{"SUCCESSFUL", 300}, {"FAILED", 300}, {"ALREADY_ENTITLED", 600}};
+    for (const auto& [status, coins] : cases) {
+        buy("Coins");
+        EXPECT_EQ(asked(), "buy coins ");
+        phone.onPurchase({.prodId = "coins", .status = status});
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << status;
+        EXPECT_FALSE(Dialog::isBusy()) << status;
+    }
+    ZBShop::restore();
+    EXPECT_EQ(asked(), "restore ");
+    phone.onPurchase({.prodId = "removeads", .status = "ALREADY_ENTITLED"});
+    EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
+}
+
+TEST_F(PhoneStores, SellThroughGoogle) {
+    open(ZBStore::kGoogle);
+    const OnlineProduct& listed = ZBShopTransaction::getOnlineProductsList()->at("coins");
+    EXPECT_EQ(listed.priceAmountMicros, 990'000);
+    EXPECT_EQ(listed.priceCurrencyCode, "EUR");
+
+    buy("Coins");
+    phone.onTransaction({kPurchased, "coins"});
+    EXPECT_EQ(asked(), "buy coins consume coins finish coins ");
+    EXPECT_TRUE(Dialog::isBusy());
+    phone.onTransaction({kConsumed, "coins"});
+    EXPECT_FALSE(Dialog::isBusy());
+
+    for (const auto& [error, title] : {std::pair{7, "You already own this item!"}, {-1005, ""}}) {
+        buy("RemoveAds");
+        phone.onTransaction({.state = kFailed, .productIdentifier = "removeads", .errorType = error});
+        EXPECT_EQ(closeAlert(), title);
+        EXPECT_FALSE(Dialog::isBusy()) << error;
+    }
+    ZBShop::restore();
+    phone.onTransaction({kRestored, "removeads"});
+    EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
+    EXPECT_EQ(ZBCredits::getCredits("Coins"), 300);
+}
+
+TEST_F(PhoneStores, AskGoogleForOnePurchaseAtATime) {
+    open(ZBStore::kGoogle);
+    buy("RemoveAds");
+    buy("Coins");
+    EXPECT_EQ(asked(), "buy removeads ");
+    Frame::advance();
+    EXPECT_FALSE(Dialog::isBusy());
+    phone.onTransaction({kPurchased, "removeads"});
+    EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
+
+    asked();
+    buy("Coins");  // Google never answers
+    Frame::advanceFor(kStoreTimeout + 100);
+    buy("Coins");
+    EXPECT_EQ(asked(), "buy coins buy coins ");
+}
+
+TEST_F(PhoneStores, SellThroughAnotherStoreWhenGooglesDoesNotStart) {
+    struct Own : GoogleStandIn {
+        using GoogleStandIn::GoogleStandIn;
+        void init(TransactionListener listener) override { phone.onTransaction = listener; }
+        void purchase(const std::string& id) override { phone.asked += "own " + id + " "; }
+    };
+    NativePlugin<StoreAdapter>::provide(kStorePlugin, std::make_shared<Own>(phone));
+    phone.isBroken = true;
+    open(ZBStore::kGoogle);
+    buy("Coins");
+    phone.onTransaction({kPurchased, "coins"});
+    EXPECT_EQ(ZBCredits::getCredits("Coins"), 300);
+    EXPECT_EQ(asked(), "own coins consume coins finish coins ");
+    NativePlugin<StoreAdapter>::withdraw(kStorePlugin);
+}
+
+TEST_F(PhoneStores, SayAtOnceWhenTheirSoftwareIsMissing) {
+    NativePlugin<AmazonStorePlugin>::withdraw(kAmazonStorePlugin);
+    ZBShop::start(storeOfBuild(ZBStore::kAmazon), {.store = ZBStore::kAmazon});
+    buy("Coins");
+    Frame::advanceFor(100);
+    EXPECT_EQ(closeAlert(), "Error");
+    EXPECT_FALSE(Dialog::isBusy());
+    ZBShop::restore();
+    EXPECT_EQ(closeAlert(), "Store Alert");
+}
+
+}  // namespace
