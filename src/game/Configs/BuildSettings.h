@@ -21,11 +21,7 @@ inline constexpr std::string_view kAmazonPage = "";
 // The maker's account with the advertising network Smaato; 0: none.
 inline constexpr int kSmaatoPublisherId = 0;
 
-// The key of the install tracker is a secret and in no source. The first build takes it from the environment:
-// CXXFLAGS='-DINSTALL_TRACKER_KEY=\"...\"'
-#ifndef INSTALL_TRACKER_KEY
-#define INSTALL_TRACKER_KEY ""
-#endif
+// The key of the install tracker is a secret and in no source: cmake -DINSTALL_TRACKER_KEY=... build/release
 
 // Where the maker's server answers, as "https://..." without a slash at its end: it says which
 // ads there are and how many players report. Left empty, the build asks nobody.
