@@ -119,12 +119,11 @@ void ZBTwitter::login(OnResult callback, bool skipRestore) {
     });
 }
 
-void ZBTwitter::logout() {
-    inTurn({}, [this](const OnResult& done) {
+void ZBTwitter::logout(OnResult callback) {
+    inTurn(std::move(callback), [this](const OnResult& done) {
         token_ = {};
         screenName_.clear();
-        keepToken();
-        done({});
+        done({.isError = !keepToken()});
     });
 }
 
@@ -140,9 +139,36 @@ void ZBTwitter::tweet(const std::string& message, OnResult callback) {
     });
 }
 
-void ZBTwitter::keepToken() {
+void ZBTwitter::login(Login login) {
+    inTurn({}, [this, login = std::move(login)](const OnResult& done) {
+        const auto then = [done](const auto& callback) {
+            return [callback, done](const auto&... told) {
+                callback(told...);
+                done({});
+            };
+        };
+        askForToken({.onError = then(login.onError),
+                     .onCancel = then(login.onCancel),
+                     .onSuccess = then(login.onSuccess)});
+    });
+}
+
+void ZBTwitter::sendRequest(Request request) {
+    inTurn({}, [this, request = std::move(request)](const OnResult& done) {
+        ask({.method = request.method,
+             .url = config_.address + "/1.1/" + request.path,
+             .parameters = request.values,
+             .token = request.token},
+            [callback = request.callback, done](const auto& body, const std::string& whyNot) {
+                callback(body ? parseJson(*body) : std::nullopt, body.value_or(whyNot));
+                done({});
+            });
+    });
+}
+
+bool ZBTwitter::keepToken() {
     const Json token = isLoggedIn() ? Json{{"token", token_.key}, {"secret", token_.secret}} : Json::object();
-    secrets_->save(kTokenFile, toText(token));
+    return secrets_->save(kTokenFile, toText(token));
 }
 
 void ZBTwitter::restore(const OnResult& callback, bool inBackground) {
@@ -177,40 +203,48 @@ void ZBTwitter::restoreOrSignIn(const OnResult& callback) {
 }
 
 void ZBTwitter::signIn(const OnResult& callback) {
-    const auto fail = [callback](const std::string& message) {
-        ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
-        callback({.isError = true, .message = message});
-    };
-    if (!WebView::isAvailable()) return fail("This device can't show the page for the sign-in.");
+    askForToken({.onError =
+                     [callback](const std::string& message) {
+                         ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
+                         callback({.isError = true, .message = message});
+                     },
+                 .onCancel = [callback] { callback({.isError = true, .message = "User cancelled login."}); },
+                 .onSuccess =
+                     [this, callback](const OAuth1::Parameters& answer) {
+                         token_ = {valueOf(answer, "oauth_token"), valueOf(answer, "oauth_token_secret")};
+                         screenName_ = valueOf(answer, "screen_name");
+                         keepToken();
+                         callback({});
+                     }});
+}
+
+void ZBTwitter::askForToken(const Login& login) {
+    if (!WebView::isAvailable()) return login.onError("This device can't show the page for the sign-in.");
     cover_ = Dialog::cover();
     ask({.method = "POST",
          .url = config_.address + "/oauth/request_token",
          .further = {{"oauth_callback", config_.webURL}}},
-        [this, callback, fail](const auto& body, const std::string& whyNot) {
-            if (!body) return fail("Network error getting Request Token. " + whyNot);
+        [this, login](const auto& body, const std::string& whyNot) {
+            if (!body) return login.onError("Network error getting Request Token. " + whyNot);
             const auto answer = OAuth1::readForm(*body);
             const OAuth1::Credentials token{valueOf(answer, "oauth_token"),
                                             valueOf(answer, "oauth_token_secret")};
             if (token.key.empty())
-                return fail("Missing request token in oAuth request. Got: " + withoutSecret(*body));
-            openPage(token, callback);
+                return login.onError("Missing request token in oAuth request. Got: " + withoutSecret(*body));
+            openPage(token, login);
         });
 }
 
-void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const OnResult& callback) {
-    const auto giveUp = [callback](const char* why) {
-        return Callback<void()>([callback, why] { callback({.isError = true, .message = why}); });
-    };
-    const auto cancel = giveUp("User cancelled login.");
-    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this, cancel] { close(cancel); });
+void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Login& login) {
+    backKey_ = ZBBackKeyListeners::insertBackKeyListener([this, login] { close(login.onCancel); });
     page_ = WebView::open(
         {.url = config_.address + "/oauth/authenticate?oauth_token=" + escapeForAddress(requestToken.key),
          .place = Screen::geometry().visible,
-         .onAddress = [this, requestToken, callback, cancel, giveUp](const WebView::Address& address) {
+         .onAddress = [this, requestToken, login](const WebView::Address& address) {
              constexpr int kGivenUp = -999;  // for the next address
              if (address.errorCode == kGivenUp) return true;
              if (address.errorCode != 0) {
-                 close(giveUp("The page for the sign-in can't be shown."));
+                 close([login] { login.onError("The page for the sign-in can't be shown."); });
                  return false;
              }
              if (address.url.starts_with(config_.webURL)) {
@@ -219,12 +253,12 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const OnResult
                      query == std::string::npos ? "" : std::string_view(address.url).substr(query + 1));
                  // A token that nobody asked for would sign the player in as somebody else.
                  const bool isOurs = valueOf(answer, "oauth_token") == requestToken.key;
-                 close(isOurs ? Callback<void()>([=, this] { exchange(requestToken, answer, callback); })
-                              : cancel);
+                 close(isOurs ? Callback<void()>([=, this] { exchange(requestToken, answer, login); })
+                              : login.onCancel);
                  return false;
              }
              const bool isServicePage = address.url.starts_with(config_.address + "/oauth/");
-             if (!isServicePage) close(cancel);
+             if (!isServicePage) close(login.onCancel);
              return isServicePage;
          }});
 }
@@ -240,25 +274,17 @@ void ZBTwitter::close(Callback<void()> then) {
 }
 
 void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
-                         const OnResult& callback) {
+                         const Login& login) {
     ask({.method = "POST",
          .url = config_.address + "/oauth/access_token",
          .token = requestToken,
          .further = {{"oauth_verifier", valueOf(answer, "oauth_verifier")}}},
-        [this, callback](const auto& body, const std::string& whyNot) {
+        [login](const auto& body, const std::string& whyNot) {
             const auto pairs = OAuth1::readForm(body.value_or(""));
-            if (valueOf(pairs, "oauth_token").empty()) {
-                const std::string message =
-                    body ? "Request -> Access Token conversion response in unexpect format: " +
-                               withoutSecret(*body)
-                         : "Network error getting Access Token. " + whyNot;
-                ::ZBAnalytics::sendErrorHit("ZBTwitter - requestAccessToken onError: " + message);
-                return callback({.isError = true, .message = message});
-            }
-            token_ = {valueOf(pairs, "oauth_token"), valueOf(pairs, "oauth_token_secret")};
-            screenName_ = valueOf(pairs, "screen_name");
-            keepToken();
-            callback({});
+            if (!valueOf(pairs, "oauth_token").empty()) return login.onSuccess(pairs);
+            login.onError(body ? "Request -> Access Token conversion response in unexpect format: " +
+                                     withoutSecret(*body)
+                               : "Network error getting Access Token. " + whyNot);
         });
 }
 

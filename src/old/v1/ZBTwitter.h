@@ -1,5 +1,5 @@
 // Unlike today's sharing, which opens the service's own page, this client signs the player in and posts for
-// him.
+// him. A game that keeps the tokens itself has a `login` with callbacks of its own, and `sendRequest`.
 #pragma once
 
 #include <deque>
@@ -23,7 +23,7 @@ public:
     struct Config {
         OAuth1::Credentials application;  // key and secret are settings of the game's
         std::string webURL;               // where the service leads to after the sign-in
-        std::string address;              // of the service, without a slash at its end
+        std::string address;              // of the service: https, without a slash at its end
     };
     struct Result {
         bool isError = false;
@@ -38,11 +38,29 @@ public:
     void restoreSavedAccessToken(OnResult callback = {}, bool backgroundRequest = false);
     // With the saved token, else on the service's page.
     void login(OnResult callback = {}, bool skipRestore = false);
-    void logout();
+    void logout(OnResult callback = {});  // an error: the saved token could not be erased
     bool isLoggedIn() const { return !token_.key.empty(); }
     const std::string& getScreenName() const { return screenName_; }
 
     void tweet(const std::string& message, OnResult callback = {});  // signs in first, and asks
+
+    // On the service's page, for a caller who keeps the token himself.
+    struct Login {
+        Callback<void(const std::string& message)> onError{};
+        Callback<void()> onCancel{};
+        Callback<void(const OAuth1::Parameters& answer)> onSuccess{};  // with `oauth_token` and its secret
+    };
+    void login(Login login);
+
+    struct Request {
+        std::string method = "GET";
+        std::string path;  // such as "statuses/update.json"
+        OAuth1::Parameters values{};
+        OAuth1::Credentials token;
+        // Without an answer that can be read, `text` is what came instead, or why nothing did.
+        Callback<void(const std::optional<Json>& answer, const std::string& text)> callback{};
+    };
+    void sendRequest(Request request);
 
 private:
     using Call = Callback<void(const OnResult& done)>;
@@ -56,13 +74,14 @@ private:
     void restore(const OnResult& callback, bool inBackground);
     void restoreOrSignIn(const OnResult& callback);
     void signIn(const OnResult& callback);
-    void openPage(const OAuth1::Credentials& requestToken, const OnResult& callback);
+    void askForToken(const Login& login);
+    void openPage(const OAuth1::Credentials& requestToken, const Login& login);
     void exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
-                  const OnResult& callback);
+                  const Login& login);
     void confirm(const std::string& message, const OnResult& callback);
     void post(const std::string& message, const OnResult& callback);
     void close(Callback<void()> then);
-    void keepToken();
+    bool keepToken();
 
     Config config_;
     std::unique_ptr<SecretStore> secrets_;

@@ -135,10 +135,56 @@ TEST_F(Twitter, SignsInOnThePageAndLaterByItsToken) {
     EXPECT_TRUE(server.questions().at(1).ends_with("\r\n\r\nstatus=Hello%20%26%20goodbye"));
     EXPECT_FALSE(page);
     Dialog::answer(1);
-    twitter.logout();
+    twitter.logout(keep());
+    EXPECT_TRUE(result && !result->isError);
     twitter.restoreSavedAccessToken(keep());
     ASSERT_TRUE(waitForResult());
     EXPECT_TRUE(result->isError);
+}
+
+TEST_F(Twitter, SaysWhenTheSavedTokenStaysBehind) {
+    struct FullDisk : SecretStore {
+        bool save(std::string_view, std::string_view) override { return false; }
+        std::optional<std::string> load(std::string_view) override { return std::nullopt; }
+    };
+    ZBTwitter twitter({.application = {"app", "secret"}}, std::make_unique<FullDisk>());
+    twitter.logout(keep());
+    EXPECT_TRUE(result && result->isError);
+}
+
+TEST_F(Twitter, LeavesTheTokenToAGameThatKeepsItItself) {
+    const LocalServer server({requestToken, accessToken, LocalServer::page(R"({"id":7})"),
+                              LocalServer::page("busy"), requestToken});
+    ZBTwitter twitter = client(server);
+    std::string heard;
+    const ZBTwitter::Login login{
+        .onError = [&](const std::string&) { heard += "failed"; },
+        .onCancel = [&] { heard += "cancelled "; },
+        .onSuccess = [&](const OAuth1::Parameters& answer) { heard += OAuth1::form(answer) + " "; }};
+    const ZBTwitter::Request request{.path = "users/show.json",
+                                     .values = {{"id", "7"}},
+                                     .token = {"mine", "s"},
+                                     .callback = [&](const auto& answer, const std::string& text) {
+                                         heard += (answer ? "read " : "unread ") + text + " ";
+                                     }};
+    twitter.login(login);
+    twitter.sendRequest(request);
+    twitter.sendRequest(request);
+    twitter.login(login);
+    twitter.login(login);  // nobody listens any more
+    for (const char* answer : {"oauth_token=t1&oauth_verifier=v", "denied=1"}) {
+        ASSERT_TRUE(waitForPage());
+        std::exchange(page, nullptr)->go(std::string("https://game.example/back?") + answer);
+    }
+    EXPECT_TRUE(LocalServer::waitUntil([&] { return heard.ends_with("failed"); }));
+    EXPECT_EQ(heard,
+              "oauth_token=t2&oauth_token_secret=s2&screen_name=diru read {\"id\":7} unread busy cancelled "
+              "failed");
+    const std::string question = server.questions().at(2);
+    EXPECT_TRUE(question.starts_with("GET /1.1/users/show.json?id=7 ")) << question;
+    EXPECT_NE(question.find("oauth_token=\"mine\""), std::string::npos) << question;
+    EXPECT_FALSE(twitter.isLoggedIn());
+    EXPECT_FALSE(SecretStore::inDocuments()->load("zbtwitter-token.json"));
 }
 
 TEST_F(Twitter, ServesItsCallsOneAfterTheOther) {
