@@ -83,6 +83,7 @@ std::unique_ptr<T> placed(std::unique_ptr<T> node, Point position) {
 }  // namespace
 
 void configureDefaultStyleSheet(StyleSheet sheet) { defaultSheet() = std::move(sheet); }
+const StyleSheet& defaultStyleSheet() { return defaultSheet(); }
 
 std::unique_ptr<StyledText> newText(const TextParams& params) {
     TextStyle style = textStyleOf("newText", params);
@@ -173,7 +174,7 @@ std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states
                                                  Point position) {
     StateButton<int>::Params params{.states = {}, .initialState = initialState, .position = position};
     for (ButtonState& state : states) {
-        state.params.style = getButtonParamsForStyle(state.style);
+        state.params.style = getButtonParamsForStyle(state.style, state.styleSheet);
         params.states.emplace_back(state.state, std::move(state.params));
     }
     return std::make_unique<StateButton<int>>(std::move(params));

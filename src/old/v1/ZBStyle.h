@@ -94,6 +94,7 @@ struct StyleSheet {
 namespace ZBStyle {
 
 void configureDefaultStyleSheet(StyleSheet sheet);
+const StyleSheet& defaultStyleSheet();
 
 struct TextParams {
     Style<LegacyTextStyle> style = "1";
@@ -158,6 +159,7 @@ struct ButtonState {
     int state = 1;
     ButtonWidget::Params params;
     Style<ButtonStyle> style = "1";
+    const StyleSheet* styleSheet = nullptr;
 };
 std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states, int initialState = 1,
                                                  Point position = {});

@@ -111,6 +111,7 @@ TEST_F(OldStyles, ServeButtonsScrollViewsAndCells) {
     sheet.cell["1"] = {{"height", 30}};
     const Point center = Screen::geometry().visible.center();
     EXPECT_EQ(ZBStyle::newButton({.styleSheet = &sheet}, {.label = "Play"})->position(), center);
+    EXPECT_EQ(ZBStyle::newStateButton({{.styleSheet = &sheet}})->bounds().width, 100);
     const auto view = ZBStyle::newScrollView({.styleSheet = &sheet}, {.frame = {10, 20, 100, 50}});
     EXPECT_EQ(view->children().front()->bounds(), (Rect{10, 20, 100, 50}));
     const auto placed =
