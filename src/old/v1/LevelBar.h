@@ -47,10 +47,12 @@ public:
     std::string levelString(int level) const;
     void setLevelString(int level) { level_->setText(levelString(level)); }
 
+    double currentPercent() const { return *percent_; }  // when busy, where it is going
     bool isBusy() const { return isBusy_; }
     void pause();
     void resume();
     void stop();
+    void stopAllSounds();  // that it has played
 
     Rect box() const override { return box_; }
 
