@@ -4,6 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "platform/Ref.h"
+
 namespace old::v1 {
 
 namespace {
@@ -24,6 +26,16 @@ std::shared_ptr<Tween> ZBTransition::start(Tween tween, bool add) {
 void ZBTransition::cancelAll() {
     for (const Running& each : std::vector(running))
         if (each.isListed) each.tween->cancel();
+}
+
+Tween ZBTransition::dissolve(Node& source, Node& destination, double time, double delay) {
+    destination.alpha = 0;
+    return Tween::to(destination, {.alpha = 1,
+                                   .time = time,
+                                   .delay = delay,
+                                   .onStep = [from = Ref<Node>(source), alpha = source.alpha](double done) {
+                                       if (from) from->alpha = alpha * (1 - done);
+                                   }});
 }
 
 int TransitionControls::startTransition(Tween tween) {

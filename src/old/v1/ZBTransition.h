@@ -15,6 +15,9 @@ namespace ZBTransition {
 std::shared_ptr<Tween> start(Tween tween, bool add = true);
 void cancelAll();
 
+// Fades one into the other: `start(dissolve(morning, noon))`.
+Tween dissolve(Node& source, Node& destination, double time = 500, double delay = 0);
+
 }  // namespace ZBTransition
 
 // What an object has running, by name or by number. A name that is used again cancels what was under it.

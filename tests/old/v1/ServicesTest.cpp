@@ -85,6 +85,20 @@ TEST_F(OldServices, TransitionsEndTogether) {
     Frame::advanceFor(1500);
 }
 
+TEST_F(OldServices, OnePictureDissolvesIntoAnother) {
+    std::optional<Group> morning(std::in_place);
+    Group noon;
+    morning->alpha = 0.5;
+    ZBTransition::start(ZBTransition::dissolve(*morning, noon, 1000, 500));
+    EXPECT_EQ(noon.alpha, 0);
+    Frame::advanceFor(1000);
+    EXPECT_NEAR(noon.alpha, 0.5, 0.05);
+    EXPECT_NEAR(morning->alpha, 0.25, 0.025);
+    morning.reset();
+    Frame::advanceFor(1000);
+    EXPECT_EQ(noon.alpha, 1);
+}
+
 TEST_F(OldServices, AnEventsNameTellsAll) {
     const bool wasDebugBuild = std::exchange(isDebugBuild, false);
     std::vector<std::string> logged;
