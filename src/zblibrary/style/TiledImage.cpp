@@ -23,12 +23,11 @@ void cover(double length, int count, std::string_view step, Add&& add) {
 
 }  // namespace
 
-TiledImage::TiledImage(const Params& params)
-    : TiledImage(params.tiling, [&] { return std::make_unique<Image>(params.image); }) {
+TiledImage::TiledImage(const Params& params) {
     moveTo(params.position);
-}
-
-TiledImage::TiledImage(const Tiling& tiling, const Maker& makeTile) {
+    const Tiling& tiling = params.tiling;
+    const Maker makeTile =
+        params.newImage ? params.newImage : [&] { return std::make_unique<Image>(params.image); };
     const bool isWide = tiling.width > 0 || tiling.horizontalTiles > 0;
     const bool isHigh = tiling.height > 0 || tiling.verticalTiles > 0;
     if (isWide && isHigh)
@@ -52,7 +51,7 @@ Group& TiledImage::addLine(Line line, Group& to, const Tiling& tiling, const Mak
                   throw std::runtime_error(
                       fmt::format("ERROR : Style : {} - invalid tile image\n{}", operation, error.what()));
               }
-              Picture& tile = *images_.back();
+              Node& tile = *images_.back();
               const bool isTurned = std::lround(tile.rotation / 90) % 2 != 0;
               const Size size =
                   isTurned ? Size{tile.height(), tile.width()} : Size{tile.width(), tile.height()};
@@ -84,20 +83,21 @@ void TiledImage::addBlock(const Tiling& tiling, const Maker& makeTile) {
 }
 
 void TiledImage::setFillColor(const Color& color) {
-    for (Picture* image : images_) image->tint = color;
+    for (Node* image : images_) image->tint = color;
 }
 
 TiledSprite::TiledSprite(const Params& params)
-    : TiledImage(params.tiling, [&] { return std::make_unique<Sprite>(params.sprite); }) {}
+    : TiledImage(
+          {.tiling = params.tiling, .newImage = [&] { return std::make_unique<Sprite>(params.sprite); }}) {}
 
 void TiledSprite::play() {
-    for (Picture* sprite : images()) static_cast<Sprite*>(sprite)->play();
+    for (Node* sprite : images()) static_cast<Sprite*>(sprite)->play();
 }
 
 void TiledSprite::pause() {
-    for (Picture* sprite : images()) static_cast<Sprite*>(sprite)->pause();
+    for (Node* sprite : images()) static_cast<Sprite*>(sprite)->pause();
 }
 
 void TiledSprite::setSequence(std::string_view sequence) {
-    for (Picture* sprite : images()) static_cast<Sprite*>(sprite)->setSequence(sequence);
+    for (Node* sprite : images()) static_cast<Sprite*>(sprite)->setSequence(sequence);
 }

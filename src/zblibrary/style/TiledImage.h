@@ -1,4 +1,4 @@
-// One picture again and again, side by side: a line, a column or a block.
+// One picture, or whatever else is to be seen, again and again, side by side: a line, a column or a block.
 #pragma once
 
 #include <memory>
@@ -27,22 +27,20 @@ public:
         ImageParams image;
         Tiling tiling;
         Point position;
+        Callback<std::unique_ptr<Node>()> newImage;  // for each tile, in place of `image`
     };
     explicit TiledImage(const Params& params);
 
-    const std::vector<Picture*>& images() const { return images_; }  // line by line
+    const std::vector<Node*>& images() const { return images_; }  // line by line
     void setFillColor(const Color& color);
 
-protected:
-    using Maker = Callback<std::unique_ptr<Picture>()>;
-    TiledImage(const Tiling& tiling, const Maker& makeTile);
-
 private:
+    using Maker = Callback<std::unique_ptr<Node>()>;
     enum class Line { kHorizontal, kVertical };
     Group& addLine(Line line, Group& to, const Tiling& tiling, const Maker& makeTile);
     void addBlock(const Tiling& tiling, const Maker& makeTile);
 
-    std::vector<Picture*> images_;
+    std::vector<Node*> images_;
 };
 
 class TiledSprite : public TiledImage {

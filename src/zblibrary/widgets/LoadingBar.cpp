@@ -22,7 +22,7 @@ LoadingBar::LoadingBar(Params params) : params_(std::move(params)) {
 }
 
 void LoadingBar::addFill(Group& fills, const Fill& fill) {
-    Image& image = fills.add<Image>(fill.image);
+    Node& image = fills.insert(fill.newImage ? fill.newImage() : std::make_unique<Image>(fill.image));
     image.anchor = params_.fillAnchor;
     const Size size{image.width(), image.height()};
     const Insets& insets = fill.insets;
@@ -69,7 +69,7 @@ void LoadingBar::show(Piece& piece, double part, bool animated, Callback<void()>
     const Point position = between(piece.empty.position, piece.full.position);
     const Point scale = between(piece.empty.scale, piece.full.scale);
     const bool moves = piece.animation == Animation::kMove;
-    Image& image = *piece.image;
+    Node& image = *piece.image;
     if (!animated) {
         if (moves) {
             image.moveTo(position);

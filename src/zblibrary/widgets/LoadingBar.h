@@ -1,6 +1,7 @@
 // A bar that shows a value between two others: pictures that move or grow behind a mask.
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -18,10 +19,11 @@ public:
 
     // Shows a part (0 to 1) of a fill in a way of its own, and calls `onArrived` when it is there.
     using Animate =
-        Callback<void(LoadingBar& bar, Image& fill, double part, bool animated, Callback<void()> onArrived)>;
+        Callback<void(LoadingBar& bar, Node& fill, double part, bool animated, Callback<void()> onArrived)>;
 
     struct Fill {
         ImageParams image;
+        Callback<std::unique_ptr<Node>()> newImage;  // in place of it
         Animation animation = Animation::kMove;
         Animate animate;               // in place of `animation`
         double speed = 1;              // a factor of the bar's
@@ -67,7 +69,7 @@ private:
         Point scale;
     };
     struct Piece {
-        Image* image;
+        Node* image;
         Place empty;
         Place full;
         Animation animation;

@@ -66,6 +66,18 @@ TEST_F(Styles, LayTilesUntilTheSizeIsCovered) {
     EXPECT_EQ(mirrored.images()[2]->xScale, 1);
 }
 
+TEST_F(Styles, LayTilesOfWhateverIsMadeForThem) {
+    auto& tiles = stage.add<TiledImage>(
+        {.tiling = {.width = 90}, .position = {45, 10}, .newImage = [] {
+             return std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 20}, .fill = Color{}});
+         }});
+    EXPECT_EQ(tiles.images().size(), 3U);
+    EXPECT_EQ(tiles.bounds(), (Rect{0, 0, 90, 20}));
+    tiles.setFillColor({0, 1, 0});
+    draw();
+    EXPECT_EQ(at(2, 2) + at(88, 18), "090090");
+}
+
 TEST_F(Styles, FrameABoxWithinItsInsets) {
     using Fit = BorderPieceStyle::Fit;
     const BorderStyle border{
@@ -137,6 +149,8 @@ TEST_F(Styles, NameThePictureThatIsMissing) {
                   TiledImage({tile, {.horizontalTiles = 1, .tileOffsetX = -30}});
               }),
               "ERROR: Style : addNewHorizontalLine - tileOffsetX + tile width is negative");
+    EXPECT_EQ(errorOf([&] { TiledImage({.tiling = {.width = 1}, .newImage = [] { return nullptr; }}); }),
+              "ERROR : Style : addNewHorizontalLine - invalid tile image\nGroup: there is no node to insert");
 }
 
 TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {

@@ -96,7 +96,7 @@ TEST_F(Bars, ShowTheValueThatTheCallbackOfAnEarlierOneSets) {
 }
 
 TEST_F(Bars, CanBeFilledInAWayOfTheirOwn) {
-    fill.animate = [](LoadingBar&, Image& image, double part, bool, const Callback<void()>& onArrived) {
+    fill.animate = [](LoadingBar&, Node& image, double part, bool, const Callback<void()>& onArrived) {
         image.alpha = part;
         onArrived();
     };
@@ -106,6 +106,12 @@ TEST_F(Bars, CanBeFilledInAWayOfTheirOwn) {
     EXPECT_TRUE(isThere);
     EXPECT_EQ(fillOf(bar).alpha, 0.25);
     EXPECT_EQ(bar.percent(), 0.25);
+}
+
+TEST_F(Bars, CanBeFilledWithWhateverIsMadeForThem) {
+    fill.newImage = [] { return std::make_unique<Rectangle>(Rectangle::Params{.size = {40, 10}}); };
+    const LoadingBar bar({.initialValue = 25, .fillImages = {fill}});
+    EXPECT_EQ(fillOf(bar).bounds().right(), bar.x - 10);
 }
 
 TEST_F(Bars, MayPulseFromTwoPlacesAtOnce) {
