@@ -55,6 +55,7 @@ struct ButtonStyle {
         Looks<Color> strokeColor;
         double strokeWidth = 0;
         std::string overFile;  // a picture that is shown instead while it is pressed, as large as a rectangle
+        ::Files::Folder folder = ::Files::Folder::kResources;  // of that picture
     };
 
     struct TextOnly {};
@@ -63,7 +64,7 @@ struct ButtonStyle {
         std::string font;
         double size = 14;
         Looks<Color> color{Color{0, 0, 0, 1}, Color{1, 1, 1, 1}};
-        Looks<double> scale{1, {}};
+        Looks<Point> scale{{1, 1}, {}};
         Point offset;
         double width = 0;  // of its box, in which it wraps
         double height = 0;

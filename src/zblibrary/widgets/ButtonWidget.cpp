@@ -94,8 +94,8 @@ struct LookMaker {
         using Shape = ButtonStyle::Form::Shape;
         const bool hasSize = look.shape == Shape::kRectangle || look.shape == Shape::kRoundedRectangle;
         if (isOver && !look.overFile.empty())
-            return std::make_unique<Image>(
-                ImageParams{.image = look.overFile, .size = hasSize ? look.size : Size{}});
+            return std::make_unique<Image>(ImageParams{
+                .image = look.overFile, .size = hasSize ? look.size : Size{}, .folder = look.folder});
         return newShape(look, isOver);
     }
 };
@@ -196,7 +196,9 @@ void ButtonWidget::show(bool isOver) {
     }
     const ButtonStyle::Label& label = params_.style.label;
     label_->setFillColor(label.color.of(isOver));
-    label_->scaleTo(label.scale.of(isOver));
+    const Point& scale = label.scale.of(isOver);
+    label_->xScale = scale.x;
+    label_->yScale = scale.y;
     const bool isOverContent = isOver && !overContent_->children().empty();
     content_->visible = !isOverContent;
     overContent_->visible = isOverContent;

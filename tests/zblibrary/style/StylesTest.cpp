@@ -256,12 +256,19 @@ TEST_F(Styles, ShowPressedAndDownloadedPictures) {
     ButtonWidget& framed = stage.add<ButtonWidget>(
         {.style = {.look = ButtonStyle::Form{.size = {100, 40}, .strokeWidth = 10}}, .position = {300, 50}});
     framed.setStrokeColor({1, 0, 0});
+    newButton({.look =
+                   ButtonStyle::Form{
+                       .size = {100, 40}, .overFile = "downloaded.png", .folder = Files::Folder::kDocuments}},
+              420);
     Touch touch{.id = 1, .position = {60, 50}};
     stage.children()[0]->onTouch(touch);
+    stage.children()[3]->onTouch({.id = 2, .position = {420, 50}});
     draw();
+    EXPECT_EQ(at(420, 50), "009");
     EXPECT_EQ(at(15, 35) + at(105, 65), "090090");  // pressed, it keeps its size
     EXPECT_EQ(at(135, 35) + at(225, 65), "009009");
     EXPECT_EQ(at(252, 50) + at(300, 50), "900999");
     touch.phase = Touch::Phase::kCancelled;
     stage.children()[0]->onTouch(touch);
+    stage.children()[3]->onTouch({.id = 2, .phase = Touch::Phase::kCancelled});
 }

@@ -142,6 +142,17 @@ TEST_F(Buttons, KeepTheEdgeOfTheirLabel) {
     }
 }
 
+TEST_F(Buttons, StretchTheirLabelAsTheirLookSays) {
+    ButtonStyle style = kPlate;
+    style.label.scale = {{2, 1}, Point{1, 3}};
+    ButtonWidget& button = scene.add<ButtonWidget>({.style = style, .label = "Dig", .position = kOn});
+    const Node& label = *button.children()[2];
+    const Rect natural = label.box();
+    EXPECT_EQ(Size(label.width(), label.height()), Size(2 * natural.width, natural.height));
+    Touches::press(0, kOn);
+    EXPECT_EQ(Size(label.width(), label.height()), Size(natural.width, 3 * natural.height));
+}
+
 TEST_F(Buttons, ShowOneStateAtATime) {
     auto& button = scene.add<StateButton<bool>>({.states = {{true, listening()}, {false, {.style = kPlate}}},
                                                  .initialState = false,
