@@ -44,14 +44,19 @@ void TabView::setContentIndex(int index) {
     if (!params_.contentCallback) return;
     const int before = choices_;
     auto content = params_.contentCallback(index);
-    if (!content || choices_ != before) return;
+    if (!self || !content || choices_ != before) return;
     selectButton(index);
+    insertTabViewContent(std::move(content));
+}
+
+void TabView::insertTabViewContent(std::unique_ptr<Node> content) {
+    const Ref<TabView> self(*this);
     const int choice = ++choices_;
     removeTabViewContent();
     if (!self || choices_ != choice) return;
-    if (!params_.ignoreReferencePoint) content->anchor = {0, 0};
-    content->moveTo({0, 0});
     content_ = contentView_.insert(std::move(content));
+    if (!params_.ignoreReferencePoint) content_->anchor = {0, 0};
+    content_->moveTo({0, 0});
     params_.onInsert(*content_);
 }
 

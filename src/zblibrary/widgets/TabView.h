@@ -50,8 +50,9 @@ public:
     explicit TabView(Params params);
 
     void setContentIndex(int index);
-    void selectButton(int index);  // without its content
-    void removeTabViewContent();   // and shows nothing in its place
+    void selectButton(int index);                              // without its content
+    void insertTabViewContent(std::unique_ptr<Node> content);  // in place of the one before
+    void removeTabViewContent();                               // and shows nothing in its place
 
     Node* getContent() const { return content_.get(); }
     StateButton<bool>& button(int index) const { return *checkedAt(buttons_, index, 0, "TabView: button"); }

@@ -51,6 +51,13 @@ TEST_F(Tabs, MakeTheirContentWhenTheyAreChosen) {
     EXPECT_EQ(story, "+1-1+0");
     EXPECT_TRUE(view.button(0).currentState());
     EXPECT_FALSE(view.button(2).currentState());
+
+    auto other = std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 30}});
+    other->name = "other";
+    view.insertTabViewContent(std::move(other));
+    EXPECT_EQ(story, "+1-1+0-0+other");
+    EXPECT_EQ(view.getContent()->bounds(), (Rect{0, 100, 30, 30}));
+    EXPECT_TRUE(view.button(0).currentState());
 }
 
 TEST_F(Tabs, ShowNothingOnceTheirContentIsRemoved) {
