@@ -37,6 +37,7 @@ void LegacyButton::setSelected(bool isSelected) {
 
 bool LegacyButton::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
+        if (!isActive) return false;
         setPressed(true);
         const bool isKept = tell(Event::Phase::kPress, touch);
         if (!parent()) return isKept;
@@ -45,7 +46,7 @@ bool LegacyButton::handle(const Touch& touch) {
         return isKept;
     }
     if (touch.id != touch_) return false;
-    const bool isInside = bounds().contains(touch.position);
+    const bool isInside = isActive && bounds().contains(touch.position);
     if (touch.phase == Touch::Phase::kMoved) {
         setPressed(isInside);
         return false;

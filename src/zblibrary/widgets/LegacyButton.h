@@ -39,6 +39,8 @@ public:
     };
     explicit LegacyButton(Params params);
 
+    bool isActive = true;  // hears touches; free to change at any time
+
     void setText(std::string_view text) { label_->setText(text); }
     void setPressed(bool isPressed);
     void setSelected(bool isSelected);

@@ -75,6 +75,16 @@ TEST_F(LegacyWidgets, KeepATouchOnlyWhenTheyAreAskedTo) {
     EXPECT_EQ(shown(button), "down");
     Touches::release(0, kBesideIt);
     EXPECT_EQ(heard.find("release"), std::string::npos);
+
+    heard.clear();
+    Touches::press(0, kOnIt);
+    button.isActive = false;  // while it is held
+    Touches::release(0, kOnIt);
+    EXPECT_EQ(shown(button), "down");
+    Touches::press(0, kOnIt);
+    EXPECT_EQ(shown(button), "down");
+    Touches::release(0, kOnIt);
+    EXPECT_EQ(heard, "press beneath beneath beneath ");
 }
 
 TEST_F(LegacyWidgets, ShowTheNextButtonAtEachRelease) {
