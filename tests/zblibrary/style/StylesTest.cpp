@@ -5,6 +5,7 @@
 #include "zblibrary/widgets/BoxGroup.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/HolderGroup.h"
+#include "zblibrary/widgets/LegacyImage.h"
 #include "zblibrary/widgets/LevelBar.h"
 #include "zblibrary/widgets/PageMarkerGroup.h"
 #include "zblibrary/widgets/StateImage.h"
@@ -271,4 +272,27 @@ TEST_F(Styles, ShowPressedAndDownloadedPictures) {
     touch.phase = Touch::Phase::kCancelled;
     stage.children()[0]->onTouch(touch);
     stage.children()[3]->onTouch({.id = 2, .phase = Touch::Phase::kCancelled});
+}
+
+TEST_F(Styles, CoverTheScreensOfOldGamesWithAFileForEachDevice) {
+    std::filesystem::create_directories(resources.path() / "v1.2");
+    writePicture("v1.2/bg.png", {"r"}, 10);
+    writePicture("v1.2/bg_960x540.png", {"gg"}, 54);
+    writePicture("v1.2/bg_1024x768.png", {"bb"}, 64);
+    const struct {
+        DeviceInfo device;
+        const char* file;
+        Size size;
+    } cases[] = {{{.system = "android"}, "v1.2/bg_960x540.png", {64, 32}},
+                 {{.system = "iphone os", .model = "iPad"}, "v1.2/bg_1024x768.png", {60, 30}},
+                 {{.system = "iphone os", .model = "iPhone"}, "v1.2/bg.png", {50, 40}}};
+    for (const auto& each : cases) {
+        deviceInfo = each.device;
+        const Image& image = newImageAllRect(stage, "v1.2/bg.png", {50, 40});
+        EXPECT_EQ(image.caption(), each.file);
+        EXPECT_NEAR(image.width(), each.size.width, 1e-9);
+        EXPECT_NEAR(image.height(), each.size.height, 1e-9);
+        EXPECT_EQ(image.position(), (Point{240, 160}));
+    }
+    deviceInfo = {};
 }

@@ -1,0 +1,25 @@
+// A picture over the middle of the screen, as in the maker's first games. Android devices and iPads have a
+// file of their own for it: bg_960x540.png and bg_1024x768.png in place of bg.png.
+#pragma once
+
+#include <algorithm>
+#include <string>
+
+#include "platform/Screen.h"
+#include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/style/Image.h"
+
+// All others show `file` itself, in that size.
+inline Image& newImageAllRect(Group& group, std::string file, Size size) {
+    const Platform platform = ZBDevices::platform();
+    double scale = 1;
+    if (platform.android || platform.iPad) {
+        file.insert(std::min(file.rfind('.'), file.size()), platform.android ? "_960x540" : "_1024x768");
+        scale = platform.android ? 320.0 / 540 : 480.0 / 1024;
+        size = {};
+    }
+    Image& image =
+        group.add<Image>({.image = file, .size = size, .position = Screen::geometry().visible.center()});
+    image.scaleTo(scale);
+    return image;
+}
