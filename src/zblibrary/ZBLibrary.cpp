@@ -29,7 +29,6 @@
 #include "zblibrary/stores/ZBSettings.h"
 #include "zblibrary/stores/ZBTableToFile.h"
 #include "zblibrary/stores/ZBTagsManager.h"
-#include "zblibrary/style/ZBBitmapText.h"
 
 namespace ZBLibrary {
 
@@ -96,7 +95,7 @@ void start(ZBConfig config) {
     running.start([&] { ZBRating::start(std::move(config.rating)); }, ZBRating::stop);
     running.start([&] { ZBAds::start(config.ads, config.store); }, ZBAds::stop);
     running.start([&] { ZBMoreGames::start(std::move(config.moreGames), config.store); }, ZBMoreGames::stop);
-    running.start(ZBBitmapText::start, ZBBitmapText::stop);
+    running.start([&] { ZBBitmapText::start(std::move(config.bitmapLabel)); }, ZBBitmapText::stop);
     running.start(ZBAudio::start, ZBAudio::stop);
     running.start([&] { ZBFB::start(socialConfig(config.social)); }, ZBFB::stop);
     running.start(ZBFBService::start, ZBFBService::stop);

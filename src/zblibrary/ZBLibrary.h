@@ -19,6 +19,7 @@
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBDB.h"
 #include "zblibrary/stores/ZBVersion.h"
+#include "zblibrary/style/ZBBitmapText.h"
 
 // What the game tells the services.
 struct ZBConfig {
@@ -32,6 +33,7 @@ struct ZBConfig {
     ZBGameNetworkConfig gameNetwork;
     ZBPushConfig push;
     ZBAppTrackerConfig appTracker;
+    ZBBitmapText::Spacings bitmapLabel;    // of letters, for bitmap fonts that need another one
     Json settings;                         // defaults of the settings: {{"name", value}, ...}
     ZBCredits::Amounts credits;            // starting amounts
     ZBVersionConfig version;               // of the player's data

@@ -12,6 +12,7 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "platform/Errors.h"
@@ -46,7 +47,8 @@ private:
 class BitmapTypeface : public Typeface {
 public:
     // Its pages lie in `folder`, which ends with a slash or is that of the resources.
-    BitmapTypeface(std::string_view file, const std::string& folder) : others_(find({})) {
+    BitmapTypeface(std::string_view file, const std::string& folder, const Spacing& spacing)
+        : others_(find({})) {
         double em = 0;
         Size page;
         while (!file.empty()) {
@@ -81,16 +83,19 @@ public:
         }
         if (letters_.empty() || !(lineHeight_ > 0) || std::isinf(lineHeight_))
             throw std::runtime_error("this is no bitmap font");
+        charSpacing_ = spacing.charSpacing / em;
+        if (spacing.spaceWidth) letters_[' '].advance = *spacing.spaceWidth / em;
     }
 
     double ascent() const override { return ascent_; }
     double lineHeight() const override { return lineHeight_; }
 
     double advance(char32_t letter, char32_t next) const override {
+        const double spacing = next == 0 ? 0 : charSpacing_;
         const auto known = letters_.find(letter);
-        if (known == letters_.end()) return others_->advance(letter, next);
+        if (known == letters_.end()) return others_->advance(letter, next) + spacing;
         const auto kerning = kernings_.find(pair(letter, next));
-        return known->second.advance + (kerning == kernings_.end() ? 0 : kerning->second);
+        return known->second.advance + spacing + (kerning == kernings_.end() ? 0 : kerning->second);
     }
 
     Letter letter(char32_t letter, double pixels) const override {
@@ -109,12 +114,14 @@ private:
     std::shared_ptr<const Typeface> others_;  // for letters that nobody has drawn
     double ascent_ = 0;
     double lineHeight_ = 0;
+    double charSpacing_ = 0;
     std::vector<std::shared_ptr<const Texture>> pages_;
     std::unordered_map<char32_t, Drawn> letters_;
     std::unordered_map<std::uint64_t, double> kernings_;
 };
 
 struct State {
+    Spacings spacings;
     std::map<std::string, std::shared_ptr<const Typeface>, std::less<>> fonts;  // that were loaded already
 };
 Service<State> state{"ZBBitmapText"};
@@ -129,7 +136,8 @@ std::shared_ptr<const Typeface> load(std::string_view name) {
     if (!Files::exists(file, Files::Folder::kResources)) return nullptr;
     try {
         auto typeface = std::make_shared<BitmapTypeface>(
-            Files::read(file, Files::Folder::kResources).value_or(""), file.substr(0, file.rfind('/') + 1));
+            Files::read(file, Files::Folder::kResources).value_or(""), file.substr(0, file.rfind('/') + 1),
+            state->spacings[std::string(name)]);
         return state->fonts.emplace(name, std::move(typeface)).first->second;
     } catch (const std::exception& error) {
         Errors::warn(fmt::format("{}: {}", file, error.what()));
@@ -139,8 +147,8 @@ std::shared_ptr<const Typeface> load(std::string_view name) {
 
 }  // namespace
 
-void start() {
-    state.emplace();
+void start(Spacings spacings) {
+    state.emplace().spacings = std::move(spacings);
     Typeface::setFinder(load);
 }
 

@@ -176,6 +176,17 @@ TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
     for (int x = 4; x < 64; x += 8) row += at(x, 16) == "999" ? '#' : '.';
     EXPECT_EQ(row, ".##.##..");
     EXPECT_EQ(at(12, 4), "000");
+
+    // Two units a pixel. The system's own letters stand apart, too.
+    const auto width = [this](const char* letters) {
+        return stage.add<Text>({.text = letters, .font = "blocks", .size = 32}).width();
+    };
+    const double mixed = width("AbA");
+    ZBBitmapText::start({{"blocks", {.charSpacing = 3, .spaceWidth = 5}}});
+    EXPECT_EQ(width("A"), 32);
+    EXPECT_EQ(width("AA"), 2 * 32 - 8 + 6);
+    EXPECT_EQ(width("A A"), 2 * 32 + 10 + 2 * 6);
+    EXPECT_NEAR(width("AbA"), mixed + 2 * 6, 1e-9);
     const double height = stage.add<Text>({.text = "A"}).height();
     for (const char* damaged : {"broken", "empty", "sizeless"})
         EXPECT_EQ(stage.add<Text>({.text = "A", .font = damaged}).height(), height) << damaged;
