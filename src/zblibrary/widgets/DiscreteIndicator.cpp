@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/Checked.h"
+
 DiscreteIndicator::DiscreteIndicator(const Params& params) {
     moveTo(params.position);
     const double steps = std::max(1.0, static_cast<double>(params.levels.size()) - 1);
@@ -18,8 +20,11 @@ DiscreteIndicator::DiscreteIndicator(const Params& params) {
 }
 
 void DiscreteIndicator::setLevel(int level) {
-    for (Mark& mark : marks_) {
-        mark.full->visible = level-- > 0;
-        mark.empty->visible = !mark.full->visible;
-    }
+    for (int i = 0; i < static_cast<int>(marks_.size()); ++i) setFull(i, i < level);
+}
+
+void DiscreteIndicator::setFull(int mark, bool isFull) {
+    const auto& [empty, full] = checkedAt(marks_, mark, 0, "DiscreteIndicator: mark");
+    full->visible = isFull;
+    empty->visible = !isFull;
 }

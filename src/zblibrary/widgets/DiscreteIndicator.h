@@ -23,7 +23,8 @@ public:
     };
     explicit DiscreteIndicator(const Params& params);
 
-    void setLevel(int level);  // as far as there are marks
+    void setLevel(int level);             // as far as there are marks
+    void setFull(int mark, bool isFull);  // that one alone, counted from 0
 
 private:
     struct Mark {

@@ -236,6 +236,9 @@ TEST_F(Indicators, ALevelShowsItsFirstMarksFull) {
     EXPECT_EQ(look(12), "gggggggggggg");
     level.setLevel(-1);
     EXPECT_EQ(look(12), "rrrrrrrrrrrr");
+    level.setFull(1, true);
+    EXPECT_EQ(look(12), "rrrrggggrrrr");
+    EXPECT_THROW(level.setFull(3, true), std::out_of_range);
 
     const auto& wide = stage.add<DiscreteIndicator>({.levels = {mark, mark, mark, mark, mark}, .width = 100});
     EXPECT_EQ(wide.children()[1]->x, 25);
