@@ -16,7 +16,8 @@ DPad::DPad(const Params& params)
                                             {Direction::kDown, params.down}}) {
         if (button.defaultFrame.empty()) continue;
         const auto addLook = [&](const std::string& frame, bool isShown) {
-            Image& look = add<Image>(ImageParams{.image = params.sheet, .frame = frame});
+            Image& look = add<Image>(
+                ImageParams{.image = button.sheet.empty() ? params.sheet : button.sheet, .frame = frame});
             look.moveTo(button.offset);
             look.visible = isShown;
             return &look;
@@ -69,11 +70,12 @@ void DPad::follow(const Touch& touch) {
     const Ref<DPad> self(this);
     if (pressed_) tell(Phase::kReleased, pressed_);
     if (!self) return;
-    press(button);
+    pressButton(button);
     if (button || hasBegun) tell(Phase::kPressed, button);
 }
 
-void DPad::press(std::optional<Direction> button) {
+void DPad::pressButton(std::optional<Direction> button) {
+    if (button && !buttons_[static_cast<size_t>(*button)].released) button.reset();
     pressed_ = button;
     for (size_t i = 0; i < buttons_.size(); ++i) {
         if (!buttons_[i].released) continue;

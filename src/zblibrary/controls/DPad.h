@@ -40,6 +40,7 @@ public:
         std::string defaultFrame;
         std::string overFrame;  // while it is pressed
         Point offset;           // of its middle from the pad's
+        std::string sheet;      // left out: the pad's
     };
     struct Params {
         Given<Point> position;  // left out: left of the middle, and below it
@@ -55,7 +56,10 @@ public:
 
     // Still the one that is being released while that is told.
     std::optional<Direction> pressedButton() const { return pressed_; }
-    void releaseAllButtons() { press({}); }  // tells nobody
+
+    // Or none. Tells nobody, apart from what a held button repeats.
+    void pressButton(std::optional<Direction> button);
+    void releaseAllButtons() { pressButton({}); }
 
 private:
     struct Looks {
@@ -64,7 +68,6 @@ private:
     };
     std::optional<Direction> buttonAt(Point content) const;
     void follow(const Touch& touch);
-    void press(std::optional<Direction> button);
     void tell(DPadEvent::Phase phase, std::optional<Direction> button);
 
     std::array<Looks, 4> buttons_;  // by their direction

@@ -133,4 +133,33 @@ TEST_F(DPadTest, TellsOfAHeldButtonAgainAndAgain) {
     EXPECT_EQ(heard, "pl ml pl pl pl pl ");
 }
 
+TEST_F(DPadTest, CanBePressedWithoutAFinger) {
+    DPad& pad = addPad({.holdDelayTime = 400}, "lr");
+    pad.pressButton(DPad::Direction::kRight);
+    EXPECT_EQ(heard, "");
+    Frame::advanceFor(500);
+    EXPECT_EQ(heard, "pr ");
+    pad.pressButton(DPad::Direction::kUp);  // isn't there
+    EXPECT_FALSE(pad.pressedButton());
+    Frame::advanceFor(500);
+    EXPECT_EQ(heard, "pr ");
+    pad.remove();
+}
+
+TEST_F(DPadTest, TakesItsArrowsFromSeveralSheets) {
+    writePicture("left-sheet.png", {"wb"}, 20);
+    writeText("left-sheet.json", R"({"sheetContentWidth": 40, "sheetContentHeight": 20, "frames": [
+        {"name": "a", "x": 0, "y": 0, "width": 20, "height": 20},
+        {"name": "b", "x": 20, "y": 0, "width": 20, "height": 20}]})");
+    DPad& pad = stage.add<DPad>({.position = {100, 100},
+                                 .sheet = "pad-sheet.png",
+                                 .left = {"a", "b", {-40, 0}, "left-sheet.png"},
+                                 .right = {"a", "b", {40, 0}}});
+    draw();
+    EXPECT_EQ(at(60, 100) + at(140, 100), "999900");
+    pad.pressButton(DPad::Direction::kLeft);
+    draw();
+    EXPECT_EQ(at(60, 100) + at(140, 100), "009900");
+}
+
 }  // namespace
