@@ -74,10 +74,12 @@ double ZBTrialsManager::timeToTrials(double trials) const {
     return missing * params.updateTime / params.trialsForUpdate;
 }
 
-double ZBTrialsManager::secondsSinceUpdate() const {
+double ZBTrialsManager::getLastUpdateTime() const {
     // One that was removed or damaged counts as one from the future, so that `check` begins anew.
-    return now() - ZBSettings::read(params.key, RefillRecord{now() + 1}).lastUpdateTime;
+    return ZBSettings::read(params.key, RefillRecord{now() + 1}).lastUpdateTime;
 }
+
+double ZBTrialsManager::secondsSinceUpdate() const { return now() - getLastUpdateTime(); }
 
 void ZBTrialsManager::beginPeriod(Saving saving) {
     ZBSettings::write(params.key, RefillRecord{now()}, saving);

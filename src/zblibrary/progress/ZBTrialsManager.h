@@ -35,6 +35,9 @@ public:
     // Seconds; negative when a step is overdue, since only `check` pays.
     double timeToUpdate() const;
 
+    // Wall clock. Lies ahead when the player has set his clock back, until `check` begins the period anew.
+    double getLastUpdateTime() const;
+
     // Seconds from now, as if a period began now; infinite when the refill never leads there.
     double timeToTrials(double trials) const;
     double timeToFullTrials() const { return isMaxed() ? 0 : timeToTrials(params.maxTrials); }
