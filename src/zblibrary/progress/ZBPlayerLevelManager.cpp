@@ -84,7 +84,7 @@ void ZBPlayerLevelManager::reset() {
     save();
 }
 
-double ZBPlayerLevelManager::getExperienceForLevel(int level) {
+double ZBPlayerLevelManager::getExperienceForLevel(int level) const {
     const auto index = static_cast<size_t>(std::max(level - params_.initialLevel, 0));
     while (totals_.size() <= index) {
         const double last = totals_.back();
@@ -95,7 +95,7 @@ double ZBPlayerLevelManager::getExperienceForLevel(int level) {
     return totals_[index];
 }
 
-double ZBPlayerLevelManager::getExperienceDeltaToLevelUp() {
+double ZBPlayerLevelManager::getExperienceDeltaToLevelUp() const {
     return getExperienceForLevel(level_ + 1) - getExperienceForLevel(level_);
 }
 

@@ -46,8 +46,8 @@ public:
     int getLevel() const { return level_; }
     double getCurrentExperience() const { return experience_; }
     double getExperienceDelta() const { return experience_ - base_; }  // since this level began
-    double getExperienceDeltaToLevelUp();                              // what this level needs in all
-    double getExperienceForLevel(int level);
+    double getExperienceDeltaToLevelUp() const;                        // what this level needs in all
+    double getExperienceForLevel(int level) const;
     bool isMaxed() const { return level_ >= params_.maxLevel; }
 
     // Leaves the experience as it is; a level out of bounds is ignored.
@@ -73,8 +73,9 @@ private:
     Params params_;
     int level_ = 0;
     double experience_ = 0;
-    double base_ = 0;             // the experience at which this level began
-    std::vector<double> totals_;  // E of the initial level and of those after it, as far as they were needed
+    double base_ = 0;  // the experience at which this level began
+    // E of the initial level and of those after it, as far as they were needed.
+    mutable std::vector<double> totals_;
     bool isSavePending_ = false;
 };
 

@@ -12,10 +12,12 @@ class ZBPlayerLevelManagerTest : public Stores {
 protected:
     // What is announced, as in "up2 up3 +10".
     std::string announced;
+    double toLevelUp = 0;  // as listeners see it
     Subscription listening = ZBNotification::listen(kPlayerLevelNotification, [this](auto& event) {
         announced += event.phase == PlayerLevelEvent::Phase::kLevelIncrease
                          ? fmt::format("up{} ", event.target.getLevel())
                          : fmt::format("+{}", event.increasedExperience);
+        toLevelUp = event.target.getExperienceDeltaToLevelUp();
     });
 
     const ZBPlayerLevelManager::Params game{
@@ -44,6 +46,7 @@ TEST_F(ZBPlayerLevelManagerTest, RaisesAsManyLevelsAsTheGainCovers) {
         EXPECT_EQ(player.getLevel(), c.level) << c.gain;
         EXPECT_EQ(player.getExperienceDelta(), c.delta) << c.gain;
         EXPECT_EQ(player.getExperienceDeltaToLevelUp(), c.toLevelUp) << c.gain;
+        EXPECT_EQ(toLevelUp, c.toLevelUp) << c.gain;
         EXPECT_EQ(announced, c.announced);
     }
 }
