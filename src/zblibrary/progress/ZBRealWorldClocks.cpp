@@ -37,8 +37,11 @@ double ClockRecord::remainingTime() const {
 ZBRealWorldClocks::ZBRealWorldClocks(Params params)
     : ZBGameObject(params.follows),
       params_(std::move(params)),
-      data_({.notification = params_.notification, .filename = params_.filename, .shouldNotifyNils = false}) {
-}
+      data_({.notification = params_.notification,
+             .filename = params_.filename,
+             .dataNotifications = params_.dataNotifications,
+             .shouldNotifyNils = false,
+             .staticFields = params_.staticFields}) {}
 
 void ZBRealWorldClocks::setClock(const std::string& key, double deltaTime) {
     const double now = Clock::wallTime();

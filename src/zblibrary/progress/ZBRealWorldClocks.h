@@ -1,6 +1,7 @@
 // Countdowns on the wall clock: they go on while the program is closed, in "zbrealworldclocks.json".
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "platform/Json.h"
@@ -30,6 +31,8 @@ public:
         double tickDelay = 1000;                                     // ms between announcements
         std::string filename = kDefaultFile;
         GameObjectNotifications follows{};
+        std::map<std::string, Phases> dataNotifications{};  // what clocks are announced under, by their keys
+        bool staticFields = false;                          // whether only those are announced
     };
     explicit ZBRealWorldClocks(Params params);
 

@@ -52,6 +52,22 @@ TEST_F(ZBRealWorldClocksTest, GoesOnWhileTheProgramIsClosed) {
     EXPECT_TRUE(ZBRealWorldClocks::storedClocks().empty());
 }
 
+TEST_F(ZBRealWorldClocksTest, AnnouncesClocksAsTheyWereGrouped) {
+    params.dataNotifications = {{"pick", {"tools"}}, {"club", {"weapons"}}};
+    params.staticFields = true;
+    std::string heard;
+    const auto note = [&](auto&, auto& key) { heard += key + " "; };
+    const Subscription all = ZBNotification::listen(kCraftClocks, note);
+    const Subscription tools = ZBNotification::listenFor(kCraftClocks, Phases{"tools"}, note);
+    ZBRealWorldClocks clocks(params);
+    clocks.start();
+    for (const char* key : {"pick", "club", "secret"}) clocks.setClock(key, 60'000);
+    EXPECT_EQ(std::exchange(heard, ""), "pick pick club ");
+    clocks.update();
+    EXPECT_EQ(heard, "club pick pick ");
+    EXPECT_TRUE(ZBRealWorldClocks::storedClocks().contains("secret"));
+}
+
 TEST_F(ZBRealWorldClocksTest, AChangeBeforeTheStartCostsNoOtherClock) {
     ZBRealWorldClocks(params).setClock("pick", 60'000);
     ZBRealWorldClocks(params).setClock("club", 60'000);
