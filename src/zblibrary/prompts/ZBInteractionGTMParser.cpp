@@ -44,7 +44,7 @@ InteractionCriterion criterionFrom(const Json& table, const InteractionActions& 
     const auto condition = named(field(table, "condition"), actions.condition, conditions);
     return {.update = named(field(table, "update"), actions.update, updates),
             .condition = condition ? condition(field(table, "target")) : nullptr,
-            .resets = field(table, "reset").is_string()};
+            .reset = field(table, "reset").is_string() ? forget : nullptr};
 }
 
 Interaction interactionFrom(const Json& table, const InteractionActions& actions) {

@@ -80,6 +80,7 @@ Condition versionUpdate(double target) {
 }
 
 void updateVersion(Json& usage) { usage[kVersion] = currentBuild(); }
+void forget(Json& usage, const std::string& event) { usage.erase(event); }
 
 }  // namespace Interactions
 
@@ -168,8 +169,8 @@ bool perform(std::string_view id, const Json& params) {
 void reset(std::string_view id) {
     const auto* const found = find(id);
     if (!found) return;
-    for (const auto& [event, criterion] : found->second.criteria)
-        if (criterion.resets) usageOf(found->first).erase(event);
+    const auto [name, interaction] = *found;  // a criterion may replace it
+    for (const auto& [event, criterion] : interaction.criteria) criterion.reset(usageOf(name), event);
     state->usage.save(Saving::kLater);
 }
 

@@ -24,7 +24,8 @@ struct InteractionCriterion {
     // Left out: holds always. `usage` is what the interaction keeps of all its events.
     Callback<bool(const Json& kept, const Json& usage)> condition{};
 
-    bool resets = false;  // forgets what was kept when the interaction is reset
+    // Changes what is kept when the interaction is reset, as `Interactions::forget` does; left out: nothing.
+    Callback<void(Json& usage, const std::string& event)> reset{};
 };
 
 struct Interaction {
@@ -56,6 +57,8 @@ Condition timeDiffInDays(double target);  // so long ago, or never
 // `updateVersion` as what comes after the action.
 Condition versionUpdate(double target);
 void updateVersion(Json& usage);
+
+void forget(Json& usage, const std::string& event);  // as if it had never happened
 
 }  // namespace Interactions
 
