@@ -29,5 +29,6 @@ void ThreeWayQuestion::ask() const {
 }
 
 void UnavailableAlert::show() const {
-    Dialog::show({.title = title, .message = message, .buttons = {button}});
+    if (!title.empty() || !message.empty())
+        Dialog::show({.title = title, .message = message, .buttons = {button}});
 }

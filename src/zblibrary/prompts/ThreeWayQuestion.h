@@ -23,7 +23,7 @@ struct ThreeWayQuestion {
     void ask() const;
 };
 
-// In place of a question that would lead nowhere.
+// In place of a question that would lead nowhere. One without words isn't shown: `.unavailable = {}`.
 struct UnavailableAlert {
     std::string title;
     std::string message;

@@ -223,6 +223,8 @@ TEST_F(ZBRatingTest, AsksNothingThatTheDeviceCantDo) {
     EXPECT_FALSE(ZBRateDialogue{}.show());
     EXPECT_EQ(Dialog::current()->title, "Rate Alert");
     answer(1);
+    EXPECT_FALSE(ZBMailDialogue{.unavailable = {}}.show());
+    EXPECT_FALSE(Dialog::current());
     NativePlugin<MailPlugin>::withdraw("mail");
     isDebugBuild = wasDebugBuild;
 }
