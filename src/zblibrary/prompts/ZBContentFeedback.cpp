@@ -14,23 +14,11 @@
 #include "zblibrary/prompts/ZBMailDialogue.h"
 #include "zblibrary/prompts/ZBRateDialogue.h"
 #include "zblibrary/prompts/ZBRating.h"
-#include "zblibrary/style/Background.h"
 #include "zblibrary/style/Image.h"
 
 namespace {
 
-constexpr auto kSheet = "zblibrary/ZBAssets/ZBContentFeedback/ZBContentFeedback-sheet.png";
-constexpr Color kBlack{0, 0, 0, 1};
-constexpr Color kPressedLabel{0, 0, 0, 0.75};
-constexpr Color kBackdrop{0, 0, 0, 0.75};
-const TextStyle kText{.size = 15, .color = kBlack};
-
 constexpr double kClosedScale = 0.001;
-
-ButtonStyle buttonWith(const char* frame, const char* pressedFrame, const Color& pressedLabel) {
-    return {.look = ButtonStyle::Frames{kSheet, frame, pressedFrame},
-            .label = {.size = 15, .color = {kBlack, pressedLabel}}};
-}
 
 Mail feedbackMail() {
     const auto build = ZBBuildSettingsInfo::read();
@@ -83,28 +71,28 @@ std::vector<ZBContentFeedback::Star> usualStars() {
 ZBContentFeedback::ZBContentFeedback(ZBContentStack& stack, Params params)
     : ZBContent(stack), params_(std::move(params)), box_(add<Group>()) {
     if (params_.stars.empty()) params_.stars = usualStars();
-    const Point center = Screen::geometry().visible.center();
-    insert(newBackground({kBackdrop}), 0).keepTouches();
+    const auto& style = params_.stylesheet;
+    insert(newBackground(style.background), 0).keepTouches();
 
-    box_.moveTo(center);
-    box_.add<Image>({.image = kSheet, .frame = "box_rating"});
-    box_.add<StyledText>({.style = kText,
+    box_.moveTo(Screen::geometry().visible.center());
+    box_.add<Image>({.image = style.imageSheet, .frame = "box_rating"});
+    box_.add<StyledText>({.style = style.title,
                           .label = params_.title,
-                          .position = {0, -55},
+                          .position = style.titlePosition,
                           .width = 240,
                           .align = Text::Align::kCenter});
     addStars();
-    starText_ = &box_.add<StyledText>({.style = kText, .position = {0, 17}});
+    starText_ = &box_.add<StyledText>({.style = style.starsText, .position = style.starsTextPosition});
     addButtons();
 }
 
 void ZBContentFeedback::addStars() {
-    constexpr double kStep = 40;
-    const double first = -kStep * static_cast<double>(params_.stars.size() - 1) / 2;
+    const auto& style = params_.stylesheet;
+    const double middle = static_cast<double>(params_.stars.size() + 1) / 2;
     for (size_t number = 1; number <= params_.stars.size(); ++number) {
         auto& star = box_.add<StateImage<bool>>(
-            {.image = kSheet, .states = {{true, "ratingstar_on"}, {false, "ratingstar_off"}}});
-        star.moveTo({first + kStep * static_cast<double>(number - 1), -15});
+            {.image = style.imageSheet, .states = {{true, "ratingstar_on"}, {false, "ratingstar_off"}}});
+        star.moveTo(style.starsPosition + style.starsOffset * (static_cast<double>(number) - middle));
         star.name = "star" + std::to_string(number);
         // A finger that is drawn along the row takes the choice with it.
         star.onTouch = [this, number](const Touch&) {
@@ -116,21 +104,16 @@ void ZBContentFeedback::addStars() {
 }
 
 void ZBContentFeedback::addButtons() {
+    const auto& style = params_.stylesheet;
     box_.add<ButtonWidget>(
-        {.style = buttonWith("bt_zumbrelshort_notpressed", "bt_zumbrelshort_pressed", kPressedLabel),
-         .label = "Later",
-         .position = {-65, 53},
-         .onRelease = [this] { later(); }});
+        {.style = style.later, .label = "Later", .position = style.laterPosition, .onRelease = [this] {
+             later();
+         }});
     confirmButton_ = &box_.add<StateButton<bool>>(
-        {.states = {{false,
-                     {.style = buttonWith("bt_zumbrellong_pressed", "bt_zumbrellong_pressed", kBlack),
-                      .label = "Vote"}},
+        {.states = {{false, {.style = style.confirmDisabled, .label = "Vote"}},
                     {true,
-                     {.style =
-                          buttonWith("bt_zumbrellong_notpressed", "bt_zumbrellong_pressed", kPressedLabel),
-                      .label = "Vote",
-                      .onRelease = [this] { vote(); }}}},
-         .position = {65, 53}});
+                     {.style = style.confirmEnabled, .label = "Vote", .onRelease = [this] { vote(); }}}},
+         .position = style.confirmPosition});
 }
 
 void ZBContentFeedback::selectIndex(size_t number) {

@@ -7,8 +7,33 @@
 
 #include "platform/Callback.h"
 #include "zblibrary/life/ZBContent.h"
+#include "zblibrary/style/Background.h"
 #include "zblibrary/widgets/StateButton.h"
 #include "zblibrary/widgets/StateImage.h"
+
+// How the box looks. Places are seen from its middle.
+struct ZBContentFeedbackStylesheet {
+    // Its frames "box_rating", "ratingstar_on" and "ratingstar_off" are shown, and those of the buttons.
+    std::string imageSheet = "zblibrary/ZBAssets/ZBContentFeedback/ZBContentFeedback-sheet.png";
+    BackgroundStyle background{Color{0, 0, 0, 0.75}};
+    TextStyle title{.size = 15, .color = {0, 0, 0}};
+    TextStyle starsText{.size = 15, .color = {0, 0, 0}};  // the label of the last star that shines
+    ButtonStyle later{
+        .look = ButtonStyle::Frames{imageSheet, "bt_zumbrelshort_notpressed", "bt_zumbrelshort_pressed"},
+        .label = {.size = 15, .color = {Color{0, 0, 0}, Color{0, 0, 0, 0.75}}}};
+    ButtonStyle confirmEnabled{
+        .look = ButtonStyle::Frames{imageSheet, "bt_zumbrellong_notpressed", "bt_zumbrellong_pressed"},
+        .label = {.size = 15, .color = {Color{0, 0, 0}, Color{0, 0, 0, 0.75}}}};
+    ButtonStyle confirmDisabled{.look = ButtonStyle::Frames{imageSheet, "bt_zumbrellong_pressed", {}},
+                                .label = {.size = 15, .color = {Color{0, 0, 0}, {}}}};
+
+    Point titlePosition{0, -55};
+    Point starsPosition{0, -15};  // of the middle of their row
+    Point starsOffset{40, 0};     // from one to the next
+    Point starsTextPosition{0, 17};
+    Point laterPosition{-65, 53};
+    Point confirmPosition{65, 53};
+};
 
 class ZBContentFeedback : public ZBContent {
 public:
@@ -19,6 +44,7 @@ public:
     struct Params {
         std::string title = "Hi! How would you rate your experience in this game so far?";
         std::vector<Star> stars{};  // left out: the usual five
+        ZBContentFeedbackStylesheet stylesheet{};
     };
     ZBContentFeedback(ZBContentStack& stack, Params params);
 

@@ -16,6 +16,7 @@
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/prompts/ZBContentFeedback.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
 #include "zblibrary/prompts/ZBMailDialogue.h"
 #include "zblibrary/prompts/ZBRateDialogue.h"
@@ -208,6 +209,21 @@ TEST_F(ZBRatingTest, ThanksChildrenInsteadOfAskingForALetter) {
     EXPECT_EQ(ZBRating::logEvent("show"), std::nullopt);
     ZBRating::resetEvent("show");
     EXPECT_EQ(ZBRating::logEvent("show"), std::nullopt) << "he has answered";
+}
+
+TEST_F(ZBRatingTest, StandsAsItsStylesheetSays) {
+    auto& stack = Stage::top().add<ZBContentStack>();
+    stack.start();
+    int voted = 0;
+    stack.pushContentAndStart<ZBContentFeedback>(
+        {.stars = {{"Bad", [&] { voted = 1; }}, {"Good", [&] { voted = 2; }}},
+         .stylesheet = {.starsPosition = {100, 0}, .starsOffset = {0, 60}, .confirmPosition = {-90, 0}}});
+    Frame::advanceFor(600);
+    tap({100, 30});
+    tap({-90, 0});
+    EXPECT_EQ(voted, 2);
+    stack.stop();
+    stack.remove();
 }
 
 TEST_F(ZBRatingTest, AsksNothingThatTheDeviceCantDo) {
