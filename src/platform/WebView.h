@@ -12,7 +12,8 @@ class WebView {
 public:
     struct Address {
         std::string url;
-        int errorCode = 0;  // not 0 when the page can't be shown
+        int errorCode = 0;           // not 0 when the page can't be shown
+        std::string errorMessage{};  // why, if the device tells
     };
     struct Params {
         std::string url;

@@ -67,7 +67,10 @@ bool follow(const WebView::Address& address) {
     constexpr int kGivenUp = -999, kOffline = -1009;
     if (address.errorCode == kGivenUp) return true;
     if (address.errorCode == kOffline)
-        Dialog::show({.title = "Error", .message = "The web can't be reached.", .buttons = {"Ok"}});
+        Dialog::show(
+            {.title = "Error",
+             .message = address.errorMessage.empty() ? "The web can't be reached." : address.errorMessage,
+             .buttons = {"Ok"}});
     if (address.errorCode != 0) closeIn(1000);
     const std::string link = storeLink(address.url);
     if (link.empty() && !address.url.starts_with("orvane:close")) return true;

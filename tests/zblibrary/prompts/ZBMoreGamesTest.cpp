@@ -85,20 +85,23 @@ TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
                "market://details?id=com.dig&hl=en"},
           Case{{"market://search?q=dig"}, true, false}, Case{{"file:///etc/passwd?id=1"}, true, false},
           Case{{"https://games.example", -999}, true, false},
-          Case{{"https://games.example", 404}, true, true}}) {
+          Case{{"https://games.example", 404}, true, true},
+          Case{{"https://games.example", -1009, "No network."}, true, true}}) {
         const int closedBefore = closed;
         ZBMoreGames::open();
         ZBMoreGames::open();
         ASSERT_TRUE(page);
         Journal::take();
         EXPECT_EQ(page->onAddress(each.address), each.loads) << each.address.url;
+        EXPECT_EQ(Dialog::current() ? Dialog::current()->message : "", each.address.errorMessage);
+        Dialog::answer(1);
         Frame::advanceFor(1100);
         EXPECT_EQ(closed - closedBefore, each.closes ? 1 : 0) << each.address.url;
         EXPECT_EQ(openedAddress(), each.opened);
         ZBMoreGames::close();
         EXPECT_EQ(closed - closedBefore, 1);
     }
-    EXPECT_EQ(opened, 8) << "a page that is open isn't opened again";
+    EXPECT_EQ(opened, 9) << "a page that is open isn't opened again";
 
     ZBMoreGames::open();
     page->onAddress({"https://games.example", 404});
