@@ -76,6 +76,7 @@ public:
     };
     void follow(Follow how) { follow_ = std::move(how); }
 
+    const ParticleKinds& kinds() const { return *kinds_; }
     size_t countParticles() const;
     void clearParticles();
 

@@ -341,6 +341,11 @@ size_t ParticleFlight::count() const {
     return static_cast<size_t>(std::ranges::count(particles_, false, &Flying::isGone));
 }
 
+void ParticleFlight::collect(std::vector<const Particle*>& found) const {
+    for (const Flying& particle : particles_)
+        if (!particle.isGone) found.push_back(&particle);
+}
+
 void ParticleFlight::findFields() {
     fields_.clear();
     if (Particles::fields().empty()) return;

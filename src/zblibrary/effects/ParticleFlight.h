@@ -82,6 +82,7 @@ public:
     void advance(double now, double ms);
     void clear(const Particle* one = nullptr);  // all, or one
     size_t count() const;
+    void collect(std::vector<const Particle*>& found) const;
     bool isOf(const ParticleKinds& kinds) const { return kinds_.get() == &kinds; }
 
     Rect box() const override;

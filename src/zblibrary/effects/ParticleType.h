@@ -15,6 +15,8 @@
 struct Particle;
 
 struct ParticleType {
+    std::string name;  // for whoever tells particles apart, and in lists
+
     // Its look: frames of a sheet, of which each particle shows one, or all in turn when there is an
     // animation. Without a sheet a text, without a text one of some picture files.
     std::string image;

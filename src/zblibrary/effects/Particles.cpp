@@ -1,11 +1,16 @@
 #include "zblibrary/effects/Particles.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <set>
+#include <string>
 #include <utility>
 
 #include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
+#include "platform/Journal.h"
 #include "zblibrary/effects/ForceField.h"
 #include "zblibrary/effects/ParticleEmitter.h"
 #include "zblibrary/effects/ParticleFlight.h"
@@ -83,9 +88,32 @@ size_t countEmitters(bool activeOnly) {
         emitters, [&](const auto& emitter) { return emitter && (!activeOnly || emitter->isActive()); }));
 }
 
+std::vector<const Particle*> all() {
+    std::vector<const Particle*> found;
+    for (const auto& flight : flights)
+        if (flight) flight->collect(found);
+    return found;
+}
+
 void clear(const Particle* one) {
     for (const auto& flight : flights)
         if (flight) flight->clear(one);
+}
+
+void listEmitters() {
+    std::set<std::string> types;
+    std::string list;
+    for (const auto& emitter : emitters) {
+        if (!emitter) continue;
+        list += fmt::format("\nEMITTER: '{}'\n", emitter->name);
+        for (const auto& kind : emitter->kinds()) {
+            types.insert(fmt::format("- '{}'\n", kind->type.name));
+            list += fmt::format("|-{}'\n", kind->type.name);
+        }
+    }
+    const std::string line(27, '-');
+    Journal::print(fmt::format("\n{}\n{} PARTICLE TYPES:\n{}\n{} EMITTERS:\n{}{}\n", line, types.size(),
+                               fmt::join(types, ""), countEmitters(), list, line));
 }
 
 void include(ParticleEmitter& emitter) { add(emitters, emitter); }

@@ -24,7 +24,11 @@ void setTimeScale(double factor);
 
 size_t count();
 size_t countEmitters(bool activeOnly = false);
-void clear(const Particle* one = nullptr);  // all of them, or the one that was tapped
+std::vector<const Particle*> all();         // they hold until the next frame
+void clear(const Particle* one = nullptr);  // all of them, or one
+
+// For developers: the names of all types and emitters, on the console.
+void listEmitters();
 
 double now();  // ms on their clock
 

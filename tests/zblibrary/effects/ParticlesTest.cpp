@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "platform/Frame.h"
+#include "platform/Journal.h"
 #include "platform/Stage.h"
 #include "support/Audible.h"
 #include "support/Drawn.h"
@@ -331,6 +332,39 @@ TEST_F(ParticlesTest, CanBeTouched) {
     EXPECT_EQ(touched, 1);
     EXPECT_EQ(Particles::count(), 1u) << "one was popped";
     layer.remove();
+}
+
+TEST_F(ParticlesTest, AreToldApartByTheNamesOfTheirTypes) {
+    Journal::keep();
+    ParticleType bubble = chip;
+    bubble.name = "bubble";
+    auto& pond = stage.add<ParticleEmitter>({.types = {{bubble, 2}, {chip, 3}}});
+    pond.name = "pond";
+    const Ref<ParticleEmitter> spring =
+        stage.add<ParticleEmitter>({.types = {{bubble, 1}}, .autoDestroy = true});
+    pond.burst();
+    spring->burst();
+    Frame::advance(10);
+    for (const Particle* one : Particles::all())
+        if (one->type->name == "bubble") Particles::clear(one);
+    EXPECT_EQ(Particles::all().size(), 3u);
+
+    Journal::take();
+    Particles::listEmitters();
+    const std::string list = Journal::take().at(0);
+    EXPECT_EQ(list.substr(list.find('\n')), R"(
+---------------------------
+2 PARTICLE TYPES:
+- ''
+- 'bubble'
+
+1 EMITTERS:
+
+EMITTER: 'pond'
+|-bubble'
+|-'
+---------------------------
+)");
 }
 
 TEST_F(ParticlesTest, StandStillWhileTheyAreFrozen) {
