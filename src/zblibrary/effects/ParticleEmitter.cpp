@@ -29,7 +29,7 @@ bool mayStart() {
     return false;
 }
 
-std::shared_ptr<const ParticleKinds> kindsFrom(const std::vector<ParticleEmitter::Source>& sources) {
+std::shared_ptr<ParticleKinds> kindsFrom(const std::vector<ParticleEmitter::Source>& sources) {
     auto kinds = std::make_shared<ParticleKinds>();
     for (const auto& source : sources) kinds->push_back(std::make_unique<ParticleKind>(source.type));
     return kinds;
@@ -59,6 +59,14 @@ void ParticleEmitter::setTypes(const std::vector<Source>& types) {
     kinds_ = kindsFrom(types);
     emissions_ = std::move(emissions);
     if (isActive_) begin(isBurst_);
+}
+
+void ParticleEmitter::setType(size_t type, const ParticleType& changed) {
+    auto& kind = checkedAt(*kinds_, static_cast<int>(type), 0, "ParticleEmitter: type");
+    auto next = std::make_unique<const ParticleKind>(changed);
+    for (const auto& flight : flights_)
+        if (flight) flight->change(*kind, *next);
+    kind = std::move(next);
 }
 
 void ParticleEmitter::setOutline(Outline outline) {
@@ -213,7 +221,7 @@ void ParticleEmitter::emit(size_t number, double now) {
     particle.type = &type;
     particle.kind = &kind;
     particle.fxID = type.fxID;
-    if (!kind.text) particle.look = type.animation ? &kind.looks.front() : &oneOf(kind.looks);
+    particle.look = type.animation ? kind.looks.front() : oneOf(kind.looks);
     particle.place = particle.last = place;
     particle.speed = {way.x * speed(), way.y * speed()};
     particle.weight = varied(type.weight, type.weightVariation) * kGravity;
@@ -233,7 +241,7 @@ void ParticleEmitter::emit(size_t number, double now) {
     if (type.physics) {
         particle.scale = 1;
         Physics::Body::Params body = *type.physics;
-        if (body.parts.empty()) body.parts = {{PhysicsPart::rectangle(kind.boxOf(particle.look))}};
+        if (body.parts.empty()) body.parts = {{PhysicsPart::rectangle(particle.look->place)}};
         particle.body = std::make_unique<Physics::Body>(body, place);
         particle.body->moveTo(place, turned);
         particle.body->setVelocity(particle.speed * 1000);

@@ -67,6 +67,9 @@ public:
     void setOutline(Outline outline);
     void setNoise(Noise noise);
 
+    // The emission goes on, and what is on its way moves as the changed type says. It keeps its picture.
+    void setType(size_t type, const ParticleType& changed);
+
     // Keeps it at a node, also in another group, until it is told to follow nobody.
     struct Follow {
         Ref<Node> target;
@@ -113,7 +116,7 @@ private:
     ParticleFlight& flightOf(size_t type);
 
     const bool loops_, destroysItself_, isShown_;
-    std::shared_ptr<const ParticleKinds> kinds_;
+    std::shared_ptr<ParticleKinds> kinds_;
     std::vector<Emission> emissions_;           // one for each kind
     std::vector<Ref<ParticleFlight>> flights_;  // also of kinds that it had before
     Outline outline_;

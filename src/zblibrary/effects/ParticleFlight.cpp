@@ -232,7 +232,7 @@ ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
                              Size size) {
         place.x += (0.5 - type.anchor.x) * size.width;
         place.y += (0.5 - type.anchor.y) * size.height;
-        looks.push_back({std::move(texture), part, place});
+        looks.push_back(std::make_shared<const Look>(Look{std::move(texture), part, place, nullptr}));
     };
     if (!type.image.empty()) {
         const auto sheet = Sheet::load(type.image);
@@ -248,10 +248,12 @@ ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
         else
             for (const std::string& name : type.frames) addFrame(sheet->frame(name), name);
     } else if (!type.text.empty()) {
-        text =
-            std::make_unique<Text>(Text::Params{.text = type.text, .font = type.font, .size = type.fontSize});
+        const auto text =
+            std::make_shared<Text>(Text::Params{.text = type.text, .font = type.font, .size = type.fontSize});
         text->anchor = type.anchor;
-        return;
+        const auto [x, y, width, height] = text->box();
+        const Rect place{-type.anchor.x * width, -type.anchor.y * height, width, height};
+        looks.push_back(std::make_shared<const Look>(Look{nullptr, {}, place, text}));
     } else {
         const Size& size = type.imageSize;
         for (const std::string& path : type.imagePath)
@@ -261,32 +263,37 @@ ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
     if (looks.empty()) throw std::invalid_argument("ParticleEmitter: a type without frames");
 }
 
-ParticleKind::~ParticleKind() = default;
-
-const ParticleKind::Look* ParticleKind::lookAfter(double age) const {
+const std::shared_ptr<const ParticleKind::Look>& ParticleKind::lookAfter(double age) const {
     const auto count = static_cast<double>(looks.size());
     double shown = std::floor(age / std::max(1.0, type.animation->time) * count);
     if (type.animation->count > 0) shown = std::min(shown, type.animation->count * count - 1);
-    return &looks[static_cast<size_t>(std::fmod(std::max(shown, 0.0), count))];
-}
-
-Rect ParticleKind::boxOf(const Look* look) const {
-    if (look) return look->place;
-    const Rect box = text->box();
-    return {-type.anchor.x * box.width, -type.anchor.y * box.height, box.width, box.height};
+    return looks[static_cast<size_t>(std::fmod(std::max(shown, 0.0), count))];
 }
 
 ParticleFlight::ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const ParticleKinds> kinds)
     : emitter_(emitter), kinds_(std::move(kinds)) {
     Particles::include(*this);
-    if (std::ranges::none_of(*kinds_, [](const auto& kind) { return bool(kind->type.onTouch); })) return;
-    onTouch = [this](const Touch& touch) {
-        const Flying* particle = particleAt(contentToLocal(touch.position));
-        return particle && particle->type->onTouch(*particle, touch);
-    };
 }
 
 ParticleFlight::~ParticleFlight() = default;
+
+void ParticleFlight::add(Flying particle) {
+    if (particle.type->onTouch && !onTouch)
+        onTouch = [this](const Touch& touch) {
+            const Flying* touched = particleAt(contentToLocal(touch.position));
+            return touched && touched->type->onTouch(*touched, touch);
+        };
+    particles_.push_back(std::move(particle));
+}
+
+void ParticleFlight::change(const ParticleKind& before, const ParticleKind& now) {
+    for (Flying& particle : particles_) {
+        if (particle.kind != &before) continue;
+        particle.kind = &now;
+        particle.type = &now.type;
+        particle.fxID = now.type.fxID;
+    }
+}
 
 void ParticleFlight::advance(double now, double ms) {
     const Step step{now, ms, ms / 1000};
@@ -378,7 +385,7 @@ const Flying* ParticleFlight::particleAt(Point local) const {
         const Transform placed =
             Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale);
         const Point inside = placed.inverse()(local);
-        if (particle.kind->boxOf(particle.look).contains(inside)) return &particle;
+        if (particle.look->place.contains(inside)) return &particle;
     }
     return nullptr;
 }
@@ -391,7 +398,7 @@ Rect ParticleFlight::box() const {
         if (!particle.isGone && particle.type->onTouch)
             all = unite(all,
                         Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale)
-                            .around(particle.kind->boxOf(particle.look)));
+                            .around(particle.look->place));
     return all;
 }
 
@@ -400,13 +407,14 @@ void ParticleFlight::draw(Painter& painter) const {
         if (particle.isGone || particle.alpha <= 0) continue;
         Color color = particle.color;
         color.a = static_cast<float>(particle.alpha);
-        if (particle.look) {
+        const ParticleKind::Look& look = *particle.look;
+        if (look.texture) {
             painter.picture(
-                *particle.look->texture, particle.look->part, particle.look->place,
+                *look.texture, look.part, look.place,
                 Transform::placed(particle.place, particle.rotation, particle.scale, particle.scale), color,
                 particle.type->blendMode);
         } else {
-            Text& text = *particle.kind->text;
+            Text& text = *look.text;
             text.moveTo(particle.place);
             text.rotation = particle.rotation;
             text.scaleTo(particle.scale);

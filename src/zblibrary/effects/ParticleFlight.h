@@ -17,20 +17,18 @@ class Texture;
 // A type with its pictures at hand.
 struct ParticleKind {
     explicit ParticleKind(const ParticleType& what);
-    ~ParticleKind();
 
     struct Look {
         std::shared_ptr<const Texture> texture;
         Rect part;  // of the texture
         Rect place;
+        std::shared_ptr<Text> text;  // without a texture; drawn once for each particle
     };
-    const Look* lookAfter(double age) const;  // of an animation
+    const std::shared_ptr<const Look>& lookAfter(double age) const;  // of an animation
 
     ParticleType type;
     bool changesCourse = false, changesLook = false, changesScale = false;  // seldom needed, often asked
-    std::vector<Look> looks;
-    std::unique_ptr<Text> text;          // drawn once for each particle
-    Rect boxOf(const Look* look) const;  // null: of its text
+    std::vector<std::shared_ptr<const Look>> looks;
 };
 using ParticleKinds = std::vector<std::unique_ptr<const ParticleKind>>;
 
@@ -51,7 +49,7 @@ public:
         bool isGone = false;
         Ref<ForceField> field;  // that it is in, and that must still be told when it leaves
 
-        const ParticleKind::Look* look = nullptr;
+        std::shared_ptr<const ParticleKind::Look> look;  // which it keeps when its type changes
         Color color;
         double birth = 0;
         double ownScale = 1, scaleOutTime = 0;
@@ -78,7 +76,8 @@ public:
     ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const ParticleKinds> kinds);
     ~ParticleFlight() override;
 
-    void add(Flying particle) { particles_.push_back(std::move(particle)); }
+    void add(Flying particle);
+    void change(const ParticleKind& before, const ParticleKind& now);  // what they live on by
     void advance(double now, double ms);
     void clear(const Particle* one = nullptr);  // all, or one
     size_t count() const;

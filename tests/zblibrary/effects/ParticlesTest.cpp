@@ -170,6 +170,28 @@ TEST_F(ParticlesTest, ChangeWhileTheirEmitterRuns) {
     EXPECT_EQ(stage.children().size(), 2u) << "the emitter, and what it lets fly";
 }
 
+TEST_F(ParticlesTest, LiveOnByATypeThatChanges) {
+    writePicture("green.png", {"g"}, 4);
+    stage.add<ForceField>({.mode = ForceField::Mode::kKill, .position = {200, 100}, .radius = 30, .fxID = 1});
+    ParticleType lasting = chip;
+    lasting.lifeTime = 9000;
+    auto& emitter = stage.add<ParticleEmitter>({.types = {{lasting, 2, 1100}}, .position = {200, 100}});
+    emitter.start();
+    Frame::advanceFor(600);
+    ParticleType growing{.imagePath = {"green.png"}, .offset = {100, 0}, .scaleInSpeed = 1, .lifeTime = 9000};
+    emitter.setType(0, growing);
+    Frame::advanceFor(1400);
+    EXPECT_EQ(Particles::count(), 2u) << "one of each, as the emission didn't start anew";
+    draw();
+    EXPECT_EQ(at(191, 100), "900") << "the first one grows too, but keeps its picture";
+    EXPECT_EQ(at(300, 100), "090");
+
+    growing.fxID = 1;
+    emitter.setType(0, growing);
+    Frame::advance();
+    EXPECT_EQ(Particles::count(), 1u);
+}
+
 TEST_F(ParticlesTest, MakeOneLastingNoiseAsLongAsTheirEmitterRuns) {
     const Audible sounds;
     auto& emitter =
