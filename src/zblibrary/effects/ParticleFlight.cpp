@@ -283,6 +283,10 @@ void ParticleFlight::add(Flying particle) {
             const Flying* touched = particleAt(contentToLocal(touch.position));
             return touched && touched->type->onTouch(*touched, touch);
         };
+    if (particle.type->onHit && particle.body)
+        particle.body->onTouch = [this, body = particle.body.get()](Physics::Body& other) {
+            tellHit(*body, other);
+        };
     particles_.push_back(std::move(particle));
 }
 
@@ -377,6 +381,14 @@ void ParticleFlight::findFields() {
 
 void ParticleFlight::tellDeath(const Flying& particle) {
     if (emitter_) emitter_->onParticleKilled(particle);
+}
+
+void ParticleFlight::tellHit(const Physics::Body& body, Physics::Body& other) {
+    if (isRemoved()) return;
+    Flying& particle =
+        *std::ranges::find(particles_, &body, [](const Flying& one) { return one.body.get(); });
+    particle.place = body.position();  // the bodies have moved since the last step
+    particle.type->onHit(particle, other);
 }
 
 const Flying* ParticleFlight::particleAt(Point local) const {

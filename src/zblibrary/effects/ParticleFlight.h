@@ -96,6 +96,7 @@ private:
     void advance(std::span<Flying> some, const Step& step, const Transform& toContent, const Rect& screen);
     void findFields();
     void tellDeath(const Flying& particle);
+    void tellHit(const Physics::Body& body, Physics::Body& other);
     const Flying* particleAt(Point local) const;
 
     Ref<ParticleEmitter> emitter_;

@@ -83,6 +83,7 @@ struct ParticleType {
 
     // A body of its own, which moves by the laws of all others. Without parts it is as large as its picture.
     std::optional<Physics::Body::Params> physics;
+    Callback<void(const Particle&, Physics::Body& other)> onHit;  // its body begins to touch another
 
     double lifeTime = 1000;         // ms
     std::optional<Rect> drawArea;   // in the content; left out: the screen

@@ -515,11 +515,17 @@ TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
                               .kind = Physics::Body::Kind::kStatic});
     ParticleType type = chip;
     type.physics = Physics::Body::Params{.fixedRotation = true};
+    std::vector<const Node*> hit;
+    type.onHit = [&](const Particle& particle, const Physics::Body& other) {
+        EXPECT_NEAR(particle.place.y, 195, 1);
+        hit.push_back(other.node());
+    };
     type.lifeTime = 3000;
     auto& emitter = stage.add<ParticleEmitter>({.types = {{type, 1}}, .position = {200, 100}});
     emitter.burst();
     Frame::advanceFor(2000);
     EXPECT_NEAR(look().bottom, 199, 1);
+    EXPECT_EQ(hit, std::vector<const Node*>{&floor});
     stage.add<ForceField>(
         {.mode = ForceField::Mode::kRedirect, .position = {200, 190}, .strength = 100, .radius = 30});
     Frame::advance();
@@ -528,6 +534,13 @@ TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
     emitter.clearParticles();
     EXPECT_EQ(look().pixels, 0);
     Frame::advance();
+
+    type.onHit = [&](const Particle& particle, const Physics::Body&) { Particles::clear(&particle); };
+    type.fxID = 1;
+    emitter.setTypes({{type, 1}});
+    emitter.burst();
+    Frame::advanceFor(2000);
+    EXPECT_EQ(Particles::count(), 0u) << "it burst where it hit";
 }
 
 TEST_F(ParticlesTest, OfAFileStayBehindWhenTheirEmitterMoves) {
