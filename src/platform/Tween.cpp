@@ -51,12 +51,14 @@ struct Tween::State {
 
     double lastFrame = Clock::now();
     double passed = 0;  // ms of this pass, the delay included; stands still while paused
+    double timeScale = 1;
     bool isPaused = false;
     bool hasStarted = false;
     bool runsBack = false;
     std::vector<bool> reached;  // which marks this pass has come by
 
     bool isDetached = false;
+    bool isArriving = false;  // its last step is being shown
     bool isOver = false;
     bool isTelling = false;  // while the callbacks of its end run
     bool isWanted = true;    // false once its owner or node is gone: no callback may be called any more
@@ -145,7 +147,7 @@ struct Tween::State {
     void goOn() {
         const double interval = Clock::now() - std::exchange(lastFrame, Clock::now());
         if (!canGoOn() || isPaused) return;
-        passed += interval;
+        passed += interval * timeScale;
         const double elapsed = passed - params.delay;
         if (elapsed <= 0) return;
         if (!std::exchange(hasStarted, true)) call(params.onStart);
@@ -156,10 +158,19 @@ struct Tween::State {
             passMarks(1);
             if (canGoOn()) loop();
         } else {
+            complete();
+        }
+    }
+
+    // Whoever hears of the last step may ask for it again.
+    void complete() {
+        if (std::exchange(isArriving, true)) return;
+        const bool hasArrived = Errors::protect([this] {
             if (canGoOn()) show(1);
             passMarks(1);
-            if (canGoOn()) end(params.onComplete);
-        }
+        });
+        if (!hasArrived) return endEarly(params.onCancel);
+        if (canGoOn()) end(params.onComplete);
     }
 
     void loop() {
@@ -172,10 +183,7 @@ struct Tween::State {
 
     // Nothing may be left half way, such as a list between two items.
     void cancelWithAll() {
-        if (params.arrives && canGoOn()) {
-            show(1);
-            if (canGoOn()) return end(params.onComplete);
-        }
+        if (params.arrives) complete();
         endEarly(params.onCancel);
     }
 
@@ -250,8 +258,17 @@ void Tween::resume() {
     if (state_) state_->isPaused = false;
 }
 
-void Tween::cancel() {
+void Tween::setTimeScale(double factor) {
+    if (state_) state_->timeScale = factor;
+}
+
+void Tween::complete() {
     const std::shared_ptr<State> state = state_;  // a callback may destroy this tween
+    if (state) state->complete();
+}
+
+void Tween::cancel() {
+    const std::shared_ptr<State> state = state_;
     if (state) state->endEarly(state->params.onCancel);
 }
 

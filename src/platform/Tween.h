@@ -11,7 +11,7 @@
 #include "platform/Node.h"
 
 // A running change, ended without a word when it goes out of scope. The first step comes with the next frame.
-// It may be cancelled, replaced or destroyed from inside its own callbacks.
+// It may be completed, cancelled, replaced or destroyed from inside its own callbacks.
 //
 // When its node is removed and somebody waits for its end, it warns and tells him that it was cancelled: at
 // the end of that frame, while the node is still there. One that is paused then ends without a word, and so
@@ -91,6 +91,8 @@ public:
 
     void pause();
     void resume();
+    void setTimeScale(double factor);  // from now on: 2 is twice as fast, 0 stands still
+    void complete();                   // at once, and shows the end of this pass
     void cancel();
     void stop();          // early, but as planned: tells `onStop` alone
     bool isOver() const;  // and its last callback has returned

@@ -263,6 +263,47 @@ TEST_F(Tweens, EndEarlyAsPlanned) {
     EXPECT_DOUBLE_EQ(box.x, 50);
 }
 
+TEST_F(Tweens, AreBroughtToTheirEnd) {
+    const struct {
+        double passed;
+        bool bounce;
+        double end;
+        const char* story;
+    } cases[] = {
+        {20, false, 100, "mark stop complete "},  // before its start
+        {100, false, 100, "start mark stop complete "},
+        {200, true, 0, "start mark loop mark stop complete "},  // on its way back
+    };
+    for (const auto& each : cases) {
+        story.clear();
+        box.x = 0;
+        Tween::Params params = telling({.x = 100, .time = 100, .delay = 50, .bounce = each.bounce});
+        params.loops = each.bounce ? Tween::kForever : 0;
+        params.marks = {{0.75, [this] { story += "mark "; }}};
+        tween = Tween::to(box, params);
+        pass(each.passed);
+        tween.pause();
+        tween.complete();
+        tween.complete();
+        EXPECT_EQ(box.x, each.end) << each.story;
+        EXPECT_EQ(story, each.story);
+    }
+    tween = Tween::to(box, {.x = 50, .onStep = [this](double) { tween.complete(); }});
+    pass(10);
+    EXPECT_EQ(box.x, 50);
+    EXPECT_TRUE(tween.isOver());
+}
+
+TEST_F(Tweens, RunAtTheirOwnPace) {
+    tween = Tween::to(box, {.x = 100, .time = 100, .delay = 50});
+    tween.setTimeScale(0.5);
+    pass(140);
+    EXPECT_DOUBLE_EQ(box.x, 20);
+    tween.setTimeScale(2);
+    pass(30);
+    EXPECT_DOUBLE_EQ(box.x, 80);
+}
+
 TEST_F(Tweens, FollowACurve) {
     const auto curve = [](double time) { return Point{time, time * time}; };
     tween = Tween::to(box, {.x = 500,
