@@ -126,8 +126,9 @@ void addPart(b2Body& body, const PhysicsPart& part, const Body::Params& params) 
     fixture.friction = toFloat(checked(params.friction, "Physics::Body: the friction", 0));
     fixture.restitution = toFloat(checked(params.bounce, "Physics::Body: the bounce", 0));
     fixture.isSensor = params.isSensor;
-    fixture.filter.categoryBits = params.filter.groups;
-    fixture.filter.maskBits = params.filter.touches;
+    const PhysicsPart::Filter filter = part.filter.value_or(params.filter);
+    fixture.filter.categoryBits = filter.groups;
+    fixture.filter.maskBits = filter.touches;
     body.CreateFixture(&fixture);
 }
 

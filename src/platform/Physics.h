@@ -11,6 +11,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <variant>
 #include <vector>
 
@@ -32,8 +33,16 @@ struct PhysicsPart {
         return {
             {area.x, area.y}, {area.right(), area.y}, {area.right(), area.bottom()}, {area.x, area.bottom()}};
     }
+
+    // Two parts touch only when each of them has a group in its `touches` that the other is in.
+    struct Filter {
+        std::uint16_t groups = 1;
+        std::uint16_t touches = 0xffff;
+    };
+
     std::variant<Polygon, Circle> shape;
     double density = 1;
+    std::optional<Filter> filter;  // left out: that of the body
 };
 using PhysicsBody = std::vector<PhysicsPart>;
 
@@ -47,11 +56,7 @@ class Body : public Referable {
 public:
     enum class Kind { kStatic, kMoved, kDynamic };  // one that is moved pushes others, but none pushes it
 
-    // Two bodies touch only when each of them has a group in its `touches` that the other is in.
-    struct Filter {
-        std::uint16_t groups = 1;
-        std::uint16_t touches = 0xffff;
-    };
+    using Filter = PhysicsPart::Filter;
     struct Params {
         PhysicsBody parts;  // around the place of the node
         Kind kind = Kind::kDynamic;

@@ -92,6 +92,10 @@ TEST_F(PhysicsTest, TellsOfTouchesAfterTheStep) {
     Body filtered(box({400, 100}), {.parts = square, .filter = {.groups = 2, .touches = 2}});
     Body other(box({400, 100}), {.parts = square});
     filtered.onTouch = [&](Body&) { heard += "never"; };
+    PhysicsBody feeler = square;
+    feeler[0].filter.emplace();  // in place of that of its body
+    Body feeling(box({400, 100}), {.parts = feeler, .filter = {.groups = 2, .touches = 2}});
+    feeling.onTouch = [&](Body& felt) { heard += &felt == &other ? "felt " : "? "; };
     Frame::advanceFor(100);
-    EXPECT_EQ(heard, "touch part ");
+    EXPECT_EQ(heard, "touch part felt ");
 }
