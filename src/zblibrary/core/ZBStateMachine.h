@@ -73,6 +73,13 @@ public:
     // Makes a state current without any callback, as when a saved game is restored.
     void loadState(State state) { machine_->load(std::move(state)); }
 
+    // Only calls the current state's `onEnter` or `onExit`, such as after `loadState`.
+    void enterState(const Params& params = {}) { machine_->enter(params); }
+    void exitState(const Params& params = {}) {
+        const std::shared_ptr<Machine> machine = machine_;
+        machine->exit(params);
+    }
+
 private:
     // Ends with the change, also when a callback throws: later inputs must not wait for ever.
     struct Busy {
@@ -101,14 +108,18 @@ private:
         void change(State next, const decltype(Transition::onTransition)& onTransition,
                     const Params& params) {
             const State from = state;
-            if (!isLeaving) {  // a state isn't left again while it is being left
-                const Busy leaving(isLeaving);
-                call(definition.states.at(from).onExit, params);
-            }
+            exit(params);
             if (!isGone) call(onTransition, params, from, next);
             if (isGone) return;
             load(next);
-            call(definition.states.at(next).onEnter, params);
+            enter(params);
+        }
+
+        void enter(const Params& params) { call(definition.states.at(state).onEnter, params); }
+        void exit(const Params& params) {
+            if (isLeaving) return;  // a state isn't left again while it is being left
+            const Busy leaving(isLeaving);
+            call(definition.states.at(state).onExit, params);
         }
 
         // What a callback throws reaches whoever has changed the state.

@@ -40,6 +40,11 @@ TEST(ZBStateMachine, FinishesAChangeBeforeTheInputsGivenMeanwhile) {
     log.clear();
     machine.resetState();
     EXPECT_EQ(log, "enter fog 9 ");
+    log.clear();
+    machine.exitState(4);
+    machine.loadState("open");
+    machine.enterState(5);
+    EXPECT_EQ(log, "exit fog 4 enter open 5 ");
 }
 
 TEST(ZBStateMachine, FinishesAChangeFromOutsideToo) {
@@ -76,6 +81,10 @@ TEST(ZBStateMachine, LeavesOnceWhateverItEntersWhileAStateIsLeft) {
     self = &machine;
     machine.setState("c");
     EXPECT_EQ(log, "-a+b-b+c+c");
+    machine.setState("a");
+    log.clear();
+    machine.exitState();
+    EXPECT_EQ(log, "-a+b-b+c");
 }
 
 TEST(ZBStateMachine, GoesOnAfterACallbackThatFailed) {
