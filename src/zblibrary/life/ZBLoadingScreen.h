@@ -15,7 +15,7 @@ struct Params {
     std::string textFont;    // left out: the system's own
 };
 
-// Changes the scene when the bar is full; on anything but a phone, at once.
+// Changes the scene when the bar is full, and reads its pictures meanwhile; on anything but a phone, at once.
 void gotoSceneWithLoading(Scenes::Maker target, const Params& params = {});
 
 // Stays until it is hidden. One that is shown already gives way, and with it the scene it would have led to.

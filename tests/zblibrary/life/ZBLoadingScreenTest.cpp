@@ -3,9 +3,11 @@
 #include "platform/Application.h"
 #include "platform/Device.h"
 #include "platform/Frame.h"
+#include "platform/PictureFile.h"
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
+#include "platform/Texture.h"
 #include "platform/Touch.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
@@ -15,7 +17,9 @@
 
 namespace {
 
-class Title : public Scene {};
+struct Title : Scene {
+    static constexpr const char* kPictures[] = {"title.png"};
+};
 
 class LoadingScreen : public testing::Test {
 protected:
@@ -45,9 +49,15 @@ TEST_F(LoadingScreen, IsSkippedOnADesktop) {
 }
 
 TEST_F(LoadingScreen, LeadsToTheSceneWhenItsBarIsFull) {
+    const auto file = resources.path() / "title.png";
+    std::string whyNot;
+    ASSERT_TRUE(PictureFile::write(file, {8, 8, std::vector<std::uint8_t>(8 * 8 * 4)}, whyNot));
     deviceInfo.system = "android";
     gotoTitle();
+    Texture::load("title.png")->size();  // waits until it is read
+    std::filesystem::remove(file);
     Frame::advanceFor(4900);
+    EXPECT_EQ(Texture::load("title.png")->size(), (Size{8, 8})) << "read again";
     EXPECT_FALSE(isTitleShown());
     EXPECT_FALSE(Stage::top().children().empty());
     Frame::advanceFor(200);
