@@ -49,6 +49,8 @@ public:
     double time() const { return time_; }
     double elapsedTime() const { return elapsedTime_; }  // counted since the last reset
     int tickCount() const { return tickCount_; }
+    bool isPaused() const { return timer_.isPaused(); }
+    bool isStoped() const { return !timer_.isRunning() && !timer_.isPaused(); }
 
 private:
     void count();  // what has passed since the last time

@@ -42,6 +42,7 @@ TEST_F(Chronometers, CountOnlyTheTimeInWhichTheyRun) {
     chronometer.pause();
     const double before = chronometer.time();
     EXPECT_NEAR(before, 1.2, 0.05);
+    EXPECT_TRUE(chronometer.isPaused() && !chronometer.isStoped());
     Frame::advanceFor(3000);
     chronometer.update();
     chronometer.resume();
