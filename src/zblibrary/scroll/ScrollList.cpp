@@ -484,6 +484,10 @@ void ScrollList::moveGroup(double way) {
     if (focused_) setFocus(nullptr);
 }
 
+void ScrollList::startMovementWithSpeed(double speed) {
+    drag_.fling(isHorizontal_ ? Point{speed, 0} : Point{0, speed});
+}
+
 void ScrollList::alignWithMinBorder() {
     if (!params_.style.minBorder) return;
     buildUpTo(0);

@@ -90,7 +90,10 @@ public:
     void lockOnClosestItem();
     void lockOnNextItem(const Node& item, bool forward);  // stays where there is no other
 
-    void moveGroup(double way);  // of a list that glides freely, as far as the borders allow
+    // Of a list that glides freely, as far as the borders allow: by a step, or as after a flick.
+    void moveGroup(double way);
+    void startMovementWithSpeed(double speed);  // units a ms
+    void stopMovementWithSpeed() { drag_.stop(); }
 
     // The others make room, or close up, at once or in a slide. A place behind the last one means the end.
     // `itemCallback` is later called with indexes that count the new item.

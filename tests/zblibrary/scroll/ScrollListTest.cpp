@@ -455,6 +455,13 @@ TEST_F(Lists, FindTheirItemsAndGoWhereTheyAreTold) {
     EXPECT_EQ(middleOf(gliding, 1), 20);
     gliding.moveGroup(500);
     EXPECT_EQ(middleOf(gliding, 0), 50);
+    gliding.startMovementWithSpeed(-0.3);
+    Frame::advanceFor(100);
+    gliding.stopMovementWithSpeed();
+    const double stands = middleOf(gliding, 0);
+    EXPECT_NEAR(stands, 20, 10);
+    Frame::advanceFor(500);
+    EXPECT_EQ(middleOf(gliding, 0), stands);
 }
 
 TEST_F(Lists, OpenTheirSectionsWithHeaders) {
