@@ -11,6 +11,7 @@
 #include "platform/Screen.h"
 #include "platform/Shape.h"
 #include "platform/TouchArea.h"
+#include "zblibrary/widgets/StyledText.h"
 
 namespace {
 
@@ -20,10 +21,20 @@ constexpr double kSpeedTime = 50;    // ms; a frame alone may hold three moves o
 constexpr double kPullBeyondEnd = 0.5;
 constexpr int kSpareRows = 2;
 
+TableView::Params withRows(TableView::Params params) {
+    if (params.callback || params.count > 0) return params;
+    params.count = static_cast<int>(params.data.size());
+    params.callback = [data = std::move(params.data)](int index) {
+        return std::make_unique<StyledText>(
+            StyledText::Params{.label = data[index], .position = {20, 24}, .anchor = {0, 0.5}});
+    };
+    return params;
+}
+
 }  // namespace
 
 TableView::TableView(Params params)
-    : params_(std::move(params)),
+    : params_(withRows(std::move(params))),
       viewSize_(Screen::geometry().visible.height - checked(params_.top, "TableView: top") -
                 checked(params_.bottom, "TableView: bottom")) {
     if (!params_.callback || !(params_.rowSize > 0))

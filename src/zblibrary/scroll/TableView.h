@@ -14,6 +14,7 @@
 #include <deque>
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "platform/Callback.h"
@@ -29,6 +30,7 @@ public:
     struct Params {
         int count = 0;
         Callback<std::unique_ptr<Node>(int index)> callback;  // the content of a row, from its top left
+        std::vector<std::string> data;                        // in place of these two: a text for each row
         Callback<void(int index)> onRelease;                  // after a tap
 
         double rowSize = 60;  // height

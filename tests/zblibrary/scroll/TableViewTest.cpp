@@ -112,6 +112,13 @@ TEST_F(Tables, BuildOnlyTheRowsInView) {
     EXPECT_EQ(topOf(0), 20);
 }
 
+TEST_F(Tables, ShowTextsByThemselves) {
+    Stage::scenes().add<TableView>({.data = {"0", "1", "2"}});
+    const Rect text = find(Stage::scenes(), 2)->bounds();
+    EXPECT_EQ(text.x, 20);
+    EXPECT_EQ(text.center().y, 20 + 2 * 60 + 24);
+}
+
 TEST_F(Tables, NeedRoom) {
     const double none = std::nan("");
     EXPECT_THROW(TableView({.callback = [](int) { return std::make_unique<Group>(); }, .bottom = none}),
