@@ -192,6 +192,10 @@ TEST_F(OldClients, TheSecondKnowsOfPermissionsAndPicturesUntilThePlayerLeaves) {
     network.take();
     ask();
     EXPECT_EQ(network.take(), "login1 ");
+    client.getPermissions({.userId = "8", .queuePush = true});
+    network.session(FBEvent::Phase::kLogin);
+    network.answer(R"({"data": []})");
+    EXPECT_EQ(network.take(), "me/permissions 8/permissions ") << "the picture waits";
 }
 
 TEST_F(OldClients, HearTheirOwnAnswersBesideTodaysClient) {

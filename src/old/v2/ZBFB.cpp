@@ -102,6 +102,7 @@ void ZBFB::getPermissions(FBOperationParams params) {
     line_.makeRequest({.path = userOf(params) + "/permissions",
                        .httpMethod = "GET",
                        .response = Response::kList,
+                       .queuePush = params.queuePush,
                        .callback = [this, user = params.userId,
                                     callback = std::move(params.callback)](const FBAnswer& answer) {
                            if (answer.isDone()) permissions_.insert_or_assign(user, answer);

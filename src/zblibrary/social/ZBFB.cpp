@@ -148,6 +148,7 @@ void getPermissions(FBOperationParams params) {
     makeRequest({.path = escapedUser(params) + "/permissions",
                  .httpMethod = "GET",
                  .response = Response::kList,
+                 .queuePush = params.queuePush,
                  .callback = [user = params.userId, callback = params.callback](const FBAnswer& answer) {
                      if (answer.isDone()) state->permissions.insert_or_assign(user, answer);
                      callback(answer);

@@ -28,6 +28,7 @@ struct FBOperationParams {
     std::vector<std::string> fields{};      // of a record; left out: the network's choice
     std::map<std::string, Json> filters{};  // what an entry of a list must hold to be kept
     bool invalidateCache = false;
+    bool queuePush = false;  // of `getPermissions`: before all who wait
     FBCallback callback{};
 };
 

@@ -75,17 +75,17 @@ TEST_F(ZBFBTest, MayBeStoppedByWhoeverHearsAnAnswer) {
 }
 
 TEST_F(ZBFBTest, LogsInByItselfAndServesEachInItsTurn) {
-    network->pages = {{"me", R"({"name": "Diru"})"}, {"2", "{}"}, {"3", "{}"}, {"4", "{}"}};
+    network->pages = {{"me", R"({"name": "Diru"})"}, {"2", "{}"}, {"3", "{}"}, {"4/permissions", "{}"}};
     EXPECT_FALSE(ZBFB::didLogin());
     ZBFB::getUserInfo({.callback = [&](const FBAnswer& answer) {
         keep("me")(answer);
         ZBFB::makeRequest({.path = "3", .queuePush = true, .callback = keep("3")});
-        ZBFB::makeRequest({.path = "4", .queuePush = true, .callback = keep("4")});
+        ZBFB::getPermissions({.userId = "4", .queuePush = true, .callback = keep("4")});
     }});
     ZBFB::makeRequest({.path = "2", .callback = keep("2")});
     play();
-    EXPECT_EQ(network->take(),
-              (Calls{"login 7 public_profile", "GET me/permissions", " me", " 4", " 3", " 2"}));
+    EXPECT_EQ(network->take(), (Calls{"login 7 public_profile", "GET me/permissions", " me",
+                                      "GET 4/permissions", " 3", " 2"}));
     EXPECT_EQ(told, (Calls{"me", "4", "3", "2"}));
     EXPECT_EQ(answers["me"].response["name"], "Diru");
     EXPECT_TRUE(ZBFB::isLoggedIn());
