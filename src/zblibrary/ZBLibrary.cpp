@@ -22,7 +22,6 @@
 #include "zblibrary/economy/stores/StoreOfBuild.h"
 #include "zblibrary/economy/stores/ZBDummyStore.h"
 #include "zblibrary/prompts/ZBAlert.h"
-#include "zblibrary/social/ZBFBService.h"
 #include "zblibrary/social/ZBGooglePlus.h"
 #include "zblibrary/social/ZBRegister.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -98,7 +97,7 @@ void start(ZBConfig config) {
     running.start([&] { ZBBitmapText::start(std::move(config.bitmapLabel)); }, ZBBitmapText::stop);
     running.start(ZBAudio::start, ZBAudio::stop);
     running.start([&] { ZBFB::start(socialConfig(config.social)); }, ZBFB::stop);
-    running.start(ZBFBService::start, ZBFBService::stop);
+    running.start([&] { ZBFBService::start(std::move(config.socialService)); }, ZBFBService::stop);
     running.start([&] { ZBGameNetwork::start(std::move(config.gameNetwork)); }, ZBGameNetwork::stop);
     ZBRegister::registerInstall(config.social.appId);
     ZBAppTracker::start(config.appTracker);

@@ -14,7 +14,7 @@
 #include "zblibrary/prompts/ZBMoreGames.h"
 #include "zblibrary/prompts/ZBPush.h"
 #include "zblibrary/prompts/ZBRating.h"
-#include "zblibrary/social/ZBFB.h"
+#include "zblibrary/social/ZBFBService.h"
 #include "zblibrary/social/ZBGameNetwork.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -30,6 +30,7 @@ struct ZBConfig {
     ZBAdsConfig ads;
     ZBMoreGamesConfig moreGames;
     ZBFBConfig social;
+    ZBFBServiceConfig socialService;
     ZBGameNetworkConfig gameNetwork;
     ZBPushConfig push;
     ZBAppTrackerConfig appTracker;

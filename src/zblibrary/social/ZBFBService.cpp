@@ -21,12 +21,13 @@ constexpr auto kUserInfo = "userInfo";
 constexpr auto kInboundRequests = "inboundRequests";
 constexpr auto kPictures = "pictures";
 
-constexpr std::string_view kFile = "zbfbservice.json";
-
 struct State {
+    ZBFBServiceConfig config;
     ZBAsyncData<Json> data{{.notification = kFacebookService,
-                            .filename = std::string(kFile),
+                            .filename = config.filename,
                             .dataNotifications = {{kUserInfo, {}}, {kInboundRequests, {}}, {kPictures, {}}},
+                            .notificationsPrefix = config.notificationsPrefix,
+                            .shouldNotifyNils = config.shouldNotifyNils,
                             .staticFields = true}};
     int player = 0;  // grows when one has left
 };
@@ -100,9 +101,15 @@ void takeInboundRequests(const Json& requests, bool filterDuplicatedRequests) {
     if (!kept.empty()) store(kInboundRequests, std::move(kept));
 }
 
+void announceLoggedIn(bool isLoggedIn) {
+    Phases phases = state->config.notificationsPrefix;
+    phases.emplace_back("loggedIn");
+    ZBNotification::announceFor(kFacebookService, phases, isLoggedIn, "loggedIn");
+}
+
 // The computer may have emptied their folder since the last run.
-void forgetLostPictures() {
-    Json saved = ZBTableToFile::readMap(kFile);
+void forgetLostPictures(const std::string& file) {
+    Json saved = ZBTableToFile::readMap(file);
     const auto pictures = saved.find(kPictures);
     if (pictures == saved.end() || !pictures->is_object()) return;
     const auto isLost = [](const auto& entry) {
@@ -110,15 +117,15 @@ void forgetLostPictures() {
         return !filename.is_string() ||
                !Files::exists(filename.get_ref<const std::string&>(), Files::Folder::kTemporary);
     };
-    if (std::erase_if(pictures->get_ref<Json::object_t&>(), isLost) > 0) ZBTableToFile::write(saved, kFile);
+    if (std::erase_if(pictures->get_ref<Json::object_t&>(), isLost) > 0) ZBTableToFile::write(saved, file);
 }
 
 }  // namespace
 
-void start() {
+void start(ZBFBServiceConfig config) {
     if (state) return;
-    forgetLostPictures();
-    state.emplace().data.restoreLocalData();
+    forgetLostPictures(config.filename);
+    state.emplace(std::move(config)).data.restoreLocalData();
 }
 
 // Every change was saved when it was made.
@@ -128,25 +135,27 @@ void stop() {
 }
 
 void connect() {
-    if (!state) return;
-    ZBFB::login({.callback = [](const FBAnswer& answer) {
-        if (!state || !answer.isDone()) return;
-        fetchUserInfo();
-        ZBNotification::announceFor(kFacebookService, {"loggedIn"}, true, "loggedIn");
-        ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Connected");
-    }});
+    if (state) ZBFB::login({.callback = onFacebookLogin});
+}
+
+void onFacebookLogin(const FBAnswer& answer) {
+    if (!state || !answer.isDone()) return;
+    fetchUserInfo();
+    announceLoggedIn(true);
+    ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Connected");
 }
 
 void disconnect() {
+    if (state) ZBFB::logout(onFacebookLogout);
+}
+
+void onFacebookLogout(const FBAnswer&) {
     if (!state) return;
-    ZBFB::logout([](const FBAnswer&) {
-        if (!state) return;
-        ++state->player;
-        state->data.clearLocalData();
-        state->data.overwriteSavedData();
-        ZBNotification::announceFor(kFacebookService, {"loggedIn"}, false, "loggedIn");
-        ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Disconnected");
-    });
+    ++state->player;
+    state->data.clearLocalData();
+    state->data.overwriteSavedData();
+    announceLoggedIn(false);
+    ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Disconnected");
 }
 
 void broadcastCurrentState() {

@@ -17,6 +17,12 @@
 // "loggedIn", true or false.
 inline const Notification<Json, std::string> kFacebookService{"kFacebookService"};
 
+struct ZBFBServiceConfig {
+    std::string filename = "zbfbservice.json";
+    Phases notificationsPrefix{};  // before the key: {"mine", "userInfo"}
+    bool shouldNotifyNils = true;  // whether what is gone is announced
+};
+
 // A picture as "pictures" holds it under the identifier of its user.
 struct FBPictureEntry {
     std::string filename;
@@ -29,11 +35,16 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(FBPictureEntry, filename, directory, width, h
 namespace ZBFBService {
 
 // Between these two; at other times all others do nothing.
-void start();  // announces what the last run has kept
-void stop();   // announces that nothing is there
+void start(ZBFBServiceConfig config = {});  // announces what the last run has kept
+void stop();                                // announces that nothing is there
 
 void connect();
 void disconnect();  // forgets everything
+
+// For a game that logs in and out by itself: ZBFB::login({.callback = ZBFBService::onFacebookLogin}).
+void onFacebookLogin(const FBAnswer& answer);
+void onFacebookLogout(const FBAnswer& answer);
+
 void broadcastCurrentState();
 
 void fetchUserInfo();

@@ -73,6 +73,29 @@ TEST_F(ZBFBServiceTest, KeepsThePlayerUntilHeLeaves) {
     EXPECT_TRUE(shown["userInfo"].is_null());
 }
 
+TEST_F(ZBFBServiceTest, HasAFileAndNamesOfItsOwnInAGameThatLogsInByItself) {
+    ZBFBService::stop();
+    ZBFBService::start({.filename = "mine.json", .notificationsPrefix = {"mine"}, .shouldNotifyNils = false});
+    std::string told;
+    const Subscription mine = ZBNotification::listenFor(
+        kFacebookService, Phases{"mine"},
+        [&](const Json& value, const std::string& key) { told += key + (value.empty() ? "- " : "+ "); });
+    ZBFB::login({.callback = ZBFBService::onFacebookLogin});
+    play();
+    EXPECT_EQ(std::exchange(told, {}), "loggedIn+ userInfo+ ");
+    ZBFBService::stop();
+    ZBFBService::start();
+    EXPECT_TRUE(shown["userInfo"].is_null()) << "which is in the other file";
+    ZBFBService::stop();
+    ZBFBService::start({.filename = "mine.json", .shouldNotifyNils = false});
+    EXPECT_EQ(shown["userInfo"]["name"], "Diru");
+
+    ZBFB::logout(ZBFBService::onFacebookLogout);
+    play();
+    EXPECT_EQ(shown["loggedIn"], false);
+    EXPECT_EQ(shown["userInfo"]["name"], "Diru") << "nobody is told that he is gone";
+}
+
 TEST_F(ZBFBServiceTest, KeepsTheRequestsThatSaySomethingNew) {
     setRequests(R"([{"id": "a", "from": {"id": "1"}, "data": "{\"gift\": 1}"},
                     {"id": "b", "from": {"id": "1"}, "data": "{ \"gift\":1 }"},
