@@ -1,9 +1,13 @@
 #include "old/SocialLine.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "platform/Dialog.h"
+#include "platform/Journal.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/stores/ZBSettings.h"
 
@@ -29,6 +33,16 @@ std::string pathOf(const std::string& link) {
     const size_t scheme = link.find("://");
     const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);
     return host == std::string::npos ? "" : link.substr(host + 1);
+}
+
+// Others than the player's latest: the network's links hold one, and a post may be signed by a page.
+std::string withoutNamedTokens(std::string text) {
+    constexpr std::string_view kName = "access_token";
+    for (size_t at = 0; (at = text.find(kName, at)) != std::string::npos;) {
+        at = std::min(text.find_first_not_of("\\\"=: ", at + kName.size()), text.size());
+        text.erase(at, text.find_first_of("\\\"& ", at) - at);
+    }
+    return text;
 }
 
 }  // namespace
@@ -62,6 +76,7 @@ void SocialLine::serve(FBRequest request) {
 }
 
 void SocialLine::loginFor(FBRequest request, const SocialPlugin::Permissions& permissions) {
+    traceRequest(request);
     request.queuePush = true;
     send({.type = Type::kLogin,
           .permissions = permissions,
@@ -73,7 +88,22 @@ void SocialLine::loginFor(FBRequest request, const SocialPlugin::Permissions& pe
           }});
 }
 
+void SocialLine::trace(std::string_view what, const Json& fields) const {
+    if (rules_.isTraced)
+        Journal::print(fmt::format("{} {}", what, withoutNamedTokens(withoutToken(toText(fields), token_))));
+}
+
+void SocialLine::traceRequest(const FBRequest& request) const {
+    constexpr std::array kTypes{"login", "logout", "request", "dialog"};
+    trace("MAKING REQUEST OLD", {{"type", kTypes.at(static_cast<size_t>(request.type))},
+                                 {"path", request.path},
+                                 {"httpMethod", request.httpMethod},
+                                 {"params", request.params},
+                                 {"permissions", request.permissions}});
+}
+
 void SocialLine::send(FBRequest request) {
+    traceRequest(request);
     current_ = request;
     // Another client may have asked meanwhile, and the software tells only its latest listener.
     plugin_.listen([self = Ref<SocialLine>(this)](const FBEvent& event) {
@@ -91,7 +121,13 @@ void SocialLine::send(FBRequest request) {
 }
 
 void SocialLine::hear(const FBEvent& event) {
-    if (event.type == FBEvent::Type::kSession) return hearSession(event);
+    if (event.type == FBEvent::Type::kSession) {
+        trace("FB LISTENER", {{"type", "session"}, {"phase", nameOf(event.phase)}});
+        return hearSession(event);
+    }
+    trace("FB LISTENER", {{"type", event.type == FBEvent::Type::kDialog ? "dialog" : "request"},
+                          {"isError", event.isError},
+                          {"response", event.response}});
     if (!current_) return;
     if (event.isError) {
         const FBAnswer error{Outcome::kError, event.response};
@@ -121,7 +157,7 @@ void SocialLine::hear(const FBEvent& event) {
 
 void SocialLine::hearSession(const FBEvent& event) {
     isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
-    token_ = isLoggedIn_ ? event.token : "";
+    if (isLoggedIn_) token_ = event.token;  // remembered, since a late answer may still hold it
     granted_.clear();
     ZBSettings::write("kZBFBDidLogin", isLoggedIn_);
     if (isLoggedIn_) {
@@ -178,6 +214,7 @@ void SocialLine::hearPage(const std::string& text) {
 }
 
 void SocialLine::finish(const FBAnswer& answer) {
+    trace("FINISH currentRequest", answer.response);
     timeout_.cancel();
     const FBCallback callback = std::exchange(current_->callback, {});
     const Ref<SocialLine> self(this);

@@ -21,6 +21,7 @@ public:
         bool sendsNextFirst = false;   // before the callback of the last request runs
         bool tellsDropped = false;     // those who wait when a log-in fails
         bool showsErrors = false;      // to the player; an error then ends all who wait, too
+        bool isTraced = false;         // on the console, without tokens
         std::string pageEnd{};         // behind the path of a further page
         Callback<void()> onLogout{};
     };
@@ -36,6 +37,8 @@ private:
     void serve(FBRequest request);
     void loginFor(FBRequest request, const SocialPlugin::Permissions& permissions);
     void send(FBRequest request);
+    void trace(std::string_view what, const Json& fields) const;
+    void traceRequest(const FBRequest& request) const;
     void hear(const FBEvent& event);
     void hearSession(const FBEvent& event);
     void hearPage(const std::string& text);

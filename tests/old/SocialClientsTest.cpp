@@ -3,6 +3,7 @@
 #include "old/v1/ZBFB.h"
 #include "old/v2/ZBFB.h"
 #include "platform/Dialog.h"
+#include "platform/Journal.h"
 #include "support/LocalServer.h"
 #include "support/Stores.h"
 
@@ -75,6 +76,28 @@ TEST_F(OldClients, TheFirstAsksForAllPermissionsOnceAndShowsErrors) {
     client.likeObject("7", hear);
     network.session(FBEvent::Phase::kLogout);
     EXPECT_EQ(heard, "") << "who waits is forgotten";
+}
+
+TEST_F(OldClients, TheFirstTellsTheConsoleAllButTokens) {
+    Journal::keep();
+    old::v1::ZBFB client(network, {.appId = "app"});
+    client.postToWall({{"access_token", "hidden1"}}, [](auto&) {});
+    network.tell({.token = "hidden2"});
+    network.answer(R"({"id": "post", "access_token": "hidden3"})");
+    client.getUserFriends([](auto&) {});
+    network.answer(
+        R"({"data": ["a"], "paging": {"next": "https:\/\/x.example\/me?access_token=hidden4&p=2"}})");
+    network.answer(R"({"data": ["b"]})");
+    network.session(FBEvent::Phase::kLogout);
+    network.tell({.type = FBEvent::Type::kRequest, .isError = true, .response = "late for hidden2"});
+    std::string notes;
+    for (const std::string& note : Journal::take()) notes += note + "\n";
+    EXPECT_EQ(notes.find("hidden"), std::string::npos) << notes;
+    for (const char* told :
+         {R"(MAKING REQUEST OLD {"httpMethod":"","params":{},"path":"me?access_token=&p=2")",
+          R"(FINISH currentRequest ["a","b"])", R"(FB LISTENER {"phase":"logout","type":"session"})",
+          R"(FB LISTENER {"isError":true,"response":"late for ...","type":"request"})"})
+        EXPECT_NE(notes.find(told), std::string::npos) << told << " isn't in\n" << notes;
 }
 
 TEST_F(OldClients, TheFirstSendsScoresBesideItsLine) {

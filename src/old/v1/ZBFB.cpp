@@ -16,7 +16,7 @@ const SocialPlugin::Permissions ZBFB::kPermissions{"basic_info", "publish_stream
 
 ZBFB::ZBFB(SocialPlugin& plugin, Config config)
     : config_(std::move(config)),
-      line_(plugin, config_.appId, {.login = kPermissions, .showsErrors = true}) {}
+      line_(plugin, config_.appId, {.login = kPermissions, .showsErrors = true, .isTraced = true}) {}
 
 void ZBFB::ask(FBRequest request, OnResponse callback) {
     if (callback)

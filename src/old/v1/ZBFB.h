@@ -1,6 +1,6 @@
 // Unlike today's client: permissions are asked for once, all together; scores and achievements go out beside
-// the line; errors are shown to the player. The network's software has one listener: a game uses one client
-// at a time, this one or another.
+// the line; errors are shown to the player; the console tells of each request. The network's software has one
+// listener: a game uses one client at a time, this one or another.
 #pragma once
 
 #include <list>

@@ -21,15 +21,6 @@ FBEvent::Type answerTo(Type type) {
     }
 }
 
-std::string_view nameOf(FBEvent::Phase phase) {
-    switch (phase) {
-        case FBEvent::Phase::kLogin: return "login";
-        case FBEvent::Phase::kLogout: return "logout";
-        case FBEvent::Phase::kLoginCancelled: return "loginCancelled";
-        default: return "loginFailed";
-    }
-}
-
 void tell(const FBCallback& callback, const FBAnswer& answer) {
     callback.during("Failed on request callback", answer);
 }
@@ -64,6 +55,15 @@ FBAnswer postedOrNot(const std::string& text) {
 }
 
 }  // namespace
+
+std::string_view nameOf(FBEvent::Phase phase) {
+    switch (phase) {
+        case FBEvent::Phase::kLogin: return "login";
+        case FBEvent::Phase::kLogout: return "logout";
+        case FBEvent::Phase::kLoginCancelled: return "loginCancelled";
+        default: return "loginFailed";
+    }
+}
 
 std::string withoutToken(std::string text, const std::string& token) {
     constexpr std::string_view kHidden = "...";

@@ -53,6 +53,7 @@ struct FBRequest {
 };
 
 // What the network has said, fit for the console.
+std::string_view nameOf(FBEvent::Phase phase);
 std::string withoutToken(std::string text, const std::string& token);
 
 class RequestLine : public Referable {
