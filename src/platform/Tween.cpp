@@ -183,7 +183,7 @@ struct Tween::State {
 
     // Nothing may be left half way, such as a list between two items.
     void cancelWithAll() {
-        if (params.arrives) complete();
+        if (params.arrives && canGoOn()) return complete();
         endEarly(params.onCancel);
     }
 

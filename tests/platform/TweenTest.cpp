@@ -292,6 +292,13 @@ TEST_F(Tweens, AreBroughtToTheirEnd) {
     pass(10);
     EXPECT_EQ(box.x, 50);
     EXPECT_TRUE(tween.isOver());
+
+    story.clear();
+    Tween::Params arriving = telling({.x = 70, .arrives = true});
+    arriving.onStep = [](double) { Tween::cancelAll(); };
+    tween = Tween::to(box, arriving);
+    pass(10);
+    EXPECT_EQ(story, "start stop complete ");
 }
 
 TEST_F(Tweens, RunAtTheirOwnPace) {
