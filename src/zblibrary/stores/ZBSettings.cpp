@@ -28,7 +28,7 @@ void stop() { state.reset(); }
 const Json* find(std::string_view key) {
     const Json& values = state->stored.values;
     const auto found = values.find(key);
-    return found == values.end() ? nullptr : &*found;
+    return found == values.end() || found->is_null() ? nullptr : &*found;
 }
 
 const Json& defaultFor(std::string_view key) {
@@ -55,6 +55,8 @@ void remove(std::string_view key, Saving saving) {
 }
 
 void save() { state->stored.save(); }
+
+Json& get() { return state->stored.values; }
 
 Subscription willSave(Callback<void()> listener) { return state->stored.willSave.add(std::move(listener)); }
 

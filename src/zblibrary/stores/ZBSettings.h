@@ -40,6 +40,9 @@ void remove(std::string_view key, Saving saving = Saving::kNow);
 
 void save();
 
+// The whole table itself: what is changed in it is saved with the next save.
+Json& get();
+
 // Called before every save, so that an owner can write the record that he changes in place.
 Subscription willSave(Callback<void()> listener);
 

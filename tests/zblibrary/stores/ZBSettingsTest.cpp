@@ -55,4 +55,16 @@ TEST_F(ZBSettingsTest, SavesPostponedChangesWhenTheProgramIsSuspended) {
     EXPECT_EQ(ZBSettings::read<int>("counter"), 8);
 }
 
+TEST_F(ZBSettingsTest, SavesWhatIsChangedInTheTableItself) {
+    ZBSettings::write("a", 1);
+    ZBSettings::get()["a"] = nullptr;
+    ZBSettings::get()["kReviveTime"] = 5;
+    EXPECT_FALSE(ZBSettings::find("a")) << "no value, as with write";
+    EXPECT_EQ(ZBSettings::read<int>("kReviveTime"), 5);
+    ZBSettings::save();
+    restart();
+    EXPECT_FALSE(ZBSettings::find("a"));
+    EXPECT_EQ(ZBSettings::read<int>("kReviveTime"), 5);
+}
+
 }  // namespace
