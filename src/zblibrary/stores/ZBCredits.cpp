@@ -1,7 +1,5 @@
 #include "zblibrary/stores/ZBCredits.h"
 
-#include <optional>
-
 #include "platform/Checked.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/core/ZBUtil.h"
@@ -37,13 +35,16 @@ double getCredits(std::string_view name) {
     return found == wallet->values.end() ? 0 : amountIn(*found).value_or(0);
 }
 
-void setCredits(std::string_view name, double quantity, Saving saving) {
-    checked(quantity, name);  // the player would lose all that he has
+void setCredits(std::string_view name, std::optional<double> quantity, Saving saving) {
+    if (quantity) checked(*quantity, name);  // the player would lose all that he has
     const double before = getCredits(name);
-    wallet->values[name] = quantity;
+    if (quantity)
+        wallet->values[name] = *quantity;
+    else
+        wallet->values.erase(name);
     wallet->save(saving);
     // A display that fails must not leave a purchase half done.
-    if (quantity != before) ZBNotification::announce(kCreditChanged, std::string(name));
+    if (quantity.value_or(0) != before) ZBNotification::announce(kCreditChanged, std::string(name));
 }
 
 double addCredits(std::string_view name, double quantity, Saving saving) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -23,7 +24,8 @@ void stop();
 // 0 for a credit that was never set.
 double getCredits(std::string_view name);
 
-void setCredits(std::string_view name, double quantity, Saving saving = Saving::kNow);
+// Set to std::nullopt it is forgotten: it reads 0, and the next start gives it its starting amount again.
+void setCredits(std::string_view name, std::optional<double> quantity, Saving saving = Saving::kNow);
 
 // Both return the new amount. There are no bounds: a caller tests first whether the player can afford it.
 double addCredits(std::string_view name, double quantity = 1, Saving saving = Saving::kNow);

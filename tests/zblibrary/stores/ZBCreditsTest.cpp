@@ -25,6 +25,12 @@ TEST(ZBCredits, KeepsAmountsAndCompletesThemAtEveryStart) {
     EXPECT_EQ(ZBCredits::getCredits("kCreditCoins"), 1);
     EXPECT_EQ(ZBCredits::getCredits("kCreditBomb"), 0);
     EXPECT_EQ(ZBCredits::getCredits("kCreditStardust"), 5e12);
+    ZBCredits::setCredits("kCreditDiamonds", std::nullopt);
+    EXPECT_EQ(ZBCredits::getCredits("kCreditDiamonds"), 0);
+    ZBCredits::stop();
+
+    ZBCredits::start({{"kCreditDiamonds", 2}});
+    EXPECT_EQ(ZBCredits::getCredits("kCreditDiamonds"), 2) << "begins again";
     ZBCredits::stop();
 }
 
