@@ -21,7 +21,6 @@ namespace {
 constexpr std::string_view kFileName = "data.db";
 constexpr std::string_view kCopyName = "data.db-saved";
 constexpr std::string_view kOldJournal = "data.db-journal";
-constexpr std::string_view kDefault = "assets/Database/data.db";
 
 struct Closer {
     void operator()(sqlite3* database) const { sqlite3_close_v2(database); }
@@ -246,9 +245,9 @@ bool prepare() {
     return true;
 }
 
-bool copyDefaultDB() {
+bool copyDefaultDB(std::string_view fileName, Folder folder) {
     std::string whyNot = "the first database is damaged";
-    const auto content = Files::read(kDefault, Folder::kResources, &whyNot);
+    const auto content = Files::read(fileName, folder, &whyNot);
     Connection first = content ? databaseWith(*content) : nullptr;
     if (!first) {
         Errors::report("ZBDB: " + whyNot);

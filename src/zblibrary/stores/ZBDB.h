@@ -18,6 +18,7 @@
 #include <variant>
 #include <vector>
 
+#include "platform/Files.h"
 #include "platform/Json.h"
 
 struct sqlite3;
@@ -26,6 +27,8 @@ template <class Record>
 class PersistentObjects;
 
 namespace ZBDB {
+
+inline constexpr std::string_view kDefault = "assets/Database/data.db";  // what the game comes with
 
 // Only text that stands in the source can be a statement; values are bound to its question marks.
 class Sql {
@@ -113,8 +116,8 @@ void setNeeds(std::vector<Sql> needs);
 // the first one, in memory where it can't be saved. False when none of them can be had.
 bool prepare();
 
-// Starts over with the database that the game came with.
-bool copyDefaultDB();
+// Starts over with the database that the game came with, or with another one.
+bool copyDefaultDB(std::string_view fileName = kDefault, Files::Folder folder = Files::Folder::kResources);
 
 // Lets `update` read the tables of the database that the game came with, as "defaults.NAME". Either all of it
 // is written or nothing.

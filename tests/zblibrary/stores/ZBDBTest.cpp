@@ -124,6 +124,11 @@ TEST_F(ZBDBTest, StartsOverWhileItIsOpen) {
     std::filesystem::remove_all(resources.path() / "assets");
     EXPECT_FALSE(ZBDB::copyDefaultDB());
     EXPECT_EQ(picks()[0].power, 7);  // the player keeps what he has
+
+    ZBDB::keepCopy();
+    ZBDB::run("UPDATE equip SET power = 8");
+    EXPECT_TRUE(ZBDB::copyDefaultDB("data.db-saved", Files::Folder::kDocuments));
+    EXPECT_EQ(picks()[0].power, 7);
 }
 
 TEST_F(ZBDBTest, KeepsSettingsAsTexts) {
