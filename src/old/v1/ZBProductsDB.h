@@ -5,22 +5,19 @@
 
 #include <filesystem>
 #include <map>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "zblibrary/economy/Product.h"
-
-struct sqlite3;
+#include "zblibrary/stores/PersistentObjects.h"
 
 namespace old::v1 {
 
 class ZBProductsDB {
 public:
     explicit ZBProductsDB(const std::filesystem::path& file);
-    ~ZBProductsDB();
 
     // Products that are added here come before those of the file, and aren't kept.
     void addNewProduct(Product product);
@@ -37,12 +34,11 @@ public:
     static int getPurchaseCount(const Product& product) { return alreadyBoughtProduct(product) ? 1 : 0; }
 
 private:
-    std::vector<Product> read(const char* condition, std::string_view value) const;
-
-    struct Close {
-        void operator()(sqlite3* database) const;
+    struct StoredProduct : Product {
+        int id = 0;
     };
-    std::unique_ptr<sqlite3, Close> database_;
+
+    PersistentObjects<StoredProduct> products_;
     std::map<std::string, Product, std::less<>> added_;
 };
 

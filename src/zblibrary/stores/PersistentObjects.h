@@ -21,13 +21,19 @@
 //     kPets.find(&Pet::kind, Pet::Kind::kCat);      // all cats
 //     kPets.find("hungry = ? OR id < ?", true, 9);  // whatever SQL can ask
 //
+// A link is an attribute with the id of another record: `kOwners.find(rex.owner)` is the one that it names,
+// and `kPets.find(&Pet::owner, diru.id)` are the many that name it.
+//
 // Numbers and texts are stored as they are, a boolean as "true" or "false", an enum as its text, everything
 // else as JSON. Where a row has no value, or an empty text in the place of a number or of JSON, the attribute
 // keeps its default. A row that can't be read, such as that of a kind of tomorrow, is reported and left out,
 // and stays in the table. A column that the table hasn't got is an error. Each change is saved at once; many
 // in a row belong into a SavedTogether.
 //
-// The table must be there, with `id INTEGER PRIMARY KEY`.
+// The table must be there, with `id INTEGER PRIMARY KEY`. The key may have another name, and the table may be
+// in another file:
+//
+//     {.primary_key = "number", .connection = ZBDB::establish_connection(file)}
 #pragma once
 
 #include <fmt/format.h>
@@ -43,13 +49,22 @@
 #include "zblibrary/stores/PersistentColumn.h"
 #include "zblibrary/stores/ZBDB.h"
 
+struct PersistentOptions {
+    ZBDB::Sql primary_key = "id";  // the column of the record's `id`
+    ZBDB::Connection connection;   // none for the game's database
+};
+
 template <class Record>
 class PersistentObjects {
 public:
     using Column = PersistentColumn<Record>;
 
-    PersistentObjects(ZBDB::Sql table, std::vector<Column> columns)
-        : table_(table.text()), columns_(std::move(columns)) {
+    PersistentObjects(ZBDB::Sql table, std::vector<Column> columns, PersistentOptions options = {})
+        : table_(table.text()),
+          columns_(std::move(columns)),
+          key_(options.primary_key.text()),
+          connection_(std::move(options.connection)),
+          names_(fmt::format("[{}]", key_)) {
         for (const Column& column : columns_) {
             names_ += fmt::format(", [{}]", column.name);
             places_ += ", ?";
@@ -59,7 +74,7 @@ public:
     // Lists come in the order of their ids.
     std::vector<Record> find() const { return select("true", {}); }
     std::optional<Record> find(int id) const {
-        auto found = select("id = ?", {id});
+        auto found = select(fmt::format("[{}] = ?", key_), {id});
         return found.empty() ? std::nullopt : std::optional(std::move(found.front()));
     }
     template <class Attribute, class Owner>
@@ -77,7 +92,10 @@ public:
 
     int getNumberOfRow() const {  // with those that can't be read
         const std::string sql = fmt::format("SELECT count(*) AS count FROM [{}]", table_);
-        return ZBDB::select(ZBDB::Sql(sql), [](auto& row) { return row.integer("count"); }).front();
+        int count = 0;
+        ZBDB::forEach(
+            ZBDB::Sql(sql), {}, [&](auto& row) { count = row.integer("count"); }, connection_);
+        return count;
     }
 
     // Writes every column, also over what others have changed meanwhile. Returns the id.
@@ -85,10 +103,10 @@ public:
         std::vector<ZBDB::Value> values{record.id};
         for (const Column& column : columns_) values.push_back(column.value(record));
         const std::string update =
-            fmt::format("UPDATE [{}] SET ({}) = ({}) WHERE id = ?1", table_, names_, places_);
+            fmt::format("UPDATE [{}] SET ({}) = ({}) WHERE [{}] = ?1", table_, names_, places_, key_);
         if (record.id == 0 || change(update, values) == 0) {
             change(fmt::format("INSERT INTO [{}] ({}) VALUES ({})", table_, names_, places_), values);
-            record.id = static_cast<int>(ZBDB::lastId());
+            record.id = static_cast<int>(ZBDB::lastId(connection_));
         }
         return record.id;
     }
@@ -99,12 +117,12 @@ public:
         Record example{};
         example.*attribute = value;
         const Column& column = columnOf(attribute);
-        return change(fmt::format("UPDATE [{}] SET [{}] = ? WHERE id = ?", table_, column.name),
+        return change(fmt::format("UPDATE [{}] SET [{}] = ? WHERE [{}] = ?", table_, column.name, key_),
                       {column.value(example), id}) > 0;
     }
 
     bool remove(int id) const {
-        return change(fmt::format("DELETE FROM [{}] WHERE id = ?", table_), {id}) > 0;
+        return change(fmt::format("DELETE FROM [{}] WHERE [{}] = ?", table_, key_), {id}) > 0;
     }
 
 private:
@@ -115,28 +133,35 @@ private:
         throw std::logic_error("ERROR : PersistentObjects : an attribute without a column in " + table_);
     }
 
-    static int change(const std::string& sql, const std::vector<ZBDB::Value>& values) {
-        return ZBDB::execute(ZBDB::Sql(sql), values);
+    int change(const std::string& sql, const std::vector<ZBDB::Value>& values) const {
+        return ZBDB::execute(ZBDB::Sql(sql), values, connection_);
     }
 
     std::vector<Record> select(const std::string& condition, const std::vector<ZBDB::Value>& values) const {
-        const std::string sql =
-            fmt::format("SELECT {} FROM [{}] WHERE {} ORDER BY id", names_, table_, condition);
+        return load(
+            fmt::format("SELECT {} FROM [{}] WHERE {} ORDER BY [{}]", names_, table_, condition, key_),
+            values);
+    }
+
+    std::vector<Record> load(const std::string& sql, const std::vector<ZBDB::Value>& values) const {
         std::vector<Record> records;
-        ZBDB::forEach(ZBDB::Sql(sql), values, [&](const ZBDB::Row& row) {
-            Errors::protect(fmt::format("{} {}", table_, row.text("id")), [&] {
+        const auto read = [&](const ZBDB::Row& row) {
+            Errors::protect(fmt::format("{} {}", table_, row.text(key_)), [&] {
                 Record record{};
-                if constexpr (requires { record.id; }) record.id = row.integer("id");
+                if constexpr (requires { record.id; }) record.id = row.integer(key_);
                 for (const Column& column : columns_)
                     if (!row.isNull(column.name)) column.read(row, record);
                 records.push_back(std::move(record));
             });
-        });
+        };
+        ZBDB::forEach(ZBDB::Sql(sql), values, read, connection_);
         return records;
     }
 
     std::string table_;
     std::vector<Column> columns_;
-    std::string names_ = "id";              // of all columns, as a statement lists them
+    const char* key_;
+    ZBDB::Connection connection_;
+    std::string names_;                     // of all columns, as a statement lists them
     std::string places_ = "nullif(?1, 0)";  // and their values
 };

@@ -23,11 +23,10 @@ constexpr std::string_view kCopyName = "data.db-saved";
 constexpr std::string_view kOldJournal = "data.db-journal";
 
 struct Closer {
-    void operator()(sqlite3* database) const { sqlite3_close_v2(database); }
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 };
-using Connection = std::unique_ptr<sqlite3, Closer>;
 using Statement = std::unique_ptr<sqlite3_stmt, Closer>;
+using ZBDB::Connection;
 
 // The database lives in memory. Its file is written as a whole after every change, like the player's tables.
 Connection connection;
@@ -80,13 +79,9 @@ void fill(sqlite3* database, const char* name, std::string_view content) {
 // Null when the content is damaged or lacks something.
 Connection databaseWith(std::string_view content) {
     if (content.empty()) return nullptr;  // all that a loss of power may leave of a file
-    sqlite3* opened = nullptr;
-    const int result = sqlite3_open(":memory:", &opened);
-    Connection database(opened);
-    if (result != SQLITE_OK) fail(opened, "open");
-    ZBDB::distrust(opened);
-    fill(opened, "main", content);
-    return isWhole(opened) ? std::move(database) : nullptr;
+    Connection database = ZBDB::establish_connection(":memory:");
+    fill(database.get(), "main", content);
+    return isWhole(database.get()) ? std::move(database) : nullptr;
 }
 
 Connection open(std::string_view fileName) {
@@ -101,7 +96,7 @@ void finishOldChange() {
     sqlite3* opened = nullptr;
     sqlite3_open_v2(Files::pathFor(kFileName, Folder::kDocuments).c_str(), &opened, SQLITE_OPEN_READWRITE,
                     nullptr);
-    const Connection database(opened);
+    const Connection database(opened, sqlite3_close_v2);
     sqlite3_exec(opened, "SELECT 1 FROM sqlite_master", nullptr, nullptr, nullptr);
 }
 
@@ -113,14 +108,15 @@ void save(Files::Durability durability = Files::Durability::kProcess) {
     ZBTableToFile::writeContent({pages.get(), pages.get() + size}, kFileName, durability);
 }
 
-sqlite3* database() {
+sqlite3* databaseOf(const Connection& other) {
+    if (other) return other.get();
     if (!ZBDB::prepare()) throw std::runtime_error("ERROR : ZBDB : there is no database");
     return connection.get();
 }
 
 // The statement with its values, ready for its first step.
-Statement bind(const char* sql, const std::vector<ZBDB::Value>& values) {
-    Statement statement = prepareOn(database(), sql);
+Statement bind(sqlite3* database, const char* sql, const std::vector<ZBDB::Value>& values) {
+    Statement statement = prepareOn(database, sql);
     if (const int places = sqlite3_bind_parameter_count(statement.get()); places != std::ssize(values))
         throw std::logic_error(
             fmt::format("ERROR : ZBDB : {} values for the {} of {}", values.size(), places, sql));
@@ -198,11 +194,26 @@ bool Row::isEmpty(std::string_view column) const {
     return type == SQLITE_NULL || (type == SQLITE_TEXT && sqlite3_column_bytes(statement_, place) == 0);
 }
 
-void forEach(Sql sql, const std::vector<Value>& values, const std::function<void(const Row&)>& read) {
-    const Statement statement = bind(sql.text(), values);
+Connection establish_connection(const std::filesystem::path& file) {
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(file.c_str(), &opened);
+    Connection database(opened, sqlite3_close_v2);
+    if (result != SQLITE_OK) fail(opened, "open");
+    // Players pass their files on, and a view or a trigger in one runs whatever its author likes.
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
+    constexpr int kLongestValue = 1 << 20;  // bytes; a few letters of SQL can ask for any length
+    sqlite3_limit(opened, SQLITE_LIMIT_LENGTH, kLongestValue);
+    return database;
+}
+
+void forEach(Sql sql, const std::vector<Value>& values, const std::function<void(const Row&)>& read,
+             const Connection& other) {
+    const Statement statement = bind(databaseOf(other), sql.text(), values);
     int result = 0;
     while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) read(Row(statement.get()));
-    if (result != SQLITE_DONE) fail(connection.get(), sql.text());
+    if (result != SQLITE_DONE) fail(sqlite3_db_handle(statement.get()), sql.text());
+    if (other) return;  // it has written itself
     if (!sqlite3_stmt_readonly(statement.get())) isChanged = true;
     if (isChanged && sqlite3_get_autocommit(connection.get())) {
         isChanged = false;
@@ -210,20 +221,14 @@ void forEach(Sql sql, const std::vector<Value>& values, const std::function<void
     }
 }
 
-int execute(Sql sql, const std::vector<Value>& values) {
-    const int before = sqlite3_total_changes(database());
-    forEach(sql, values, [](const Row&) {});
-    return sqlite3_total_changes(connection.get()) - before;
+int execute(Sql sql, const std::vector<Value>& values, const Connection& other) {
+    const int before = sqlite3_total_changes(databaseOf(other));
+    forEach(
+        sql, values, [](const Row&) {}, other);
+    return sqlite3_total_changes(databaseOf(other)) - before;
 }
 
-std::int64_t lastId() { return sqlite3_last_insert_rowid(connection.get()); }
-
-void distrust(sqlite3* database) {
-    sqlite3_db_config(database, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
-    sqlite3_db_config(database, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
-    constexpr int kLongestValue = 1 << 20;  // bytes; a few letters of SQL can ask for any length
-    sqlite3_limit(database, SQLITE_LIMIT_LENGTH, kLongestValue);
-}
+std::int64_t lastId(const Connection& other) { return sqlite3_last_insert_rowid(databaseOf(other)); }
 
 void setNeeds(std::vector<Sql> newNeeds) { needs = std::move(newNeeds); }
 

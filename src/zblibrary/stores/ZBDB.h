@@ -10,7 +10,9 @@
 #include <concepts>
 #include <cstddef>
 #include <cstdint>
+#include <filesystem>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -77,7 +79,7 @@ public:
     bool flag(std::string_view column) const;      // true for "true" in any letter case
     Json json(std::string_view column) const;      // null when it is empty; throws when it is something else
     bool isNull(std::string_view column) const;
-    bool isEmpty(std::string_view column) const;  // or an empty text
+    bool isEmpty(std::string_view column) const;  // no value, or an empty text
 
 private:
     int find(std::string_view column) const;
@@ -85,13 +87,20 @@ private:
     sqlite3_stmt* statement_;
 };
 
-// Calls `read` for every row of the result, in its order.
-void forEach(Sql sql, const std::vector<Value>& values, const std::function<void(const Row&)>& read);
+// Another database than the game's, in a file of its own. It is made when it is missing, written in place
+// with each change, also while a SavedTogether lives, and closed with the last who holds it.
+using Connection = std::shared_ptr<sqlite3>;
+Connection establish_connection(const std::filesystem::path& file);
+
+// Calls `read` for every row of the result, in its order. Without a connection this and what follows mean the
+// game's database.
+void forEach(Sql sql, const std::vector<Value>& values, const std::function<void(const Row&)>& read,
+             const Connection& other = {});
 
 // Returns how many rows were changed: 0 when the one that was meant isn't there.
-int execute(Sql sql, const std::vector<Value>& values);
+int execute(Sql sql, const std::vector<Value>& values, const Connection& other = {});
 
-std::int64_t lastId();  // of whatever was inserted last
+std::int64_t lastId(const Connection& other = {});  // of whatever was inserted last
 
 template <class... Values>
 int run(Sql sql, const Values&... values) {
@@ -104,10 +113,6 @@ auto select(Sql sql, Read&& read, const Values&... values) {
     forEach(sql, {Value(values)...}, [&](const Row& row) { results.push_back(read(row)); });
     return results;
 }
-
-// Players pass their files on, and a view or a trigger in one runs whatever its author likes. Switches them
-// off, for whoever opens a database of his own.
-void distrust(sqlite3* database);
 
 // What the game can't do without: each must find a row, or the database counts as damaged.
 void setNeeds(std::vector<Sql> needs);

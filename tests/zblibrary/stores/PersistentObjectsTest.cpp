@@ -102,4 +102,34 @@ TEST_F(PersistentObjectsTest, MissNoColumnInSilence) {
     EXPECT_THROW(names.set(1, &Pet::weight, 3), std::logic_error);
 }
 
+TEST_F(PersistentObjectsTest, CanLiveInAnotherFileUnderAnotherKey) {
+    Pet ida{.id = 50, .name = "Ida"};
+    kPets.save(ida);
+    const auto game = Files::read("data.db", Files::Folder::kDocuments);
+    const auto open = [this] {
+        const auto file = ZBDB::establish_connection(documents.path() / "zoo.db");
+        ZBDB::execute("CREATE TABLE IF NOT EXISTS pet (name TEXT, number INTEGER PRIMARY KEY)", {}, file);
+        return PersistentObjects<Pet>("pet", {{"name", &Pet::name}},
+                                      {.primary_key = "number", .connection = file});
+    };
+    Pet tom{.id = 7, .name = "Tom"};
+    Pet rex{.name = "Rex"};
+    {
+        const auto zoo = open();
+        EXPECT_EQ(zoo.save(tom), 7);
+        EXPECT_EQ(zoo.save(rex), 8);
+        rex.name = "King";
+        zoo.save(rex);
+        EXPECT_TRUE(zoo.set(7, &Pet::name, tom.name = "Thomas"));
+    }
+    const auto zoo = open();
+    EXPECT_EQ(zoo.find(), (std::vector{tom, rex}));
+    EXPECT_EQ(zoo.find(8), rex);
+    EXPECT_TRUE(zoo.remove(7));
+    EXPECT_EQ(zoo.getNumberOfRow(), 1);
+    EXPECT_EQ(kPets.find(), std::vector{ida});
+    EXPECT_EQ(Files::read("data.db", Files::Folder::kDocuments), game);
+    EXPECT_THROW(ZBDB::establish_connection(documents.path()), std::runtime_error) << "a folder";
+}
+
 }  // namespace
