@@ -20,6 +20,7 @@
 //     kPets.find(rex.id);                           // std::optional
 //     kPets.find(&Pet::kind, Pet::Kind::kCat);      // all cats
 //     kPets.find("hungry = ? OR id < ?", true, 9);  // whatever SQL can ask
+//     kPets.find_by_sql("SELECT * FROM pet ORDER BY name LIMIT 3");
 //
 // A link is an attribute with the id of another record: `kOwners.find(rex.owner)` is the one that it names,
 // and `kPets.find(&Pet::owner, diru.id)` are the many that name it.
@@ -88,6 +89,12 @@ public:
     template <class... Values>
     std::vector<Record> find(ZBDB::Sql condition, const Values&... values) const {
         return select(condition.text(), {ZBDB::Value(values)...});
+    }
+    // A whole SELECT, in the order of its rows. It must bring the key; an attribute whose column it doesn't
+    // bring has its default, and `save` would write that.
+    template <class... Values>
+    std::vector<Record> find_by_sql(ZBDB::Sql statement, const Values&... values) const {
+        return load(statement.text(), {ZBDB::Value(values)...});
     }
 
     int getNumberOfRow() const {  // with those that can't be read

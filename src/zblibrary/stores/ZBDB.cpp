@@ -146,11 +146,17 @@ void Value::bindTo(sqlite3_stmt* statement, int place) const {
     if (result != SQLITE_OK) fail(sqlite3_db_handle(statement), sqlite3_sql(statement));
 }
 
-int Row::find(std::string_view column) const {
+int Row::findOrNone(std::string_view column) const {
     const std::string name(column);
     for (int i = 0, count = sqlite3_column_count(statement_); i < count; ++i)
         if (sqlite3_stricmp(name.c_str(), sqlite3_column_name(statement_, i)) == 0) return i;
-    throw std::logic_error("ERROR : ZBDB : Row - no column " + name);
+    return -1;
+}
+
+int Row::find(std::string_view column) const {
+    const int place = findOrNone(column);
+    if (place < 0) throw std::logic_error("ERROR : ZBDB : Row - no column " + std::string(column));
+    return place;
 }
 
 std::string Row::text(std::string_view column) const {
@@ -186,7 +192,8 @@ Json Row::json(std::string_view column) const {
 }
 
 bool Row::isNull(std::string_view column) const {
-    return sqlite3_column_type(statement_, find(column)) == SQLITE_NULL;
+    const int place = findOrNone(column);
+    return place < 0 || sqlite3_column_type(statement_, place) == SQLITE_NULL;
 }
 
 bool Row::isEmpty(std::string_view column) const {

@@ -78,11 +78,12 @@ public:
     int integer(std::string_view column) const;    // the same, and when it is too large
     bool flag(std::string_view column) const;      // true for "true" in any letter case
     Json json(std::string_view column) const;      // null when it is empty; throws when it is something else
-    bool isNull(std::string_view column) const;
-    bool isEmpty(std::string_view column) const;  // no value, or an empty text
+    bool isNull(std::string_view column) const;    // also when there is no such column
+    bool isEmpty(std::string_view column) const;   // no value, or an empty text
 
 private:
     int find(std::string_view column) const;
+    int findOrNone(std::string_view column) const;  // -1 for none
 
     sqlite3_stmt* statement_;
 };

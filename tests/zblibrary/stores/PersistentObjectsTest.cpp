@@ -102,6 +102,15 @@ TEST_F(PersistentObjectsTest, MissNoColumnInSilence) {
     EXPECT_THROW(names.set(1, &Pet::weight, 3), std::logic_error);
 }
 
+TEST_F(PersistentObjectsTest, AreFoundByAWholeStatement) {
+    Pet rex{.name = "Rex", .weight = 30};
+    Pet tom{.name = "Tom", .weight = 5};
+    for (Pet* pet : {&rex, &tom}) kPets.save(*pet);
+    EXPECT_EQ(kPets.find_by_sql("SELECT id, owner, name FROM pet WHERE weight < ? ORDER BY name DESC", 50),
+              (std::vector{Pet{.id = 2, .name = "Tom"}, Pet{.id = 1, .name = "Rex"}}));
+    EXPECT_THROW(kPets.find_by_sql("SELECT name FROM pet"), std::logic_error) << "whose name?";
+}
+
 TEST_F(PersistentObjectsTest, CanLiveInAnotherFileUnderAnotherKey) {
     Pet ida{.id = 50, .name = "Ida"};
     kPets.save(ida);
