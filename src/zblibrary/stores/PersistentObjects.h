@@ -46,6 +46,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/Callback.h"
 #include "platform/Errors.h"
 #include "zblibrary/stores/PersistentColumn.h"
 #include "zblibrary/stores/ZBDB.h"
@@ -54,6 +55,10 @@ struct PersistentOptions {
     ZBDB::Sql primary_key = "id";  // the column of the record's `id`
     ZBDB::Connection connection;   // none for the game's database
 };
+
+// For whoever looks for a fault: called with every statement but the count of rows, "# SELECT ...", before it
+// runs.
+inline Callback<void(const std::string& statement)> persistentTrace;
 
 template <class Record>
 class PersistentObjects {
@@ -141,6 +146,7 @@ private:
     }
 
     int change(const std::string& sql, const std::vector<ZBDB::Value>& values) const {
+        persistentTrace("# " + sql);
         return ZBDB::execute(ZBDB::Sql(sql), values, connection_);
     }
 
@@ -151,6 +157,7 @@ private:
     }
 
     std::vector<Record> load(const std::string& sql, const std::vector<ZBDB::Value>& values) const {
+        persistentTrace("# " + sql);
         std::vector<Record> records;
         const auto read = [&](const ZBDB::Row& row) {
             Errors::protect(fmt::format("{} {}", table_, row.text(key_)), [&] {

@@ -102,12 +102,20 @@ TEST_F(PersistentObjectsTest, MissNoColumnInSilence) {
     EXPECT_THROW(names.set(1, &Pet::weight, 3), std::logic_error);
 }
 
-TEST_F(PersistentObjectsTest, AreFoundByAWholeStatement) {
+TEST_F(PersistentObjectsTest, AreFoundByAWholeStatementAndTraced) {
     Pet rex{.name = "Rex", .weight = 30};
     Pet tom{.name = "Tom", .weight = 5};
     for (Pet* pet : {&rex, &tom}) kPets.save(*pet);
+    std::vector<std::string> traced;
+    persistentTrace = [&](const std::string& statement) { traced.push_back(statement); };
     EXPECT_EQ(kPets.find_by_sql("SELECT id, owner, name FROM pet WHERE weight < ? ORDER BY name DESC", 50),
               (std::vector{Pet{.id = 2, .name = "Tom"}, Pet{.id = 1, .name = "Rex"}}));
+    EXPECT_EQ(kPets.getNumberOfRow(), 2);
+    kPets.remove(1);
+    persistentTrace = {};
+    EXPECT_EQ(traced, (std::vector<std::string>{
+                          "# SELECT id, owner, name FROM pet WHERE weight < ? ORDER BY name DESC",
+                          "# DELETE FROM [pet] WHERE [id] = ?"}));
     EXPECT_THROW(kPets.find_by_sql("SELECT name FROM pet"), std::logic_error) << "whose name?";
 }
 
