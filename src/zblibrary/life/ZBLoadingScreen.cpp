@@ -47,6 +47,7 @@ void show(const Params& params, Callback<void()> onFull) {
 void gotoSceneWithLoading(Scenes::Maker target, const Params& params) {
     const Platform platform = ZBDevices::platform();
     if (!platform.ios && !platform.android && !platform.winphone) return Scenes::change(std::move(target));
+    if (!target) return showLoadingScreen(params);
     target.readAhead();
     show(params, [target = std::move(target)] {
         Scenes::change(target);

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 #include <memory>
 #include <new>
 #include <stdexcept>
@@ -76,10 +77,23 @@ void fill(sqlite3* database, const char* name, std::string_view content) {
         fail(database, "deserialize");
 }
 
+Connection connect(const std::filesystem::path& file) {
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(file.c_str(), &opened);
+    Connection database(opened, sqlite3_close_v2);
+    if (result != SQLITE_OK) fail(opened, "open");
+    // Players pass their files on, and a view or a trigger in one runs whatever its author likes.
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
+    constexpr int kLongestValue = 1 << 20;  // bytes; a few letters of SQL can ask for any length
+    sqlite3_limit(opened, SQLITE_LIMIT_LENGTH, kLongestValue);
+    return database;
+}
+
 // Null when the content is damaged or lacks something.
 Connection databaseWith(std::string_view content) {
     if (content.empty()) return nullptr;  // all that a loss of power may leave of a file
-    Connection database = ZBDB::establish_connection(":memory:");
+    Connection database = connect(":memory:");
     fill(database.get(), "main", content);
     return isWhole(database.get()) ? std::move(database) : nullptr;
 }
@@ -202,15 +216,10 @@ bool Row::isEmpty(std::string_view column) const {
 }
 
 Connection establish_connection(const std::filesystem::path& file) {
-    sqlite3* opened = nullptr;
-    const int result = sqlite3_open(file.c_str(), &opened);
-    Connection database(opened, sqlite3_close_v2);
-    if (result != SQLITE_OK) fail(opened, "open");
-    // Players pass their files on, and a view or a trigger in one runs whatever its author likes.
-    sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
-    sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
-    constexpr int kLongestValue = 1 << 20;  // bytes; a few letters of SQL can ask for any length
-    sqlite3_limit(opened, SQLITE_LIMIT_LENGTH, kLongestValue);
+    static std::map<std::filesystem::path, std::weak_ptr<sqlite3>> all;
+    std::weak_ptr<sqlite3>& known = all[file];
+    Connection database = known.lock();
+    if (!database) known = database = connect(file);
     return database;
 }
 

@@ -89,7 +89,8 @@ private:
 };
 
 // Another database than the game's, in a file of its own. It is made when it is missing, written in place
-// with each change, also while a SavedTogether lives, and closed with the last who holds it.
+// with each change, also while a SavedTogether lives, shared by all who ask for that file, and closed with
+// the last who holds it.
 using Connection = std::shared_ptr<sqlite3>;
 Connection establish_connection(const std::filesystem::path& file);
 

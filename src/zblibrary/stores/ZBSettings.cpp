@@ -56,7 +56,7 @@ void remove(std::string_view key, Saving saving) {
 
 void save() { state->stored.save(); }
 
-Json& get() { return state->stored.values; }
+Json::object_t& get() { return state->stored.values.get_ref<Json::object_t&>(); }
 
 Subscription willSave(Callback<void()> listener) { return state->stored.willSave.add(std::move(listener)); }
 

@@ -41,7 +41,7 @@ void remove(std::string_view key, Saving saving = Saving::kNow);
 void save();
 
 // The whole table itself: what is changed in it is saved with the next save.
-Json& get();
+Json::object_t& get();
 
 // Called before every save, so that an owner can write the record that he changes in place.
 Subscription willSave(Callback<void()> listener);

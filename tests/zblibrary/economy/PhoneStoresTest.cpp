@@ -149,8 +149,8 @@ TEST_F(PhoneStores, AskGoogleForOnePurchaseAtATime) {
     open(ZBStore::kGoogle);
     buy("RemoveAds");
     buy("Coins");
-    EXPECT_EQ(asked(), "buy removeads ");
     Frame::advance();
+    EXPECT_EQ(asked(), "buy removeads ");
     EXPECT_FALSE(Dialog::isBusy());
     phone.onTransaction({kPurchased, "removeads"});
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);

@@ -85,6 +85,9 @@ TEST_F(LoadingScreen, LeadsNowhereWhenItIsHiddenOrReplaced) {
     EXPECT_EQ(Stage::top().children().size(), 1u);
     Frame::advanceFor(10000);
     EXPECT_EQ(Stage::top().children().size(), 1u);
+    ZBLoadingScreen::gotoSceneWithLoading({});  // without a target
+    Frame::advanceFor(10000);
+    EXPECT_EQ(Stage::top().children().size(), 1u);
     ZBLoadingScreen::hideLoadingScreen();
     EXPECT_TRUE(Stage::top().children().empty());
     EXPECT_FALSE(isTitleShown());

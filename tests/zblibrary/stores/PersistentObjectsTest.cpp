@@ -140,7 +140,9 @@ TEST_F(PersistentObjectsTest, CanLiveInAnotherFileUnderAnotherKey) {
         EXPECT_TRUE(zoo.set(7, &Pet::name, tom.name = "Thomas"));
     }
     const auto zoo = open();
-    EXPECT_EQ(zoo.find(), (std::vector{tom, rex}));
+    ZBDB::execute("BEGIN", {}, ZBDB::establish_connection(documents.path() / "zoo.db"));
+    EXPECT_EQ(open().find(), (std::vector{tom, rex})) << "all share what is open";
+    ZBDB::execute("COMMIT", {}, ZBDB::establish_connection(documents.path() / "zoo.db"));
     EXPECT_EQ(zoo.find(8), rex);
     EXPECT_TRUE(zoo.remove(7));
     EXPECT_EQ(zoo.getNumberOfRow(), 1);

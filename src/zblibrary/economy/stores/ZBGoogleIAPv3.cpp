@@ -23,11 +23,16 @@ void ZBGoogleIAPv3::init(TransactionListener listener) {
 
 void ZBGoogleIAPv3::purchase(const std::string& productId) {
     if (pending_.isRunning()) {  // else the player would wait for an answer that never comes
-        refusals_.start({.onTick = [this, productId] {
-            listener_({.state = Transaction::State::kCancelled, .productIdentifier = productId});
-        }});
+        refusals_.start({.onTick = [this, productId] { refuse(productId); }});
         return;
     }
     pending_ = ServiceTimer({.duration = kStoreTimeout});
     store_->purchase(productId);
+}
+
+void ZBGoogleIAPv3::refuse(const std::string& productId) {
+    const Ref<ZBGoogleIAPv3> self(*this);
+    isRefusing_ = true;
+    listener_({.state = Transaction::State::kCancelled, .productIdentifier = productId});
+    if (self) isRefusing_ = false;
 }

@@ -30,14 +30,17 @@ public:
     void purchase(const std::string& productId) override;
     void restore(Callback<void()> onEnd) override { store_->restore(std::move(onEnd)); }
     void finishTransaction(const Transaction& transaction) override {
-        store_->finishTransaction(transaction);
+        if (!isRefusing_) store_->finishTransaction(transaction);
     }
     bool consumePurchase(const std::string& productId) override { return store_->consumePurchase(productId); }
 
 private:
+    void refuse(const std::string& productId);
+
     std::shared_ptr<StoreAdapter> store_;
     std::shared_ptr<StoreAdapter> otherStore_;  // null once it is in use
     TransactionListener listener_;
     ServiceTimer pending_;  // runs while a purchase may still be answered
     Tasks<ServiceTimer> refusals_;
+    bool isRefusing_ = false;  // what the billing knows nothing of
 };
