@@ -187,6 +187,10 @@ TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
     EXPECT_EQ(width("AA"), 2 * 32 - 8 + 6);
     EXPECT_EQ(width("A A"), 2 * 32 + 10 + 2 * 6);
     EXPECT_NEAR(width("AbA"), mixed + 2 * 6, 1e-9);
+    const auto lines = [this](const char* letters, double room) {
+        return stage.add<Text>({.text = letters, .font = "blocks", .size = 32, .width = room}).height() / 32;
+    };
+    EXPECT_EQ(lines("AA AA", width("AA")), lines("A\nA", 0)) << "a word fits where it fits exactly";
     const double height = stage.add<Text>({.text = "A"}).height();
     for (const char* damaged : {"broken", "empty", "sizeless"})
         EXPECT_EQ(stage.add<Text>({.text = "A", .font = damaged}).height(), height) << damaged;
