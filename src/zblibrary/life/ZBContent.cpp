@@ -33,6 +33,11 @@ void ZBContent::onStop() {
     onHidden();
 }
 
+void ZBContent::whenClosed(Callback<void()> listener) {
+    whenClosed_.push_back(std::move(listener));
+    if (phase_ == Phase::kStopped && !parent()) hasLeft();
+}
+
 void ZBContent::finish(Callback<void()> onClosed) {
     if (onClosed) whenClosed(std::move(onClosed));
     if (!parent()) return hasLeft();  // somebody else has popped it already

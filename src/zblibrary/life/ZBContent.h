@@ -18,10 +18,10 @@ public:
     // there.
     void finish(Callback<void()> onClosed = {});
 
-    // Heard when it has left its stack, whoever closed it:
+    // Heard when it has left its stack, whoever closed it, or at once if it is gone already:
     //
     //     popups.pushContentAndStart<Shop>().whenClosed([this] { resume(); });
-    void whenClosed(Callback<void()> listener) { whenClosed_.push_back(std::move(listener)); }
+    void whenClosed(Callback<void()> listener);
 
     // From its start until it begins to close.
     bool isActive() const { return phase_ == Phase::kOpening || phase_ == Phase::kOpen; }

@@ -226,7 +226,8 @@ TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
         using ZBContent::ZBContent;
         void onShown() override { contentStack.popContent(); }
     };
-    stack.pushContentAndStart<Hasty>();
+    stack.pushContentAndStart<Hasty>().whenClosed([] { stackStory += "closed, "; });
+    EXPECT_EQ(std::exchange(stackStory, ""), "closed, ");
     EXPECT_TRUE(stack.isEmpty());
     EXPECT_FALSE(isLocked());
 
