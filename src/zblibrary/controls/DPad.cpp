@@ -68,7 +68,8 @@ void DPad::follow(const Touch& touch) {
         return;
     }
     const Ref<DPad> self(this);
-    if (pressed_) tell(Phase::kReleased, pressed_);
+    const bool isFirst = hasBegun && fingers_.size() == 1;  // nobody has heard of what the game has pressed
+    if (pressed_ && !isFirst) tell(Phase::kReleased, pressed_);
     if (!self) return;
     pressButton(button);
     if (button || hasBegun) tell(Phase::kPressed, button);

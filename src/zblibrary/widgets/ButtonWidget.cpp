@@ -152,7 +152,8 @@ ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnable
                        label.offset);
     } else {
         label_->anchor = {};
-        size = {label_->width(), label_->height()};
+        const Point& scale = label.scale.of(false);
+        size = {label_->width() * scale.x, label_->height() * scale.y};
     }
 
     content_ = &add<Group>();

@@ -143,6 +143,10 @@ TEST_F(DPadTest, CanBePressedWithoutAFinger) {
     EXPECT_FALSE(pad.pressedButton());
     Frame::advanceFor(500);
     EXPECT_EQ(heard, "pr ");
+    pad.pressButton(DPad::Direction::kRight);
+    Touches::press(0, {140, 100});
+    Touches::release(0, {140, 100});
+    EXPECT_EQ(heard, "pr pr rr ") << "what was pressed without a word is released without one";
     pad.remove();
 }
 
