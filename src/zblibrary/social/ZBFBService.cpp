@@ -30,6 +30,7 @@ struct State {
                             .shouldNotifyNils = config.shouldNotifyNils,
                             .staticFields = true}};
     int player = 0;  // grows when one has left
+    bool isStopping = false;
 };
 Service<State> state{"ZBFBService"};
 
@@ -47,10 +48,7 @@ Json stored(const std::string& key) {
     return found == data.end() ? Json() : found->second;
 }
 
-void store(const std::string& key, Json value) {
-    state->data.writeLocalData(key, std::move(value));
-    state->data.overwriteSavedData();
-}
+void store(const std::string& key, Json value) { state->data.writeLocalDataAndSave(key, std::move(value)); }
 
 Json field(const Json& record, const char* name) {
     return record.is_object() ? record.value(name, Json()) : Json();
@@ -128,9 +126,11 @@ void start(ZBFBServiceConfig config) {
     state.emplace(std::move(config)).data.restoreLocalData();
 }
 
-// Every change was saved when it was made.
+// Whoever hears of a change may stop the service before that is saved, and again when he hears that all is
+// gone.
 void stop() {
-    if (state) state->data.clearLocalData();
+    if (!state || std::exchange(state->isStopping, true)) return;
+    state->data.hibernateData();
     state.reset();
 }
 
@@ -152,8 +152,8 @@ void disconnect() {
 void onFacebookLogout(const FBAnswer&) {
     if (!state) return;
     ++state->player;
-    state->data.clearLocalData();
-    state->data.overwriteSavedData();
+    state->data.clearLocalDataAndSave();
+    if (!state) return;
     announceLoggedIn(false);
     ZBAnalytics::sendEventHit("ZB-FacebookService", "Just Disconnected");
 }

@@ -73,6 +73,24 @@ TEST_F(ZBFBServiceTest, KeepsThePlayerUntilHeLeaves) {
     EXPECT_TRUE(shown["userInfo"].is_null());
 }
 
+TEST_F(ZBFBServiceTest, MayBeStoppedByWhoeverHearsOfAChange) {
+    const auto stopping = [] {
+        return ZBNotification::listenFor(kFacebookService, Phases{"userInfo"},
+                                         [](auto&...) { ZBFBService::stop(); });
+    };
+    const auto saved = [] { return ZBTableToFile::readMap("zbfbservice.json"); };
+    {
+        const Subscription listening = stopping();
+        ZBFBService::fetchUserInfo();
+        play();
+        EXPECT_EQ(saved()["userInfo"]["name"], "Diru");
+    }
+    ZBFBService::start();
+    const Subscription listening = stopping();
+    ZBFBService::onFacebookLogout({});
+    EXPECT_TRUE(saved().empty()) << saved();
+}
+
 TEST_F(ZBFBServiceTest, HasAFileAndNamesOfItsOwnInAGameThatLogsInByItself) {
     ZBFBService::stop();
     ZBFBService::start({.filename = "mine.json", .notificationsPrefix = {"mine"}, .shouldNotifyNils = false});
