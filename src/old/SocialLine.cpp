@@ -35,14 +35,13 @@ std::string pathOf(const std::string& link) {
     return host == std::string::npos ? "" : link.substr(host + 1);
 }
 
-// Others than the player's latest: the network's links hold one, and a post may be signed by a page.
-std::string withoutNamedTokens(std::string text) {
-    constexpr std::string_view kName = "access_token";
-    for (size_t at = 0; (at = text.find(kName, at)) != std::string::npos;) {
-        at = std::min(text.find_first_not_of("\\\"=: ", at + kName.size()), text.size());
-        text.erase(at, text.find_first_of("\\\"& ", at) - at);
-    }
-    return text;
+Json withoutTokens(Json value, const std::vector<std::string>& tokens) {
+    if (value.is_string())
+        for (const std::string& token : tokens) value = withoutToken(value, token);
+    if (value.is_structured())
+        for (const auto& [name, part] : value.items())
+            part = name == "access_token" ? Json("") : withoutTokens(part, tokens);
+    return value;
 }
 
 }  // namespace
@@ -89,8 +88,7 @@ void SocialLine::loginFor(FBRequest request, const SocialPlugin::Permissions& pe
 }
 
 void SocialLine::trace(std::string_view what, const Json& fields) const {
-    if (rules_.isTraced)
-        Journal::print(fmt::format("{} {}", what, withoutNamedTokens(withoutToken(toText(fields), token_))));
+    if (rules_.isTraced) Journal::print(fmt::format("{} {}", what, toText(withoutTokens(fields, tokens_))));
 }
 
 void SocialLine::traceRequest(const FBRequest& request) const {
@@ -157,7 +155,8 @@ void SocialLine::hear(const FBEvent& event) {
 
 void SocialLine::hearSession(const FBEvent& event) {
     isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
-    if (isLoggedIn_) token_ = event.token;  // remembered, since a late answer may still hold it
+    token_ = isLoggedIn_ ? event.token : "";
+    tokens_.push_back(token_);
     granted_.clear();
     ZBSettings::write("kZBFBDidLogin", isLoggedIn_);
     if (isLoggedIn_) {

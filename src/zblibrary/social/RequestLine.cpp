@@ -70,6 +70,12 @@ std::string withoutToken(std::string text, const std::string& token) {
     if (!token.empty())
         for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += kHidden.size())
             text.replace(at, token.size(), kHidden);
+    // Others have their name before them: the network's links hold one, and a post may be signed by a page.
+    constexpr std::string_view kName = "access_token";
+    for (size_t at = 0; (at = text.find(kName, at)) != std::string::npos;) {
+        at = std::min(text.find_first_not_of("\\\"=:[ \t\r\n", at + kName.size()), text.size());
+        text.erase(at, text.find_first_of("\\\"&,] \t\r\n", at) - at);
+    }
     return text;
 }
 
