@@ -47,7 +47,7 @@ public:
     std::string levelString(int level) const;
     void setLevelString(int level) { level_->setText(levelString(level)); }
 
-    double currentPercent() const { return *percent_; }  // when busy, where it is going
+    double currentPercent() const { return *percent_; }  // the last that it was told to show
     bool isBusy() const { return isBusy_; }
     void pause();
     void resume();

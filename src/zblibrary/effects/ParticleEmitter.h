@@ -67,7 +67,8 @@ public:
     void setOutline(Outline outline);
     void setNoise(Noise noise);
 
-    // The emission goes on, and what is on its way moves as the changed type says. It keeps its picture.
+    // The emission goes on. What is on its way keeps its picture, and what it began with: from now on it
+    // turns, grows and fades as the changed type says.
     void setType(size_t type, const ParticleType& changed);
 
     // Keeps it at a node, also in another group, until it is told to follow nobody.

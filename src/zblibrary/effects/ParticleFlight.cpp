@@ -384,7 +384,7 @@ void ParticleFlight::tellDeath(const Flying& particle) {
 }
 
 void ParticleFlight::tellHit(const Physics::Body& body, Physics::Body& other) {
-    if (isRemoved()) return;
+    if (isRemoved() || other.isGone()) return;  // the hit before may have removed it
     Flying& particle =
         *std::ranges::find(particles_, &body, [](const Flying& one) { return one.body.get(); });
     particle.place = body.position();  // the bodies have moved since the last step

@@ -541,6 +541,17 @@ TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
     emitter.burst();
     Frame::advanceFor(2000);
     EXPECT_EQ(Particles::count(), 0u) << "it burst where it hit";
+
+    int hits = 0;
+    type.onHit = [&](const Particle&, Physics::Body& other) {
+        ++hits;
+        other.node()->remove();
+    };
+    type.physics->filter = {.groups = 2, .touches = 1};  // not one another
+    emitter.setTypes({{type, 3}});
+    emitter.burst();
+    Frame::advanceFor(2000);
+    EXPECT_EQ(hits, 1) << "the others found no floor any more";
 }
 
 TEST_F(ParticlesTest, OfAFileStayBehindWhenTheirEmitterMoves) {

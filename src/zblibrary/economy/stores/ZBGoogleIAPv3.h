@@ -2,7 +2,8 @@
 //
 //     NativePlugin<StoreAdapter>::provide(kGoogleBillingPlugin, std::make_shared<MyBilling>());
 //
-// It gets one purchase at a time. If it can't start, the phone's other store takes its place.
+// It gets one purchase at a time. If it can't start, which its `init` says by throwing, the phone's other
+// store takes its place.
 #pragma once
 
 #include <memory>
