@@ -130,7 +130,8 @@ void start(ZBFBServiceConfig config) {
 // gone.
 void stop() {
     if (!state || std::exchange(state->isStopping, true)) return;
-    state->data.hibernateData();
+    state->data.savePending();
+    state->data.clearLocalData();
     state.reset();
 }
 

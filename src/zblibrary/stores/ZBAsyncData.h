@@ -65,6 +65,9 @@ public:
     void clearLocalDataAndSave() {
         saveAfter([this] { clearLocalData(); });
     }
+    void savePending() {  // at once, for a listener who can't wait until all have heard of a change
+        if (std::exchange(isSavePending_, false)) overwriteSavedData();
+    }
     void hibernateData() {  // keeps it in the file alone
         const Ref<ZBAsyncData> self(this);
         overwriteSavedData(Files::Durability::kDevice);
@@ -123,10 +126,6 @@ private:
         isSavePending_ = isWithinAnother;      // which has yet to save what later listeners write
         overwriteSavedData();
     }
-    void savePending() {
-        if (std::exchange(isSavePending_, false)) overwriteSavedData();
-    }
-
     // The file holds what is gone here. A listener who answers that with a default must not save over it: the
     // save waits until the rest is back.
     void clearBesideFile() {
