@@ -95,8 +95,8 @@ void Text::breakLines() {
         pen += advanceOf(i, letters_.size());
         if (letter == ' ') {
             wordStart = i + 1;
-        } else if (const double end = letters_[i].pen.x + advanceOf(i, i + 1);
-                   params_.width > 0 && end > params_.width && i > line.begin) {
+        } else if (params_.width > 0 && i > line.begin &&
+                   letters_[i].pen.x + advanceOf(i, i + 1) > params_.width) {
             const size_t next = wordStart > line.begin ? wordStart : i;
             endLine(next, next);
             i = next - 1;  // what goes to the next line is placed anew
