@@ -35,7 +35,7 @@ std::string pathOf(const std::string& link) {
     return host == std::string::npos ? "" : link.substr(host + 1);
 }
 
-Json withoutTokens(Json value, const std::vector<std::string>& tokens) {
+Json withoutTokens(Json value, const std::set<std::string>& tokens) {
     if (value.is_string())
         for (const std::string& token : tokens) value = withoutToken(value, token);
     if (value.is_structured())
@@ -156,7 +156,7 @@ void SocialLine::hear(const FBEvent& event) {
 void SocialLine::hearSession(const FBEvent& event) {
     isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
     token_ = isLoggedIn_ ? event.token : "";
-    tokens_.push_back(token_);
+    tokens_.insert(token_);
     granted_.clear();
     ZBSettings::write("kZBFBDidLogin", isLoggedIn_);
     if (isLoggedIn_) {

@@ -4,8 +4,8 @@
 
 #include <deque>
 #include <optional>
+#include <set>
 #include <string>
-#include <vector>
 
 #include "platform/Callback.h"
 #include "platform/Ref.h"
@@ -53,7 +53,7 @@ private:
     Rules rules_;
     bool isLoggedIn_ = false;
     std::string token_;
-    std::vector<std::string> tokens_{""};  // of all log-ins: a late answer may still hold one
+    std::set<std::string> tokens_{""};  // of all log-ins: a late answer may still hold one
     SocialPlugin::Permissions granted_;
     std::deque<FBRequest> waiting_;
     std::optional<FBRequest> current_;
