@@ -28,6 +28,10 @@ struct Transaction {
     std::string errorString{};  // why it failed, for the player
     int errorType = 0;          // of a failure, as Google's billing counts them
     bool isError = false;       // the purchase has ended, whatever the state
+
+    // The store's name for this one purchase: with it a consumable is given once, however often the store
+    // tells of it.
+    std::string purchaseToken{};
 };
 
 inline constexpr double kStoreTimeout = 90'000;  // ms that a store has for an answer

@@ -11,9 +11,12 @@
 
 namespace {
 
+constexpr const char* kFile = "ZBProductsFile.json";
+constexpr const char* kTokens = "purchaseTokens";  // beside the products
+
 struct State {
     ZBProducts::PurchaseCounts purchases{};
-    StoredMap counts{"ZBProductsFile.json"};
+    StoredMap counts{kFile};
     std::map<std::string, Product, std::less<>> catalogue{};
 };
 
@@ -29,16 +32,16 @@ int countOf(const std::string& product, const char* kind) {
                : 0;
 }
 
-void setCount(const std::string& product, const char* kind, int count) {
-    Json& entry = state->counts.values[product];
+void setEntry(const std::string& name, const std::string& key, const Json& value) {
+    Json& entry = state->counts.values[name];
     if (!entry.is_object()) entry = Json::object();
-    entry[kind] = count;
+    entry[key] = value;
     state->counts.save();
 }
 
 void setPurchaseCount(const std::string& product, int count) {
     // In any case: the game's next version may count in another place.
-    setCount(product, "purchaseCount", count);
+    setEntry(product, "purchaseCount", count);
     state->purchases.write(product, count);
 }
 
@@ -68,7 +71,7 @@ void takeBack(Product product, bool withExtra) {
     add(product.chargeCredits.value_or(CreditList{}));
     take(product.purchaseCredits);
     if (withExtra) take(product.extraCredits);
-    setCount(product.name, "sellingCount", countOf(product.name, "sellingCount") + 1);
+    setEntry(product.name, "sellingCount", countOf(product.name, "sellingCount") + 1);
 }
 
 }  // namespace
@@ -112,14 +115,21 @@ void addNewProduct(Product product) {
     state->catalogue.insert_or_assign(std::move(name), std::move(product));
 }
 
-void buyProduct(Product product, Payment payment) {
+void buyProduct(Product product, Payment payment, const std::string& purchaseToken) {
     // The store never tells again of what was paid with money.
     const SavedTogether purchase(payment == Payment::kStore ? Files::Durability::kDevice
                                                             : Files::Durability::kProcess);
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
+    if (!purchaseToken.empty()) setEntry(kTokens, purchaseToken, true);
     setPurchaseCount(product.name, product.getPurchaseCount() + 1);
 }
+
+bool wasDelivered(const std::string& purchaseToken) {
+    return state->counts.values.value(kTokens, Json()).contains(purchaseToken);
+}
+
+bool isSaved() { return !ZBTableToFile::unwrittenContent(kFile); }
 
 void sellProduct(Product product) { takeBack(std::move(product), false); }
 void refundProduct(Product product) { takeBack(std::move(product), true); }

@@ -34,7 +34,12 @@ enum class Payment { kCredits, kStore };
 
 // Charges (unless the store did), grants and counts, so that a kill leaves all of it or nothing. A balance
 // may fall below 0: the caller tests first.
-void buyProduct(Product product, Payment payment = Payment::kCredits);
+void buyProduct(Product product, Payment payment = Payment::kCredits, const std::string& purchaseToken = "");
+
+bool wasDelivered(const std::string& purchaseToken);  // that purchase; see Transaction
+
+// False while the disk refuses: what was bought last may be gone at the next start.
+bool isSaved();
 
 // Gives the price back and takes the goods back; a refund takes the bonus too.
 void sellProduct(Product product);

@@ -112,15 +112,17 @@ void ask(const Product& product, const Question& question, Callback<void()> onAc
                   }});
 }
 
-// Whoever paid and has lost the goods, with a damaged wallet, gets them back.
-bool isGranted(const Product& product) {
-    const bool isGivenOnce = product.limitRestore || state->params.store == ZBStore::kMicrosoft;
-    return product.consumable || !isGivenOnce || product.getPurchaseCount() == 0 ||
-           !product.alreadyBoughtProduct();
+bool isGranted(const Product& product, const std::string& purchaseToken) {
+    if (product.consumable) return !ZBProducts::wasDelivered(purchaseToken);
+    if (product.getPurchaseCount() == 0) return true;
+    // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
+    return !product.limitRestore &&
+           (state->params.store != ZBStore::kMicrosoft || !product.alreadyBoughtProduct());
 }
 
 // Purchases and restores alike; a store may tell of one long after it was made.
-bool deliver(const std::string& productId) {
+bool deliver(const Transaction& purchase) {
+    const std::string& productId = purchase.productIdentifier;
     state->timers.cancel(kPurchase);
     const Product* known = ZBProducts::getProductForId(productId);
     if (!known) {
@@ -129,12 +131,13 @@ bool deliver(const std::string& productId) {
         return false;
     }
     const Product product = *known;
-    const bool isGood = isGranted(product);
+    const bool isGood = isGranted(product, purchase.purchaseToken);
     if (isGood)
-        ZBProducts::buyProduct(product, Payment::kStore);
-    else
+        ZBProducts::buyProduct(product, Payment::kStore, purchase.purchaseToken);
+    else if (!product.consumable)
         Errors::warn("ZBShop :: WARNING :: Purchasing non consumable item more than once");
-    if (product.consumable) {
+    const bool isSaved = ZBProducts::isSaved();  // else the store keeps it open, and tells of it again
+    if (product.consumable && isSaved) {
         ZBShopTransaction::consumePurchase(productId);
         // The store may never tell that it is used up.
         if (Dialog::isBusy()) state->timers.start(kPurchase, {.duration = kStoreTimeout, .onTick = uncover});
@@ -143,7 +146,7 @@ bool deliver(const std::string& productId) {
     }
     // Last: a game may start the library anew for it.
     if (isGood) ZBNotification::announce(kNotificationDidBuy, product);
-    return true;
+    return isSaved;
 }
 
 void onCancelled(const std::string& productId) {

@@ -22,6 +22,7 @@ struct State {
     std::map<std::string, int> asked{};     // purchases that the store has still to answer
     std::set<std::string> beingConsumed{};  // delivered, and the store will tell when they are used up
     Dialog::Cover cover{};
+    bool isAnswer = false;  // to what was asked for in this run
 };
 
 Service<State> state{"ZBShopTransaction"};
@@ -39,10 +40,14 @@ void explainFailure(const Transaction& transaction) {
     Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
 }
 
-// A store tells again of what it hasn't seen used up. As long as it owes an answer, it is another purchase.
+// A store tells again of what it hasn't seen used up. As long as it owes an answer, it is another purchase;
+// what has a token is told apart by whoever delivers.
 bool isRepeated(const Transaction& transaction) {
     const auto asked = state->asked.find(transaction.productIdentifier);
-    if (asked == state->asked.end()) return state->beingConsumed.contains(transaction.productIdentifier);
+    state->isAnswer = asked != state->asked.end();
+    if (!state->isAnswer)
+        return transaction.purchaseToken.empty() &&
+               state->beingConsumed.contains(transaction.productIdentifier);
     if (--asked->second == 0) state->asked.erase(asked);
     return false;
 }
@@ -58,7 +63,7 @@ void handle(const Transaction& transaction) {
     if (isOutcome && isRepeated(transaction) && transaction.state == kPurchased) {
         uncover();
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
-        if (state->deliver && !state->deliver(transaction.productIdentifier)) return;
+        if (state->deliver && !state->deliver(transaction)) return;
         ZBNotification::announce(kNotificationTransactionComplete, transaction.productIdentifier);
     } else if (transaction.state == kFailed || transaction.state == kCancelled || transaction.isError) {
         ZBNotification::announce(kNotificationTransactionCancelled, transaction.productIdentifier);
@@ -72,6 +77,15 @@ void handle(const Transaction& transaction) {
 
 void connect() {
     Errors::protect([] { state->adapter->init(handle); });
+}
+
+void takeProducts(const std::vector<OnlineProduct>& products) {
+    if (!state) return;
+    state->isLoading = false;
+    state->onlineProducts.emplace();
+    for (const OnlineProduct& product : products)
+        state->onlineProducts->insert_or_assign(product.productIdentifier, product);
+    ZBNotification::announce(kNotificationLoadedOnlineProducts);
 }
 
 // Tells the player, and tries to reach the store for the next time.
@@ -104,14 +118,7 @@ void loadOnlineProducts(const std::vector<std::string>& productIds) {
         return;
     }
     state->isLoading = true;
-    state->adapter->loadProducts(productIds, [](const std::vector<OnlineProduct>& products) {
-        if (!state) return;
-        state->isLoading = false;
-        state->onlineProducts.emplace();
-        for (const OnlineProduct& product : products)
-            state->onlineProducts->insert_or_assign(product.productIdentifier, product);
-        ZBNotification::announce(kNotificationLoadedOnlineProducts);
-    });
+    if (!Errors::protect([&] { state->adapter->loadProducts(productIds, takeProducts); })) takeProducts({});
 }
 
 void giveUpLoading() { state->isLoading = false; }
@@ -122,23 +129,27 @@ const OnlineProducts* getOnlineProductsList() {
 
 void purchaseProductById(const std::string& productId) {
     if (!canMakePurchases("Store purchases are")) return;
+    if (!Errors::protect([&] { state->adapter->purchase(productId); }))
+        return ZBNotification::announce(kNotificationTransactionCancelled, productId);
     ++state->asked[productId];
-    state->adapter->purchase(productId);
 }
 
 void restorePurchases(Callback<void()> onEnd) {
     if (!canMakePurchases("Restoring your purchases is")) return;
     state->beingConsumed.clear();
-    state->adapter->restore([onEnd = std::move(onEnd)] {
+    const auto onRestored = [onEnd = std::move(onEnd)] {
         if (state) onEnd();
-    });
+    };
+    if (!Errors::protect([&] { state->adapter->restore(onRestored); })) onRestored();
 }
 
 void consumePurchase(const std::string& productId) {
-    if (state->adapter->consumePurchase(productId))
-        state->beingConsumed.insert(productId);
-    else
+    bool willTell = false;
+    Errors::protect([&] { willTell = state->adapter->consumePurchase(productId); });
+    if (!willTell)
         uncover();
+    else if (state->isAnswer)
+        state->beingConsumed.insert(productId);
 }
 
 }  // namespace ZBShopTransaction

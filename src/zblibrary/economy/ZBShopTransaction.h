@@ -21,7 +21,7 @@ using OnlineProducts = std::map<std::string, OnlineProduct, std::less<>>;  // by
 
 // `deliver` hands over what was bought or restored. Where it answers false, or throws, the purchase stays
 // open, and the store tells of it again.
-using Deliver = Callback<bool(const std::string& productId)>;
+using Deliver = Callback<bool(const Transaction& purchase)>;
 void start(std::shared_ptr<StoreAdapter> adapter, Deliver deliver = {});
 void stop();
 

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "platform/Device.h"
@@ -12,6 +13,7 @@
 #include "zblibrary/economy/stores/ZBAmazonIAP.h"
 #include "zblibrary/economy/stores/ZBGoogleIAPv3.h"
 #include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/stores/ZBTableToFile.h"
 
 namespace {
 
@@ -29,6 +31,11 @@ struct Phone {
     StoreAdapter::TransactionListener onTransaction;
     StoreAdapter::ProductsListener onList;
     bool isBroken = false;
+
+    void ask(const std::string& what) {
+        if (isBroken) throw std::runtime_error("out of order");
+        asked += what;
+    }
 };
 
 struct AmazonStandIn : AmazonStorePlugin {
@@ -36,9 +43,11 @@ struct AmazonStandIn : AmazonStorePlugin {
     void init(Callback<void(const Purchase&)> onPurchase) override { phone.onPurchase = onPurchase; }
     void loadItems(const std::vector<std::string>&, StoreAdapter::ProductsListener onItems) override {
         phone.onList = onItems;
+        phone.ask("");
     }
-    void purchase(const std::string& id) override { phone.asked += "buy " + id + " "; }
-    void restore() override { phone.asked += "restore "; }
+    void purchase(const std::string& id) override { phone.ask("buy " + id + " "); }
+    void restore() override { phone.ask("restore "); }
+    void finish(const std::string& token) override { phone.ask("finish " + token + " "); }
     Phone& phone;
 };
 
@@ -68,21 +77,28 @@ class PhoneStores : public testing::Test {
 protected:
     PhoneStores() {
         Screen::start({1136, 640});
-        ZBCredits::start({});
-        ZBProducts::start(
-            {{.name = "Coins", .purchaseCredits = {{"Coins", 300}}, .productId = "coins", .consumable = true},
-             {.name = "RemoveAds", .purchaseCredits = {{"NoAds", 100}}, .productId = "removeads"}});
+        start();
         deviceInfo.system = "android";
         NativePlugin<AmazonStorePlugin>::provide(kAmazonStorePlugin, std::make_shared<AmazonStandIn>(phone));
         NativePlugin<StoreAdapter>::provide(kGoogleBillingPlugin, std::make_shared<GoogleStandIn>(phone));
     }
     ~PhoneStores() override {
-        ZBShop::stop();
-        ZBProducts::stop();
-        ZBCredits::stop();
+        stop();
         NativePlugin<AmazonStorePlugin>::withdraw(kAmazonStorePlugin);
         NativePlugin<StoreAdapter>::withdraw(kGoogleBillingPlugin);
         deviceInfo = {};
+    }
+    static void start() {
+        ZBCredits::start({});
+        ZBProducts::start(
+            {{.name = "Coins", .purchaseCredits = {{"Coins", 300}}, .productId = "coins", .consumable = true},
+             {.name = "RemoveAds", .purchaseCredits = {{"NoAds", 100}}, .productId = "removeads"}});
+    }
+    static void stop() {
+        ZBShop::stop();
+        ZBProducts::stop();
+        ZBCredits::stop();
+        ZBTableToFile::stop();
     }
     void open(ZBStore store) {
         ZBShop::start(storeOfBuild(store), {.store = store});
@@ -106,18 +122,44 @@ TEST_F(PhoneStores, SellThroughAmazon) {
     const struct {
         const char* status;
         double coins;
-    } cases[] = {{"SUCCESSFUL", 300}, {"FAILED", 300}, {"ALREADY_ENTITLED", 600}};
-    for (const auto& [status, coins] : cases) {
+        const char* finished;
+    } cases[] = {{"SUCCESSFUL", 300, "finish SUCCESSFUL "},
+                 {"FAILED", 300, ""},
+                 {"ALREADY_ENTITLED", 600, "finish ALREADY_ENTITLED "}};
+    for (const auto& [status, coins, finished] : cases) {
         buy("Coins");
         EXPECT_EQ(asked(), "buy coins ");
-        phone.onPurchase({.prodId = "coins", .status = status});
+        phone.onPurchase({.prodId = "coins", .status = status, .purchaseToken = status});
         EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << status;
+        EXPECT_EQ(asked(), finished);
         EXPECT_FALSE(Dialog::isBusy()) << status;
     }
     ZBShop::restore();
     EXPECT_EQ(asked(), "restore ");
     phone.onPurchase({.prodId = "removeads", .status = "ALREADY_ENTITLED"});
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
+}
+
+// A store tells of a purchase until it hears that the player has it for good.
+TEST_F(PhoneStores, GiveOnceWhatWasPaidOnceWhateverTheDiskDoes) {
+    double coins = 0;
+    for (const char* refused : {"ZBProductsFile.json-new", "ZBUnfinished.json-new"}) {  // one file, or all
+        const AmazonStorePlugin::Purchase paid{"coins", "SUCCESSFUL", refused};
+        coins += 300;
+        open(ZBStore::kAmazon);
+        std::filesystem::create_directory(documents.path() / refused);
+        for (int i = 0; i < 2; ++i) phone.onPurchase(paid);
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << refused;
+        EXPECT_EQ(asked(), "") << refused;
+        stop();
+        std::filesystem::remove(documents.path() / refused);
+        start();
+        open(ZBStore::kAmazon);
+        for (int i = 0; i < 2; ++i) phone.onPurchase(paid);
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << refused;
+        EXPECT_EQ(asked(), fmt::format("finish {0} finish {0} ", refused));
+        EXPECT_EQ(closeAlert(), "Progress can't be saved");
+    }
 }
 
 TEST_F(PhoneStores, SellThroughGoogle) {
@@ -187,6 +229,19 @@ TEST_F(PhoneStores, SayAtOnceWhenTheirSoftwareIsMissing) {
     EXPECT_FALSE(Dialog::isBusy());
     ZBShop::restore();
     EXPECT_EQ(closeAlert(), "Store Alert");
+}
+
+TEST_F(PhoneStores, SayAtOnceWhenTheirSoftwareFails) {
+    phone.isBroken = true;
+    ZBShop::start(storeOfBuild(ZBStore::kAmazon), {.store = ZBStore::kAmazon});
+    buy("Coins");
+    EXPECT_EQ(closeAlert(), "Error");
+    EXPECT_FALSE(Dialog::isBusy());
+    phone.onList(kList);
+    buy("Coins");
+    EXPECT_FALSE(Dialog::isBusy());
+    ZBShop::restore();
+    EXPECT_FALSE(Dialog::isBusy());
 }
 
 }  // namespace

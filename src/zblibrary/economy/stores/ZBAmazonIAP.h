@@ -19,6 +19,7 @@ public:
     struct Purchase {
         std::string prodId;
         std::string status;  // "SUCCESSFUL", "ALREADY_ENTITLED", or why it came to nothing
+        std::string purchaseToken{};
     };
 
     virtual ~AmazonStorePlugin() = default;
@@ -27,6 +28,9 @@ public:
                            StoreAdapter::ProductsListener onItems) = 0;
     virtual void purchase(const std::string& productId) = 0;
     virtual void restore() = 0;
+
+    // The player has it, saved. What this isn't said of is to be told again at the next start.
+    virtual void finish(const std::string& purchaseToken) = 0;
 };
 
 class ZBAmazonIAP : public StoreAdapter {
@@ -38,7 +42,8 @@ public:
         plugin_->init([listener = std::move(listener)](const AmazonStorePlugin::Purchase& purchase) {
             const bool isHis = purchase.status == "SUCCESSFUL" || purchase.status == "ALREADY_ENTITLED";
             listener({.state = isHis ? Transaction::State::kPurchased : Transaction::State::kCancelled,
-                      .productIdentifier = purchase.prodId});
+                      .productIdentifier = purchase.prodId,
+                      .purchaseToken = purchase.purchaseToken});
         });
     }
     void loadProducts(const std::vector<std::string>& productIds, ProductsListener listener) override {
@@ -46,6 +51,9 @@ public:
     }
     void purchase(const std::string& productId) override { plugin_->purchase(productId); }
     void restore(Callback<void()>) override { plugin_->restore(); }  // it doesn't say when that was all
+    void finishTransaction(const Transaction& transaction) override {
+        if (transaction.state == Transaction::State::kPurchased) plugin_->finish(transaction.purchaseToken);
+    }
 
 private:
     std::shared_ptr<AmazonStorePlugin> plugin_;

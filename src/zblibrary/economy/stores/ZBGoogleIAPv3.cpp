@@ -27,7 +27,12 @@ void ZBGoogleIAPv3::purchase(const std::string& productId) {
         return;
     }
     pending_ = ServiceTimer({.duration = kStoreTimeout});
-    store_->purchase(productId);
+    try {
+        store_->purchase(productId);
+    } catch (...) {
+        pending_.cancel();
+        throw;
+    }
 }
 
 void ZBGoogleIAPv3::refuse(const std::string& productId) {

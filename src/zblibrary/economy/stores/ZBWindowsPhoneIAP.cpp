@@ -28,7 +28,8 @@ Transaction transactionFrom(const Json& record) {
     return {.state = stateNamed(textFrom(record, "state")),
             .productIdentifier = textFrom(record, "productIdentifier"),
             .errorString = textFrom(record, "errorString"),
-            .isError = isError != record.end() && *isError == true};
+            .isError = isError != record.end() && *isError == true,
+            .purchaseToken = textFrom(record, "purchaseToken")};
 }
 
 std::vector<OnlineProduct> productsFrom(const Json& list) {
@@ -71,5 +72,6 @@ void ZBWindowsPhoneIAP::restore(Callback<void()>) {
 }
 
 void ZBWindowsPhoneIAP::finishTransaction(const Transaction& transaction) {
-    PhoneHost::ask("WP8IAP-callFinishTransaction", {{"productId", transaction.productIdentifier}});
+    PhoneHost::ask("WP8IAP-callFinishTransaction", {{"productId", transaction.productIdentifier},
+                                                    {"purchaseToken", transaction.purchaseToken}});
 }

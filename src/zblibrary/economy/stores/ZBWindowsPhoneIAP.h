@@ -8,7 +8,8 @@
 //     });
 //
 // The states are "purchased", "restored", "failed", "cancelled" and "consumed", the last one after each
-// purchase of a consumable product: until then the player waits. A failure may say why in "errorString".
+// purchase of a consumable product: until then the player waits. A failure may say why in "errorString", and
+// a purchase its own name in "purchaseToken".
 #pragma once
 
 #include "platform/Callback.h"
