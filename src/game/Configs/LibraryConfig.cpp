@@ -1,5 +1,7 @@
 #include "game/Configs/LibraryConfig.h"
 
+#include <InstallTrackerKey.h>
+
 #include "game/Configs/BuildSettings.h"
 #include "game/Configs/Credits.h"
 #include "game/Configs/CreditsConfig.h"
@@ -47,7 +49,7 @@ ZBConfig libraryConfig() {
         .social = {.appId = std::string(kSocialAppId),
                    .pageLink = std::string(kSocialAppLink),
                    .pageAddress = std::string(kSocialPage)},
-        .appTracker = {.developerKey = INSTALL_TRACKER_KEY, .appstoreID = std::string(kAppleStoreId)},
+        .appTracker = {.developerKey = kInstallTrackerKey, .appstoreID = std::string(kAppleStoreId)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
         .version = {.version = 4,  // the last ones brought words and numbers, as every start does now
