@@ -36,8 +36,7 @@ std::string pathOf(const std::string& link) {
 }
 
 Json withoutTokens(Json value, const std::set<std::string>& tokens) {
-    if (value.is_string())
-        for (const std::string& token : tokens) value = withoutToken(value, token);
+    if (value.is_string()) value = ::withoutTokens(value.get<std::string>(), tokens);
     if (value.is_structured())
         for (const auto& [name, part] : value.items())
             part = name == "access_token" ? Json("") : withoutTokens(part, tokens);
@@ -129,7 +128,7 @@ void SocialLine::hear(const FBEvent& event) {
     if (!current_) return;
     if (event.isError) {
         const FBAnswer error{Outcome::kError, event.response};
-        const std::string told = withoutToken(event.response, token_);
+        const std::string told = withoutTokens(event.response, tokens_);
         if (!rules_.showsErrors) {
             ZBAnalytics::sendErrorHit("FB-Error: " + told);
             return finish(error);
@@ -156,17 +155,17 @@ void SocialLine::hear(const FBEvent& event) {
 void SocialLine::hearSession(const FBEvent& event) {
     isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
     token_ = isLoggedIn_ ? event.token : "";
-    tokens_.insert(token_);
+    if (!token_.empty()) tokens_.insert(token_);
     granted_.clear();
     ZBSettings::write("kZBFBDidLogin", isLoggedIn_);
+    const Ref<SocialLine> self(this);
+    rules_.onSession(isLoggedIn_);
+    if (!self) return;
     if (isLoggedIn_) {
         if (current_ && rules_.asksPermissions) readPermissions(std::exchange(current_->callback, {}));
         if (current_) finish({});
         return;
     }
-    const Ref<SocialLine> self(this);
-    rules_.onLogout();
-    if (!self) return;
     const auto dropped = std::exchange(waiting_, {});
     if (current_) {
         const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;

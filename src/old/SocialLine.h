@@ -25,7 +25,7 @@ public:
         bool showsErrors = false;      // to the player; an error then ends all who wait, too
         bool isTraced = false;         // on the console, without tokens
         std::string pageEnd{};         // behind the path of a further page
-        Callback<void()> onLogout{};
+        Callback<void(bool isLoggedIn)> onSession{};
     };
     SocialLine(SocialPlugin& plugin, std::string appId, Rules rules)
         : plugin_(plugin), appId_(std::move(appId)), rules_(std::move(rules)) {}
@@ -53,7 +53,7 @@ private:
     Rules rules_;
     bool isLoggedIn_ = false;
     std::string token_;
-    std::set<std::string> tokens_{""};  // of all log-ins: a late answer may still hold one
+    std::set<std::string> tokens_;  // of all log-ins: a late answer may still hold one
     SocialPlugin::Permissions granted_;
     std::deque<FBRequest> waiting_;
     std::optional<FBRequest> current_;

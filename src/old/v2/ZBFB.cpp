@@ -43,10 +43,10 @@ ZBFB::ZBFB(SocialPlugin& plugin, std::string appId, double timeoutTime)
              .sendsNextFirst = true,
              .tellsDropped = true,
              .pageEnd = "&",
-             // What is known of one player must not serve the next.
-             .onLogout = [this] {
-                 permissions_.clear();
-                 pictures_.forget();
+             .onSession = [this](bool isLoggedIn) {
+                 permissions_.clear();  // a log-in may have brought more
+                 // What is known of one player must not serve the next.
+                 if (!isLoggedIn) pictures_.forget();
              }}) {}
 
 void ZBFB::login(FBCallback callback, SocialPlugin::Permissions permissions) {

@@ -65,9 +65,9 @@ std::string_view nameOf(FBEvent::Phase phase) {
     }
 }
 
-std::string withoutToken(std::string text, const std::string& token) {
+std::string withoutTokens(std::string text, const std::set<std::string>& tokens) {
     constexpr std::string_view kHidden = "...";
-    if (!token.empty())
+    for (const std::string& token : tokens)
         for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += kHidden.size())
             text.replace(at, token.size(), kHidden);
     // Others have their name before them: the network's links hold one, and a post may be signed by a page.
@@ -155,6 +155,7 @@ void RequestLine::hear(const FBEvent& event) {
 void RequestLine::hearSession(const FBEvent& event) {
     isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
     token_ = isLoggedIn_ ? event.token : "";
+    if (!token_.empty()) tokens_.insert(token_);
     granted_.clear();
     const Ref<RequestLine> self(this);
     params_.onSession(isLoggedIn_);
@@ -194,7 +195,7 @@ void RequestLine::hearAnswer(const FBEvent& event) {
     const std::string label = current_->analytics;
     if (event.isError) {
         ZBAnalytics::sendErrorHit(fmt::format("FB-Error ({}): {}", label.empty() ? "Unk" : label,
-                                              withoutToken(event.response, token_)));
+                                              withoutTokens(event.response, tokens_)));
         return finish({Outcome::kError, event.response});
     }
     FBAnswer answer;

@@ -5,6 +5,7 @@
 #include <deque>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "platform/Callback.h"
@@ -54,7 +55,7 @@ struct FBRequest {
 
 // What the network has said, fit for the console.
 std::string_view nameOf(FBEvent::Phase phase);
-std::string withoutToken(std::string text, const std::string& token);
+std::string withoutTokens(std::string text, const std::set<std::string>& tokens);
 
 class RequestLine : public Referable {
 public:
@@ -89,6 +90,7 @@ private:
     Params params_;
     bool isLoggedIn_ = false;
     std::string token_;
+    std::set<std::string> tokens_;  // of all log-ins: a late answer may still hold one
     SocialPlugin::Permissions granted_;
     std::deque<FBRequest> waiting_;  // the first is next
     std::optional<FBRequest> current_;
