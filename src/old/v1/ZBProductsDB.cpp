@@ -37,7 +37,7 @@ ZBProductsDB::ZBProductsDB(const std::filesystem::path& file)
                  {"consumable", &StoredProduct::consumable},
                  {"disableAnalytics", &StoredProduct::disableAnalytics},
                  {"name", &StoredProduct::name}},
-                {.connection = withTable(file)}) {}
+                {.connection = [held = withTable(file)] { return held; }}) {}
 
 void ZBProductsDB::addNewProduct(Product product) {
     std::string name = product.name;

@@ -34,7 +34,11 @@
 // The table must be there, with `id INTEGER PRIMARY KEY`. The key may have another name, and the table may be
 // in another file:
 //
-//     {.primary_key = "number", .connection = ZBDB::establish_connection(file)}
+//     {.primary_key = "number", .connection = [] {
+//          return ZBDB::establish_connection(Files::pathFor("zoo.db", Files::Folder::kDocuments));
+//      }}
+//
+// It is opened for each statement, unless somebody holds a connection.
 #pragma once
 
 #include <fmt/format.h>
@@ -52,8 +56,8 @@
 #include "zblibrary/stores/ZBDB.h"
 
 struct PersistentOptions {
-    ZBDB::Sql primary_key = "id";  // the column of the record's `id`
-    ZBDB::Connection connection;   // none for the game's database
+    ZBDB::Sql primary_key = "id";               // the column of the record's `id`
+    Callback<ZBDB::Connection()> connection{};  // left out: the game's database
 };
 
 // For whoever looks for a fault: called with every statement but the count of rows, "# SELECT ...", before it
@@ -69,7 +73,7 @@ public:
         : table_(table.text()),
           columns_(std::move(columns)),
           key_(options.primary_key.text()),
-          connection_(std::move(options.connection)),
+          connect_(std::move(options.connection)),
           names_(fmt::format("[{}]", key_)) {
         for (const Column& column : columns_) {
             names_ += fmt::format(", [{}]", column.name);
@@ -106,19 +110,20 @@ public:
         const std::string sql = fmt::format("SELECT count(*) AS count FROM [{}]", table_);
         int count = 0;
         ZBDB::forEach(
-            ZBDB::Sql(sql), {}, [&](auto& row) { count = row.integer("count"); }, connection_);
+            ZBDB::Sql(sql), {}, [&](auto& row) { count = row.integer("count"); }, connection());
         return count;
     }
 
     // Writes every column, also over what others have changed meanwhile. Returns the id.
     int save(Record& record) const {
+        const ZBDB::Connection held = connection();  // knows the id of what it has inserted last
         std::vector<ZBDB::Value> values{record.id};
         for (const Column& column : columns_) values.push_back(column.value(record));
         const std::string update =
             fmt::format("UPDATE [{}] SET ({}) = ({}) WHERE [{}] = ?1", table_, names_, places_, key_);
         if (record.id == 0 || change(update, values) == 0) {
             change(fmt::format("INSERT INTO [{}] ({}) VALUES ({})", table_, names_, places_), values);
-            record.id = static_cast<int>(ZBDB::lastId(connection_));
+            record.id = static_cast<int>(ZBDB::lastId(held));
         }
         return record.id;
     }
@@ -138,6 +143,8 @@ public:
     }
 
 private:
+    ZBDB::Connection connection() const { return connect_ ? connect_() : nullptr; }
+
     template <class Attribute, class Owner>
     const Column& columnOf(Attribute Owner::*attribute) const {
         for (const Column& column : columns_)
@@ -147,7 +154,7 @@ private:
 
     int change(const std::string& sql, const std::vector<ZBDB::Value>& values) const {
         persistentTrace("# " + sql);
-        return ZBDB::execute(ZBDB::Sql(sql), values, connection_);
+        return ZBDB::execute(ZBDB::Sql(sql), values, connection());
     }
 
     std::vector<Record> select(const std::string& condition, const std::vector<ZBDB::Value>& values) const {
@@ -168,14 +175,14 @@ private:
                 records.push_back(std::move(record));
             });
         };
-        ZBDB::forEach(ZBDB::Sql(sql), values, read, connection_);
+        ZBDB::forEach(ZBDB::Sql(sql), values, read, connection());
         return records;
     }
 
     std::string table_;
     std::vector<Column> columns_;
     const char* key_;
-    ZBDB::Connection connection_;
+    Callback<ZBDB::Connection()> connect_;
     std::string names_;                     // of all columns, as a statement lists them
     std::string places_ = "nullif(?1, 0)";  // and their values
 };

@@ -127,7 +127,9 @@ TEST_F(PersistentObjectsTest, CanLiveInAnotherFileUnderAnotherKey) {
         const auto file = ZBDB::establish_connection(documents.path() / "zoo.db");
         ZBDB::execute("CREATE TABLE IF NOT EXISTS pet (name TEXT, number INTEGER PRIMARY KEY)", {}, file);
         return PersistentObjects<Pet>("pet", {{"name", &Pet::name}},
-                                      {.primary_key = "number", .connection = file});
+                                      {.primary_key = "number", .connection = [this] {
+                                           return ZBDB::establish_connection(documents.path() / "zoo.db");
+                                       }});
     };
     Pet tom{.id = 7, .name = "Tom"};
     Pet rex{.name = "Rex"};
@@ -140,9 +142,10 @@ TEST_F(PersistentObjectsTest, CanLiveInAnotherFileUnderAnotherKey) {
         EXPECT_TRUE(zoo.set(7, &Pet::name, tom.name = "Thomas"));
     }
     const auto zoo = open();
-    ZBDB::execute("BEGIN", {}, ZBDB::establish_connection(documents.path() / "zoo.db"));
+    const auto held = ZBDB::establish_connection(documents.path() / "zoo.db");
+    ZBDB::execute("BEGIN", {}, held);
     EXPECT_EQ(open().find(), (std::vector{tom, rex})) << "all share what is open";
-    ZBDB::execute("COMMIT", {}, ZBDB::establish_connection(documents.path() / "zoo.db"));
+    ZBDB::execute("COMMIT", {}, held);
     EXPECT_EQ(zoo.find(8), rex);
     EXPECT_TRUE(zoo.remove(7));
     EXPECT_EQ(zoo.getNumberOfRow(), 1);
