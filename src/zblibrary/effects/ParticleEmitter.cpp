@@ -6,6 +6,7 @@
 
 #include "platform/Checked.h"
 #include "platform/Errors.h"
+#include "platform/Frame.h"
 #include "platform/Shape.h"
 #include "zblibrary/effects/Chance.h"
 #include "zblibrary/effects/Directions.h"
@@ -66,7 +67,9 @@ void ParticleEmitter::setType(size_t type, const ParticleType& changed) {
     auto next = std::make_unique<const ParticleKind>(changed);
     for (const auto& flight : flights_)
         if (flight) flight->change(*kind, *next);
-    kind = std::move(next);
+    std::swap(kind, next);
+    // A flight that has just been removed goes on to the end of its step.
+    Frame::atEnd([replaced = std::shared_ptr(std::move(next))] {});
 }
 
 void ParticleEmitter::setOutline(Outline outline) {

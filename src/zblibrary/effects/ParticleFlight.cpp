@@ -277,16 +277,24 @@ ParticleFlight::ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const P
 
 ParticleFlight::~ParticleFlight() = default;
 
-void ParticleFlight::add(Flying particle) {
-    if (particle.type->onTouch && !onTouch)
-        onTouch = [this](const Touch& touch) {
-            const Flying* touched = particleAt(contentToLocal(touch.position));
-            return touched && touched->type->onTouch(*touched, touch);
-        };
+void ParticleFlight::hearTouchesOf(const ParticleType& type) {
+    if (!type.onTouch || onTouch) return;
+    onTouch = [this](const Touch& touch) {
+        const Flying* touched = particleAt(contentToLocal(touch.position));
+        return touched && touched->type->onTouch(*touched, touch);
+    };
+}
+
+void ParticleFlight::hearHitsOf(const Flying& particle) {
     if (particle.type->onHit && particle.body)
         particle.body->onTouch = [this, body = particle.body.get()](Physics::Body& other) {
             tellHit(*body, other);
         };
+}
+
+void ParticleFlight::add(Flying particle) {
+    hearTouchesOf(*particle.type);
+    hearHitsOf(particle);
     particles_.push_back(std::move(particle));
 }
 
@@ -296,6 +304,8 @@ void ParticleFlight::change(const ParticleKind& before, const ParticleKind& now)
         particle.kind = &now;
         particle.type = &now.type;
         particle.fxID = now.type.fxID;
+        hearTouchesOf(now.type);
+        hearHitsOf(particle);
     }
 }
 

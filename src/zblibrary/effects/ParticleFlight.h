@@ -94,6 +94,8 @@ protected:
 
 private:
     void advance(std::span<Flying> some, const Step& step, const Transform& toContent, const Rect& screen);
+    void hearTouchesOf(const ParticleType& type);
+    void hearHitsOf(const Flying& particle);
     void findFields();
     void tellDeath(const Flying& particle);
     void tellHit(const Physics::Body& body, Physics::Body& other);
