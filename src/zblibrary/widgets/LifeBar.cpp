@@ -37,7 +37,6 @@ LifeBar::LifeBar(Params params) : params_(std::move(params)) {
     if (params_.backgroundImage) add<Image>(*params_.backgroundImage);
     fillGroup_ = &add<Group>();
     fillGroup_->moveTo(params_.fillOffset);
-    if (!params_.mask.empty()) fillGroup_->mask = Mask::load(params_.mask);
     for (const ImageParams& image : params_.fillImages) {
         Image& fill = fillGroup_->add<Image>(image);
         fill.anchor = params_.fillAnchor;
@@ -52,6 +51,10 @@ LifeBar::LifeBar(Params params) : params_(std::move(params)) {
     empty_ = {inset.left - sign(params_.orientation.x) * size.width,
               inset.top - sign(params_.orientation.y) * size.height};
     full_ = {-inset.right, -inset.bottom};
+    if (!params_.mask.empty())
+        fillGroup_->mask = Mask::load(params_.mask);
+    else if (!fills_.empty() && params_.animation == Animation::kMove && !params_.animate)
+        fillGroup_->mask = Mask::rectangle(fills_.back()->toParent().around(fills_.back()->box()));
     if (const auto& label = params_.label)
         label_ = &add<UpdatableText>({.style = label->style,
                                       .stringFormat = formatOf(*label),

@@ -35,7 +35,7 @@ public:
         std::optional<ImageParams> backgroundImage;
         std::optional<ImageParams> foregroundImage;
         std::vector<ImageParams> fillImages;  // the lowest first
-        std::string mask;                     // a picture; left out: none
+        std::string mask;  // a picture; left out: none, but the edges of the full fill for `kMove`
         std::optional<Label> label;
         double barValue = 0;  // that fills one of them; 0 leaves all empty
         double initialValue = 0;

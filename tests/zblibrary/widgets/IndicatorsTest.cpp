@@ -97,8 +97,9 @@ TEST_F(Indicators, ALifeShowsItsPartInManyWays) {
         {"has a growing mask", Animation::kScaleMask, {1, 0}, 0.0025, ".rr.", ".r.."},
     };
     for (const auto& each : cases) {
+        const char* mask = each.animation == Animation::kMove ? "" : "mask.png";  // its own edges do
         auto& bar = stage.add<LifeBar>({.fillImages = {{.image = "red.png"}},
-                                        .mask = "mask.png",
+                                        .mask = mask,
                                         .barValue = 100,
                                         .initialValue = 50,
                                         .orientation = each.orientation,
