@@ -68,8 +68,7 @@ void DPad::follow(const Touch& touch) {
         return;
     }
     const Ref<DPad> self(this);
-    const bool isFirst = hasBegun && fingers_.size() == 1;  // nobody has heard of what the game has pressed
-    if (pressed_ && !isFirst) tell(Phase::kReleased, pressed_);
+    if (pressed_ && isTold_) tell(Phase::kReleased, pressed_);
     if (!self) return;
     pressButton(button);
     if (button || hasBegun) tell(Phase::kPressed, button);
@@ -78,6 +77,7 @@ void DPad::follow(const Touch& touch) {
 void DPad::pressButton(std::optional<Direction> button) {
     if (button && !buttons_[static_cast<size_t>(*button)].released) button.reset();
     pressed_ = button;
+    if (!button) isTold_ = false;
     for (size_t i = 0; i < buttons_.size(); ++i) {
         if (!buttons_[i].released) continue;
         const bool isPressed = button && static_cast<size_t>(*button) == i;
@@ -94,5 +94,6 @@ void DPad::pressButton(std::optional<Direction> button) {
 }
 
 void DPad::tell(DPadEvent::Phase phase, std::optional<Direction> button) {
+    isTold_ = phase != DPadEvent::Phase::kReleased && button;
     ZBNotification::announce(*this, kDPadEvent, {.phase = phase, .target = this, .button = button});
 }

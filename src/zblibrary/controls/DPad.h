@@ -75,5 +75,6 @@ private:
     std::optional<double> holdDelayTime_;
     double holdRefreshTime_;
     std::optional<Direction> pressed_;
+    bool isTold_ = false;  // that it is pressed, and so of its release
     Timer hold_;
 };
