@@ -35,7 +35,7 @@ void ZBContent::onStop() {
 
 void ZBContent::whenClosed(Callback<void()> listener) {
     whenClosed_.push_back(std::move(listener));
-    if (phase_ == Phase::kStopped && !parent()) hasLeft();
+    if (isRemoved() && !parent()) hasLeft();
 }
 
 void ZBContent::finish(Callback<void()> onClosed) {
