@@ -45,6 +45,9 @@ public:
     void hideAchievement();  // sends away the one that is shown
     void setDisplayNotification(bool displayNotification);
 
+    void pause() { moving_.pause(); }
+    void resume() { moving_.resume(); }
+
 private:
     void showNext();
     void addBanner(const AchievementDefinition::Info& info);

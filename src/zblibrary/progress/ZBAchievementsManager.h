@@ -83,12 +83,14 @@ public:
 
     void setShowBanner(bool showBanner) { showBanner_ = showBanner; }
 
+    // Lets what must be reached in one go begin anew, for a game of rounds; what persists stays.
+    void clean();
+
     // Forgets everything that the player has done.
     void reset();
 
 private:
     AchievementProgress& keptProgressOf(const AchievementDefinition& achievement);
-    void clean();
     bool update(const AchievementDefinition& achievement, std::string_view event, double value);
     void complete(const std::vector<const AchievementDefinition*>& achievements);
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/Clock.h"
@@ -117,10 +118,10 @@ void ZBContentFeedback::addButtons() {
 }
 
 void ZBContentFeedback::selectIndex(size_t number) {
-    selectedIndex_ = number;
+    selectedIndex_ = std::min(number, stars_.size());
+    if (selectedIndex_ > 0) starText_->setText(params_.stars[selectedIndex_ - 1].label);
     for (size_t i = 0; i < stars_.size(); ++i) stars_[i]->setImageState(i < number);
-    starText_->setText(params_.stars[number - 1].label);
-    confirmButton_->setState(true);
+    confirmButton_->setState(selectedIndex_ > 0);
 }
 
 void ZBContentFeedback::onShown() {

@@ -48,10 +48,11 @@ public:
     };
     ZBContentFeedback(ZBContentStack& stack, Params params);
 
+    void selectIndex(size_t number);  // lets this many stars shine
+
 private:
     void addStars();
     void addButtons();
-    void selectIndex(size_t number);  // of the star, from 1
     void later();
     void vote();
 

@@ -93,6 +93,10 @@ void LevelBar::stop() {
     filling_ = {};
     isBusy_ = false;
     waiting_.clear();
+    stopAllSounds();
+}
+
+void LevelBar::stopAllSounds() {
     for (const SoundInfo* sound : std::exchange(sounds_, {})) ZBAudio::stopSound(*sound);
 }
 

@@ -70,10 +70,12 @@ public:
     std::string levelString(int level) const;
     void setLevelString(int level) { level_->setText(levelString(level)); }
 
+    double currentPercent() const { return percent_; }  // the last that it was told to show
     bool isBusy() const { return isBusy_; }
     void pause();
     void resume();
-    void stop();  // forgets what waits
+    void stop();           // forgets what waits
+    void stopAllSounds();  // that it has played
 
     Rect box() const override { return box_; }
 

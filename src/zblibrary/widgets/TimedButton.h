@@ -33,6 +33,7 @@ public:
     void delay();    // out of use for `delayTime`; nothing new while it is
     void restore();  // at once
     bool isEnabled() const { return button_.currentState(); }
+    StateButton<bool>& button() const { return button_; }  // true: enabled
 
     void pause() { slide_.pause(); }
     void resume() { slide_.resume(); }
@@ -44,7 +45,7 @@ protected:
 private:
     Point initial_, final_;
     double delayTime_;
-    StateButton<bool>& button_;  // true: enabled
+    StateButton<bool>& button_;
     Group& fillGroup_;
     Image& image_;
     Tween slide_;
