@@ -2,6 +2,7 @@
 
 #include <map>
 #include <stdexcept>
+#include <utility>
 
 #include "zblibrary/stores/ZBTableToFile.h"
 
@@ -23,10 +24,11 @@ const Json& listIn(const Json& record, const char* name) {
 }  // namespace
 
 DameLevel ZBDameReader::readFile(std::string_view path) {
-    const auto document = ZBTableToFile::read(path, Files::Folder::kResources);
+    auto document = ZBTableToFile::read(path, Files::Folder::kResources);
     if (!document) throw std::runtime_error("ZBDameReader: there is no level " + std::string(path));
     DameLevel level;
-    for (const Json& layer : listIn(*document, "layers")) {
+    level.values = std::move(*document);
+    for (const Json& layer : listIn(level.values, "layers")) {
         auto& items = level.layers.emplace_back();
         for (const Json& item : listIn(layer, "items"))
             items.push_back({.linkId = idOf(item, "linkId"), .values = item});
@@ -35,7 +37,7 @@ DameLevel ZBDameReader::readFile(std::string_view path) {
     for (auto& layer : level.layers)
         for (DameItem& item : layer)
             if (!item.linkId.empty()) byId[item.linkId] = &item;
-    for (const Json& link : listIn(*document, "links")) {
+    for (const Json& link : listIn(level.values, "links")) {
         const auto from = byId.find(idOf(link, "from"));
         const auto to = byId.find(idOf(link, "to"));
         if (from == byId.end() || to == byId.end()) continue;

@@ -20,6 +20,7 @@ struct DameLevel {
     DameLevel(DameLevel&&) = default;
     DameLevel& operator=(DameLevel&&) = default;
 
+    Json values;                                // the whole document, with what each layer says of itself
     std::vector<std::vector<DameItem>> layers;  // stay as long as they are
 };
 
