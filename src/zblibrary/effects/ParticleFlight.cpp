@@ -228,11 +228,10 @@ ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
     changesCourse = type.velocityChange != 0 || type.randomMotionMode != ParticleType::RandomMotion::kNone;
     changesLook = type.colorChange || type.animation;
     changesScale = type.scaleInSpeed != 0 || type.scaleOutSpeed != 0 || type.scaleMax > 0;
-    const auto addLook = [&](std::shared_ptr<const Texture> texture, const Rect& part, Rect place,
-                             Size size) {
-        place.x += (0.5 - type.anchor.x) * size.width;
-        place.y += (0.5 - type.anchor.y) * size.height;
-        looks.push_back(std::make_shared<const Look>(Look{std::move(texture), part, place, nullptr}));
+    const auto addLook = [&](Look look, Size size) {
+        look.place.x += (0.5 - type.anchor.x) * size.width;
+        look.place.y += (0.5 - type.anchor.y) * size.height;
+        looks.push_back(std::make_shared<const Look>(std::move(look)));
     };
     if (!type.image.empty()) {
         const auto sheet = Sheet::load(type.image);
@@ -240,7 +239,10 @@ ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
             if (!frame)
                 throw std::invalid_argument(
                     fmt::format("ParticleEmitter: {} has no frame \"{}\"", type.image, called));
-            addLook({sheet, &sheet->texture()}, sheet->partOf(frame->packed), frame->place(), frame->size);
+            addLook({.texture = {sheet, &sheet->texture()},
+                     .part = sheet->partOf(frame->packed),
+                     .place = frame->place()},
+                    frame->size);
         };
         if (type.animation)
             for (const int number : type.animation->frames)
@@ -252,13 +254,14 @@ ParticleKind::ParticleKind(const ParticleType& what) : type(what) {
             std::make_shared<Text>(Text::Params{.text = type.text, .font = type.font, .size = type.fontSize});
         text->anchor = type.anchor;
         const auto [x, y, width, height] = text->box();
-        const Rect place{-type.anchor.x * width, -type.anchor.y * height, width, height};
-        looks.push_back(std::make_shared<const Look>(Look{nullptr, {}, place, text}));
+        addLook({.place = {-width / 2, -height / 2, width, height}, .text = text}, {width, height});
     } else {
         const Size& size = type.imageSize;
         for (const std::string& path : type.imagePath)
-            addLook(Texture::load(path), {0, 0, 1, 1},
-                    {-size.width / 2, -size.height / 2, size.width, size.height}, size);
+            addLook({.texture = Texture::load(path),
+                     .part = {0, 0, 1, 1},
+                     .place = {-size.width / 2, -size.height / 2, size.width, size.height}},
+                    size);
     }
     if (looks.empty()) throw std::invalid_argument("ParticleEmitter: a type without frames");
 }
