@@ -221,9 +221,6 @@ void ParticleEmitter::emit(size_t number, double now) {
     if (flight.parent() != parent()) place = flight.parent()->contentToLocal(parent()->localToContent(place));
 
     ParticleFlight::Flying particle;
-    particle.type = &type;
-    particle.kind = &kind;
-    particle.fxID = type.fxID;
     particle.look = type.animation ? kind.looks.front() : oneOf(kind.looks);
     particle.place = particle.last = place;
     particle.speed = {way.x * speed(), way.y * speed()};
@@ -250,7 +247,7 @@ void ParticleEmitter::emit(size_t number, double now) {
         particle.body->setVelocity(particle.speed * 1000);
         particle.body->setSpin(type.rotationChange);
     }
-    flight.add(std::move(particle));
+    flight.add(std::move(particle), kind);
     if (type.sound) ZBAudio::playSound(*type.sound);
 }
 

@@ -280,36 +280,29 @@ ParticleFlight::ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const P
 
 ParticleFlight::~ParticleFlight() = default;
 
-void ParticleFlight::hearTouchesOf(const ParticleType& type) {
-    if (!type.onTouch || onTouch) return;
-    onTouch = [this](const Touch& touch) {
-        const Flying* touched = particleAt(contentToLocal(touch.position));
-        return touched && touched->type->onTouch(*touched, touch);
-    };
-}
-
-void ParticleFlight::hearHitsOf(const Flying& particle) {
-    if (particle.type->onHit && particle.body)
-        particle.body->onTouch = [this, body = particle.body.get()](Physics::Body& other) {
-            tellHit(*body, other);
-        };
-}
-
-void ParticleFlight::add(Flying particle) {
-    hearTouchesOf(*particle.type);
-    hearHitsOf(particle);
+void ParticleFlight::add(Flying particle, const ParticleKind& kind) {
+    setKind(particle, kind);
     particles_.push_back(std::move(particle));
 }
 
 void ParticleFlight::change(const ParticleKind& before, const ParticleKind& now) {
-    for (Flying& particle : particles_) {
-        if (particle.kind != &before) continue;
-        particle.kind = &now;
-        particle.type = &now.type;
-        particle.fxID = now.type.fxID;
-        hearTouchesOf(now.type);
-        hearHitsOf(particle);
-    }
+    for (Flying& particle : particles_)
+        if (particle.kind == &before) setKind(particle, now);
+}
+
+void ParticleFlight::setKind(Flying& particle, const ParticleKind& kind) {
+    particle.kind = &kind;
+    particle.type = &kind.type;
+    particle.fxID = kind.type.fxID;
+    if (kind.type.onTouch && !onTouch)
+        onTouch = [this](const Touch& touch) {
+            const Flying* touched = particleAt(contentToLocal(touch.position));
+            return touched && touched->type->onTouch(*touched, touch);
+        };
+    if (kind.type.onHit && particle.body)
+        particle.body->onTouch = [this, body = particle.body.get()](Physics::Body& other) {
+            tellHit(*body, other);
+        };
 }
 
 void ParticleFlight::advance(double now, double ms) {

@@ -76,7 +76,7 @@ public:
     ParticleFlight(ParticleEmitter& emitter, std::shared_ptr<const ParticleKinds> kinds);
     ~ParticleFlight() override;
 
-    void add(Flying particle);
+    void add(Flying particle, const ParticleKind& kind);
     void change(const ParticleKind& before, const ParticleKind& now);  // what they live on by
     void advance(double now, double ms);
     void clear(const Particle* one = nullptr);  // all, or one
@@ -94,8 +94,7 @@ protected:
 
 private:
     void advance(std::span<Flying> some, const Step& step, const Transform& toContent, const Rect& screen);
-    void hearTouchesOf(const ParticleType& type);
-    void hearHitsOf(const Flying& particle);
+    void setKind(Flying& particle, const ParticleKind& kind);  // and listens for what it wants to hear
     void findFields();
     void tellDeath(const Flying& particle);
     void tellHit(const Physics::Body& body, Physics::Body& other);
