@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <stdexcept>
 
 Image::Image(const Params& params)
@@ -21,4 +22,8 @@ Size getImageSize(const ImageParams& params) {
     if (params.size.isWhole()) return params.size;
     const Rect box = Image(params).box();
     return {box.width, box.height};
+}
+
+Size turnedSize(Size size, double degrees) {
+    return std::lround(degrees / 90) % 2 == 0 ? size : Size{size.height, size.width};
 }

@@ -28,6 +28,9 @@ public:
 // Untrimmed, in content units.
 Size getImageSize(const ImageParams& params);
 
+// What was turned by a quarter is as wide as it was high.
+Size turnedSize(Size size, double degrees);
+
 // Makes a piece of something larger. Its error says first which piece that was.
 template <std::invocable Make>
 decltype(auto) makePiece(std::string_view failure, Make&& make) {

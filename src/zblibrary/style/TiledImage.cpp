@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <cmath>
 #include <stdexcept>
 
 namespace {
@@ -52,9 +51,7 @@ Group& TiledImage::addLine(Line line, Group& to, const Tiling& tiling, const Mak
                       fmt::format("ERROR : Style : {} - invalid tile image\n{}", operation, error.what()));
               }
               Node& tile = *images_.back();
-              const bool isTurned = std::lround(tile.rotation / 90) % 2 != 0;
-              const Size size =
-                  isTurned ? Size{tile.height(), tile.width()} : Size{tile.width(), tile.height()};
+              const Size size = turnedSize({tile.width(), tile.height()}, tile.rotation);
               const bool isOdd = i % 2 == 1;
               if (isHorizontal) {
                   tile.x = place;

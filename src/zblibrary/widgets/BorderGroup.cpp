@@ -1,7 +1,5 @@
 #include "zblibrary/widgets/BorderGroup.h"
 
-#include <cmath>
-
 #include "platform/Screen.h"
 
 namespace {
@@ -11,11 +9,9 @@ constexpr int kStart = -1, kEnd = 1;  // left or top, right or bottom
 // A picture that was turned by a quarter is stretched along its own other axis.
 std::unique_ptr<Node> newScaled(const BorderPieceStyle& piece) {
     auto image = std::make_unique<Image>(piece.image);
-    const bool isTurned = std::lround(image->rotation / 90) % 2 != 0;
-    const double width = isTurned ? piece.size.height : piece.size.width;
-    const double height = isTurned ? piece.size.width : piece.size.height;
-    if (width > 0) image->setWidth(width);
-    if (height > 0) image->setHeight(height);
+    const Size own = turnedSize(piece.size, image->rotation);
+    if (own.width > 0) image->setWidth(own.width);
+    if (own.height > 0) image->setHeight(own.height);
     return image;
 }
 
