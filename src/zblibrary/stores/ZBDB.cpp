@@ -23,11 +23,8 @@ constexpr std::string_view kFileName = "data.db";
 constexpr std::string_view kCopyName = "data.db-saved";
 constexpr std::string_view kOldJournal = "data.db-journal";
 
-struct Closer {
-    void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
-};
-using Statement = std::unique_ptr<sqlite3_stmt, Closer>;
 using ZBDB::Connection;
+using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
 // The database lives in memory. Its file is written as a whole after every change, like the player's tables.
 Connection connection;
@@ -42,7 +39,7 @@ Statement prepareOn(sqlite3* database, const char* sql) {
     sqlite3_stmt* statement = nullptr;
     const char* rest = nullptr;
     if (sqlite3_prepare_v2(database, sql, -1, &statement, &rest) != SQLITE_OK) fail(database, sql);
-    Statement prepared(statement);
+    Statement prepared(statement, sqlite3_finalize);
     if (std::string_view(rest).find_first_not_of("; \n\t") != std::string_view::npos)
         throw std::logic_error(std::string("ERROR : ZBDB : one statement at a time, not ") + sql);
     return prepared;

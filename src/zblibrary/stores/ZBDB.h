@@ -1,5 +1,4 @@
-// The game's database: "data.db" in the documents folder, first filled from the one that the game comes with,
-// assets/Database/data.db.
+// The game's database: "data.db" in the documents folder, first filled from the one that the game comes with.
 // What is changed while a SavedTogether lives is saved with the tables that belong to it.
 //
 // Records are found and saved with PersistentObjects; here is the SQL for everything else.
