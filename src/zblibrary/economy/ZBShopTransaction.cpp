@@ -20,9 +20,9 @@ struct State {
     std::optional<OnlineProducts> onlineProducts{};
     bool isLoading = false;
     std::map<std::string, int> asked{};     // purchases that the store has still to answer
+    bool isAnswer = false;                  // whether what it tells is one of those
     std::set<std::string> beingConsumed{};  // delivered, and the store will tell when they are used up
     Dialog::Cover cover{};
-    bool isAnswer = false;  // to what was asked for in this run
 };
 
 Service<State> state{"ZBShopTransaction"};
@@ -40,16 +40,19 @@ void explainFailure(const Transaction& transaction) {
     Dialog::show({.title = "Transaction failed", .message = transaction.errorString, .buttons = {"OK"}});
 }
 
-// A store tells again of what it hasn't seen used up. As long as it owes an answer, it is another purchase;
-// what has a token is told apart by whoever delivers.
-bool isRepeated(const Transaction& transaction) {
-    const auto asked = state->asked.find(transaction.productIdentifier);
-    state->isAnswer = asked != state->asked.end();
-    if (!state->isAnswer)
-        return transaction.purchaseToken.empty() &&
-               state->beingConsumed.contains(transaction.productIdentifier);
+// False when the store owes none.
+bool takeAnswer(const std::string& productId) {
+    const auto asked = state->asked.find(productId);
+    if (asked == state->asked.end()) return false;
     if (--asked->second == 0) state->asked.erase(asked);
-    return false;
+    return true;
+}
+
+// A store tells again of what it hasn't seen used up. An answer that it has owed is another purchase; what
+// has a token is told apart by whoever delivers.
+bool isRepeated(const Transaction& purchase) {
+    return !state->isAnswer && purchase.purchaseToken.empty() &&
+           state->beingConsumed.contains(purchase.productIdentifier);
 }
 
 // As every answer, it may come after the end, from a store that lives on.
@@ -60,7 +63,8 @@ void handle(const Transaction& transaction) {
     const bool isOutcome = transaction.state == kPurchased || transaction.state == kFailed ||
                            transaction.state == kCancelled ||
                            (transaction.state == kOther && transaction.isError);
-    if (isOutcome && isRepeated(transaction) && transaction.state == kPurchased) {
+    state->isAnswer = isOutcome && takeAnswer(transaction.productIdentifier);
+    if (transaction.state == kPurchased && isRepeated(transaction)) {
         uncover();
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
         if (state->deliver && !state->deliver(transaction)) return;
