@@ -114,8 +114,7 @@ ScrollList::ScrollList(Params params)
             entries_.push_back(enter(params_.sectionHeaderCallback(number), true));
             for (int i = 0; i < sections[section]; ++i) buildNext({i, number});
         }
-        for (const auto& entry : entries_)  // hears touches where it is seen
-            if (entry->isHeader) entry->node->toFront();
+        raiseHeaders();
     } else if (params_.disableLazy) {
         while (nextToBuild_ < params_.numItems) buildNext();
     } else {
@@ -190,6 +189,11 @@ std::unique_ptr<ScrollList::Entry> ScrollList::enter(std::unique_ptr<Node> item,
                                          .isHeader = isHeader,
                                          .size = size,
                                          .offset = along(node.position()) - along(box.center())});
+}
+
+void ScrollList::raiseHeaders() {
+    for (const auto& entry : entries_)
+        if (entry->isHeader) entry->node->toFront();
 }
 
 void ScrollList::buildNext(Place place) {
@@ -307,8 +311,7 @@ void ScrollList::addItemToList(Place place, std::unique_ptr<Node> item, bool ani
     }
     const size_t at = entryAt(place);
     auto entry = enter(std::move(item));
-    for (const auto& each : entries_)
-        if (each->isHeader) each->node->toFront();
+    raiseHeaders();
     Node& node = *entry->node;
     entries_.insert(entries_.begin() + static_cast<std::ptrdiff_t>(at), std::move(entry));
     layOut(animated ? kSlideTime : 0, &node);

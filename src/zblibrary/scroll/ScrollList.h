@@ -119,6 +119,7 @@ private:
     std::pair<double, double> shownAt(double place) const;
 
     std::unique_ptr<Entry> enter(std::unique_ptr<Node> item, bool isHeader = false);
+    void raiseHeaders();  // they hear touches where they are seen, over items that reach under them
     void buildNext(Place place);
     void buildNext() { buildNext(nextToBuild_); }
     void buildPrevious();
