@@ -51,6 +51,21 @@ std::string withoutSecret(std::string answer) {
     return answer;
 }
 
+// The next call may begin once the game has heard of this one.
+template <class OnEnd>
+auto andThen(const OnEnd& callback, const ZBTwitter::OnResult& done) {
+    return [callback, done](const auto&... told) {
+        callback(told...);
+        done({});
+    };
+}
+
+// `text` is what came in place of an answer.
+void fail(const ZBTwitter::OnResult& callback, const std::string& text) {
+    ::ZBAnalytics::sendErrorHit("ZBTwitter - send_request failed: " + text);
+    callback({.isError = true});
+}
+
 }  // namespace
 
 ZBTwitter::ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets)
@@ -91,17 +106,13 @@ void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
                            }});
 }
 
-void ZBTwitter::askApi(const std::string& method, const std::string& path, OAuth1::Parameters parameters,
-                       const OAuth1::Credentials& token, Callback<void(const std::optional<Json>&)> answer) {
-    ask({.method = method,
-         .url = config_.address + "/1.1/" + path,
-         .parameters = std::move(parameters),
-         .token = token},
-        [answer = std::move(answer)](const auto& body, const std::string& whyNot) {
-            const auto json = body ? parseJson(*body) : std::nullopt;
-            if (!json)
-                ::ZBAnalytics::sendErrorHit("ZBTwitter - send_request failed: " + body.value_or(whyNot));
-            answer(json);
+void ZBTwitter::askApi(const Request& request) {
+    ask({.method = request.method,
+         .url = config_.address + "/1.1/" + request.path,
+         .parameters = request.values,
+         .token = request.token},
+        [callback = request.callback](const auto& body, const std::string& whyNot) {
+            callback(body ? parseJson(*body) : std::nullopt, body.value_or(whyNot));
         });
 }
 
@@ -141,28 +152,17 @@ void ZBTwitter::tweet(const std::string& message, OnResult callback) {
 
 void ZBTwitter::login(Login login) {
     inTurn({}, [this, login = std::move(login)](const OnResult& done) {
-        const auto then = [done](const auto& callback) {
-            return [callback, done](const auto&... told) {
-                callback(told...);
-                done({});
-            };
-        };
-        askForToken({.onError = then(login.onError),
-                     .onCancel = then(login.onCancel),
-                     .onSuccess = then(login.onSuccess)});
+        askForToken({.onError = andThen(login.onError, done),
+                     .onCancel = andThen(login.onCancel, done),
+                     .onSuccess = andThen(login.onSuccess, done)});
     });
 }
 
 void ZBTwitter::sendRequest(Request request) {
     inTurn({}, [this, request = std::move(request)](const OnResult& done) {
-        ask({.method = request.method,
-             .url = config_.address + "/1.1/" + request.path,
-             .parameters = request.values,
-             .token = request.token},
-            [callback = request.callback, done](const auto& body, const std::string& whyNot) {
-                callback(body ? parseJson(*body) : std::nullopt, body.value_or(whyNot));
-                done({});
-            });
+        Request asked = request;
+        asked.callback = andThen(request.callback, done);
+        askApi(asked);
     });
 }
 
@@ -180,15 +180,18 @@ void ZBTwitter::restore(const OnResult& callback, bool inBackground) {
             if (self) callback({.isError = true});
         });
     if (!inBackground) cover_ = Dialog::cover();
-    askApi("GET", "account/verify_credentials.json", {{"skip_status", "true"}}, credentials,
-           [this, credentials, callback](const std::optional<Json>& answer) {
-               const bool isError = !answer || !errorsIn(*answer).empty();
-               if (!isError) {
-                   token_ = credentials;
-                   screenName_ = textIn(*answer, "screen_name");
-               }
-               callback({.isError = isError});
-           });
+    askApi({.path = "account/verify_credentials.json",
+            .values = {{"skip_status", "true"}},
+            .token = credentials,
+            .callback = [this, credentials, callback](const auto& answer, const std::string& text) {
+                if (!answer) return fail(callback, text);
+                const bool isError = !errorsIn(*answer).empty();
+                if (!isError) {
+                    token_ = credentials;
+                    screenName_ = textIn(*answer, "screen_name");
+                }
+                callback({.isError = isError});
+            }});
 }
 
 void ZBTwitter::restoreOrSignIn(const OnResult& callback) {
@@ -303,27 +306,30 @@ void ZBTwitter::confirm(const std::string& message, const OnResult& callback) {
 void ZBTwitter::post(const std::string& message, const OnResult& callback) {
     ::ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
     cover_ = Dialog::cover();
-    askApi("POST", "statuses/update.json", {{"status", message}}, token_,
-           [callback](const std::optional<Json>& answer) {
-               if (!answer) return callback({.isError = true});
-               bool isError = false;
-               for (const Json& error : errorsIn(*answer)) {
-                   const int code =
-                       error.is_object() && error.contains("code") && error["code"].is_number_integer()
-                           ? error["code"].get<int>()
-                           : 0;
-                   if (const auto expected = kExpected.find(code); expected != kExpected.end()) {
-                       Dialog::show({.title = "Twitter",
-                                     .message = "Failed to post message: " + expected->second,
-                                     .buttons = {"Ok"}});
-                       return callback({.isError = true, .message = expected->second, .expected = true});
-                   }
-                   ::ZBAnalytics::sendErrorHit(
-                       fmt::format("Twitter-Error: {} -- {}", code, textIn(error, "message")));
-                   isError = true;
-               }
-               callback({.isError = isError});
-           });
+    askApi({.method = "POST",
+            .path = "statuses/update.json",
+            .values = {{"status", message}},
+            .token = token_,
+            .callback = [callback](const std::optional<Json>& answer, const std::string& text) {
+                if (!answer) return fail(callback, text);
+                bool isError = false;
+                for (const Json& error : errorsIn(*answer)) {
+                    const int code =
+                        error.is_object() && error.contains("code") && error["code"].is_number_integer()
+                            ? error["code"].get<int>()
+                            : 0;
+                    if (const auto expected = kExpected.find(code); expected != kExpected.end()) {
+                        Dialog::show({.title = "Twitter",
+                                      .message = "Failed to post message: " + expected->second,
+                                      .buttons = {"Ok"}});
+                        return callback({.isError = true, .message = expected->second, .expected = true});
+                    }
+                    ::ZBAnalytics::sendErrorHit(
+                        fmt::format("Twitter-Error: {} -- {}", code, textIn(error, "message")));
+                    isError = true;
+                }
+                callback({.isError = isError});
+            }});
 }
 
 }  // namespace old::v1

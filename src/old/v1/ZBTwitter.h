@@ -69,8 +69,7 @@ private:
 
     using Answer = Callback<void(const std::optional<std::string>& body, const std::string& whyNot)>;
     void ask(OAuth1::Request request, Answer answer);
-    void askApi(const std::string& method, const std::string& path, OAuth1::Parameters parameters,
-                const OAuth1::Credentials& token, Callback<void(const std::optional<Json>&)> answer);
+    void askApi(const Request& request);
     void restore(const OnResult& callback, bool inBackground);
     void restoreOrSignIn(const OnResult& callback);
     void signIn(const OnResult& callback);
