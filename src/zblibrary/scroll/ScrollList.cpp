@@ -84,15 +84,8 @@ ScrollList::ScrollList(Params params)
       items_(&insert(std::make_unique<Items>(*this))),
       drag_({.area = add<Surface>(*items_, params_.style.surface),
              .slip = params_.style.slip,
-             .along =
-                 [this](Point way) {
-                     return isHorizontal_ ? Point{way.x, 0} : Point{0, way.y};
-                 },
-             .onStep =
-                 [this](Point step) {
-                     const double done = drag(along(step));
-                     return isHorizontal_ ? Point{done, 0} : Point{0, done};
-                 },
+             .along = [this](Point way) { return lengthwise(along(way)); },
+             .onStep = [this](Point step) { return lengthwise(drag(along(step))); },
              .onEnd = [this](const Touch& touch) { endDrag(touch); }}) {
     if (!params_.itemCallback)
         throw std::invalid_argument("Error: missing input arguments! ScrollList: itemCallback");
@@ -489,10 +482,6 @@ void ScrollList::moveGroup(double way) {
     if (isInView()) return;
     place() = withinBorders(place() + way);
     if (focused_) setFocus(nullptr);
-}
-
-void ScrollList::startMovementWithSpeed(double speed) {
-    drag_.fling(isHorizontal_ ? Point{speed, 0} : Point{0, speed});
 }
 
 void ScrollList::alignWithMinBorder() {

@@ -92,7 +92,7 @@ public:
 
     // Of a list that glides freely, as far as the borders allow: by a step, or as after a flick.
     void moveGroup(double way);
-    void startMovementWithSpeed(double speed);  // units a ms
+    void startMovementWithSpeed(double speed) { drag_.fling(lengthwise(speed)); }  // units a ms
     void stopMovementWithSpeed() { drag_.stop(); }
 
     // The others make room, or close up, at once or in a slide. A place behind the last one means the end.
@@ -112,6 +112,7 @@ private:
     class Items;
 
     double along(Point p) const { return isHorizontal_ ? p.x : p.y; }
+    Point lengthwise(double way) const { return isHorizontal_ ? Point{way, 0} : Point{0, way}; }
     double& place();                             // of all items, in the list
     double fromContent(double inContent) const;  // along the list
     double withinBorders(double place);
