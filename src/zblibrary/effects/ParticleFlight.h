@@ -8,29 +8,9 @@
 
 #include "platform/Node.h"
 #include "zblibrary/effects/ForceField.h"
-#include "zblibrary/effects/ParticleType.h"
+#include "zblibrary/effects/ParticleKind.h"
 
 class ParticleEmitter;
-class Text;
-class Texture;
-
-// A type with its pictures at hand.
-struct ParticleKind {
-    explicit ParticleKind(const ParticleType& what);
-
-    struct Look {
-        std::shared_ptr<const Texture> texture;
-        Rect part;  // of the texture
-        Rect place;
-        std::shared_ptr<Text> text;  // without a texture; drawn once for each particle
-    };
-    const std::shared_ptr<const Look>& lookAfter(double age) const;  // of an animation
-
-    ParticleType type;
-    bool changesCourse = false, changesLook = false, changesScale = false;  // seldom needed, often asked
-    std::vector<std::shared_ptr<const Look>> looks;
-};
-using ParticleKinds = std::vector<std::unique_ptr<const ParticleKind>>;
 
 class ParticleFlight : public Node {
 public:
