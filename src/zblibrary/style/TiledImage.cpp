@@ -25,17 +25,16 @@ void cover(double length, int count, std::string_view step, Add&& add) {
 TiledImage::TiledImage(const Params& params) {
     moveTo(params.position);
     const Tiling& tiling = params.tiling;
-    const Maker makeTile =
-        params.newImage ? params.newImage : [&] { return std::make_unique<Image>(params.image); };
     const bool isWide = tiling.width > 0 || tiling.horizontalTiles > 0;
     const bool isHigh = tiling.height > 0 || tiling.verticalTiles > 0;
     if (isWide && isHigh)
-        addBlock(tiling, makeTile);
+        addBlock(params);
     else
-        addLine(isWide ? Line::kHorizontal : Line::kVertical, *this, tiling, makeTile);
+        addLine(isWide ? Line::kHorizontal : Line::kVertical, *this, params);
 }
 
-Group& TiledImage::addLine(Line line, Group& to, const Tiling& tiling, const Maker& makeTile) {
+Group& TiledImage::addLine(Line line, Group& to, const Params& params) {
+    const Tiling& tiling = params.tiling;
     const bool isHorizontal = line == Line::kHorizontal;
     const std::string_view operation = isHorizontal ? "addNewHorizontalLine" : "addNewVerticalLine";
     const double length = isHorizontal ? tiling.width : tiling.height;
@@ -45,7 +44,8 @@ Group& TiledImage::addLine(Line line, Group& to, const Tiling& tiling, const Mak
                       isHorizontal ? "tileOffsetX + tile width" : "tileOffsetY + tile height"),
           [&](double place, int i) {
               try {
-                  images_.push_back(&group.insert(makeTile()));
+                  images_.push_back(&group.insert(params.newImage ? params.newImage()
+                                                                  : std::make_unique<Image>(params.image)));
               } catch (const std::exception& error) {
                   throw std::runtime_error(
                       fmt::format("ERROR : Style : {} - invalid tile image\n{}", operation, error.what()));
@@ -66,11 +66,12 @@ Group& TiledImage::addLine(Line line, Group& to, const Tiling& tiling, const Mak
     return group;
 }
 
-void TiledImage::addBlock(const Tiling& tiling, const Maker& makeTile) {
+void TiledImage::addBlock(const Params& params) {
+    const Tiling& tiling = params.tiling;
     Group& block = add<Group>();
     cover(tiling.height, tiling.verticalTiles, "addNewBlock - tileOffsetY + line height",
           [&](double place, int i) {
-              Group& line = addLine(Line::kHorizontal, block, tiling, makeTile);
+              Group& line = addLine(Line::kHorizontal, block, params);
               const double height = line.height();
               line.y = place;
               if (tiling.mirrorVertically && i % 2 == 1) line.yScale *= -1;

@@ -35,10 +35,9 @@ public:
     void setFillColor(const Color& color);
 
 private:
-    using Maker = Callback<std::unique_ptr<Node>()>;
     enum class Line { kHorizontal, kVertical };
-    Group& addLine(Line line, Group& to, const Tiling& tiling, const Maker& makeTile);
-    void addBlock(const Tiling& tiling, const Maker& makeTile);
+    Group& addLine(Line line, Group& to, const Params& params);
+    void addBlock(const Params& params);
 
     std::vector<Node*> images_;
 };
