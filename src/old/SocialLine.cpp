@@ -193,7 +193,7 @@ void SocialLine::readPermissions(FBCallback callback) {
 void SocialLine::hearPage(const std::string& text) {
     constexpr int kMostPages = 100;  // from a server that never comes to an end
     const Json page = parseJson(text).value_or(Json());
-    const Json data = page.is_object() ? page.value("data", Json()) : Json();
+    const Json& data = fieldIn(page, "data");
     if (data.is_object()) return finish({Outcome::kDone, data});  // one record instead of a list
     if (data.is_array())
         for (const Json& entry : data)
@@ -201,9 +201,7 @@ void SocialLine::hearPage(const std::string& text) {
                     return entry.is_object() && entry.value(filter.first, Json()) == filter.second;
                 }))
                 entries_.push_back(entry);
-    static const Json::json_pointer kNext("/paging/next");
-    const std::string path =
-        page.is_object() && page.contains(kNext) && page.at(kNext).is_string() ? pathOf(page.at(kNext)) : "";
+    const std::string path = pathOf(textIn(fieldIn(page, "paging"), "next"));
     if (!data.is_array() || path.empty() || ++pageCount_ > kMostPages)
         return finish({Outcome::kDone, std::exchange(entries_, {})});
     FBRequest next = *current_;

@@ -36,6 +36,17 @@ std::optional<Json> parseJson(std::string_view text) {
     return json;
 }
 
+const Json& fieldIn(const Json& record, std::string_view name) {
+    static const Json kNone;
+    const auto found = record.is_object() ? record.find(name) : record.end();
+    return found == record.end() ? kNone : *found;
+}
+
+std::string textIn(const Json& record, std::string_view name) {
+    const Json& value = fieldIn(record, name);
+    return value.is_string() ? value.get<std::string>() : "";
+}
+
 std::string toText(const Json& json, int indent) {
     return json.dump(indent, ' ', false, Json::error_handler_t::replace);
 }

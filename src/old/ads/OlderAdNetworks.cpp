@@ -15,10 +15,7 @@ namespace {
 
 OlderAdPlugin* plugin(const char* name) { return NativePlugin<OlderAdPlugin>::find(name); }
 
-Json valueIn(const Json& info, const char* name) {
-    return info.is_object() ? info.value(name, Json()) : Json();
-}
-bool flagIn(const Json& info, const char* name) { return valueIn(info, name) == true; }
+bool flagIn(const Json& info, const char* name) { return fieldIn(info, name) == true; }
 
 // The top left corner of a banner in the device's units.
 Point onDevice(const BannerPlace& place, Size banner) {
@@ -45,12 +42,12 @@ void ZBFlurryAds::init(const Json& info, Callback<void()> onClick, Callback<void
         });
     }
     if (isStarted_) return;
-    bannerId_ = valueIn(info, "bannerId");
-    interstitialId_ = valueIn(info, "interstitialId");
+    bannerId_ = fieldIn(info, "bannerId");
+    interstitialId_ = fieldIn(info, "interstitialId");
     if (bannerId_.is_null() && interstitialId_.is_null())
         throw std::runtime_error(
             "ZBAds :: Error :: ZBFlurryAds requires at least a bannerId or an interstitialId");
-    if (const Json position = valueIn(info, "bannerPosition"); position.is_string())
+    if (const Json& position = fieldIn(info, "bannerPosition"); position.is_string())
         bannerPosition_ = position;
     isStarted_ = true;
     if (!native) return;
@@ -100,9 +97,9 @@ void ZBLeadbolt::init(const Json& info, Callback<void()>, Callback<void()>) {
     if (std::exchange(isStarted_, true)) return;
     OlderAdPlugin* const native = plugin("ZBNLeadbolt");
     if (!native) return;
-    if (valueIn(info, "appId").is_null())
+    if (fieldIn(info, "appId").is_null())
         throw std::runtime_error("ZBAds :: Error :: ZBLeadbolt requires appId");
-    native->init({{"appId", valueIn(info, "appId")}});
+    native->init({{"appId", fieldIn(info, "appId")}});
     native->registerAdsLoadedCallback([self = Ref<ZBLeadbolt>(this)](bool isLoaded, const std::string& type) {
         if (self && type == "interstitial") self->onInterstitial_(isLoaded);
     });
@@ -128,9 +125,9 @@ void ZBMobclix::init(const Json& info, Callback<void()>, Callback<void()>) {
     OlderAdPlugin* const native = plugin("ZBNMobclix");
     if (!native) return;
     const Platform device = ZBDevices::platform();
-    Json ids{{"applicationId", valueIn(info, "applicationId")}};
-    Json size = valueIn(info, "ipadBannerSize");
-    if (size.is_null()) size = valueIn(info, "tabletBannerSize");
+    Json ids{{"applicationId", fieldIn(info, "applicationId")}};
+    Json size = fieldIn(info, "ipadBannerSize");
+    if (size.is_null()) size = fieldIn(info, "tabletBannerSize");
     if (device.iPad) banner_ = {468, 60};
     if (device.tablet && !size.is_null()) {
         ids["bannerSize"] = size;

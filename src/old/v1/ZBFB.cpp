@@ -62,8 +62,7 @@ void ZBFB::getPlatformInfo() { ask({.path = "platform"}, {}); }
 void ZBFB::getUserInfo(OnResponse callback, const std::string& userId) {
     ask({.path = escapeForAddress(userId), .response = Response::kJson},
         [this, callback = std::move(callback), userId](const Json& response) {
-            if (userId == "me" && response.is_object() && response.value("id", Json()).is_string())
-                userId_ = response.at("id");
+            if (const std::string id = textIn(response, "id"); userId == "me" && !id.empty()) userId_ = id;
             callback(response);
         });
 }
@@ -124,10 +123,8 @@ void ZBFB::completeAchievement(const std::string& achievementURL, Callback<void(
                            : escapeForAddress(std::string(1, letter));
         post("achievements?achievement=" + address, [callback](const Json& answer) {
             constexpr int kHasItAlready = 3501;
-            const Json error = answer.is_object() ? answer.value("error", Json()) : Json();
-            const bool didComplete =
-                error.is_null() || (error.is_object() && error.value("code", Json()) == kHasItAlready);
-            callback(didComplete);
+            const Json& error = fieldIn(answer, "error");
+            callback(error.is_null() || fieldIn(error, "code") == kHasItAlready);
         });
     });
 }

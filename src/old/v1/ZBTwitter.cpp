@@ -30,15 +30,10 @@ std::string valueOf(const OAuth1::Parameters& parameters, std::string_view name)
     return found == parameters.end() ? "" : found->second;
 }
 
-std::string textIn(const Json& json, const char* name) {
-    const auto value = json.is_object() ? json.find(name) : json.end();
-    return value != json.end() && value->is_string() ? value->get<std::string>() : "";
-}
-
 const Json& errorsIn(const Json& answer) {
     static const Json none = Json::array();
-    const auto errors = answer.is_object() ? answer.find("errors") : answer.end();
-    return errors != answer.end() && errors->is_array() ? *errors : none;
+    const Json& errors = fieldIn(answer, "errors");
+    return errors.is_array() ? errors : none;
 }
 
 // What the service has answered, for whoever looks for the reason.
@@ -314,10 +309,8 @@ void ZBTwitter::post(const std::string& message, const OnResult& callback) {
                 if (!answer) return fail(callback, text);
                 bool isError = false;
                 for (const Json& error : errorsIn(*answer)) {
-                    const int code =
-                        error.is_object() && error.contains("code") && error["code"].is_number_integer()
-                            ? error["code"].get<int>()
-                            : 0;
+                    const Json& number = fieldIn(error, "code");
+                    const int code = number.is_number_integer() ? number.get<int>() : 0;
                     if (const auto expected = kExpected.find(code); expected != kExpected.end()) {
                         Dialog::show({.title = "Twitter",
                                       .message = "Failed to post message: " + expected->second,

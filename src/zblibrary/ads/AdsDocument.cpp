@@ -4,29 +4,21 @@
 
 namespace {
 
-const Json& field(const Json& json, const char* name) {
-    static const Json kNone;
-    const auto found = json.is_object() ? json.find(name) : json.end();
-    return found == json.end() ? kNone : *found;
-}
-
 std::optional<double> number(const Json& json, const char* name) {
-    const Json& value = field(json, name);
+    const Json& value = fieldIn(json, name);
     return value.is_number() ? std::optional(value.get<double>()) : std::nullopt;
 }
 
 Json table(const Json& json, const char* name) {
-    const Json& value = field(json, name);
+    const Json& value = fieldIn(json, name);
     return value.is_object() ? value : Json::object();
 }
 
-std::string text(const Json& json) { return json.is_string() ? json.get<std::string>() : ""; }
-
 AdsDocument::Network networkFrom(const Json& json) {
-    AdsDocument::Network network{.name = text(field(json, "name")),
+    AdsDocument::Network network{.name = textIn(json, "name"),
                                  .params = table(json, "networkParams"),
                                  .incentivizedParams = table(json, "incentivizedParams")};
-    const Json& types = field(json, "type");
+    const Json& types = fieldIn(json, "type");
     const auto has = [&](const char* type) {
         return types.is_array() && std::ranges::find(types, type) != types.end();
     };
@@ -50,29 +42,30 @@ AdsDocument::Screen screenFrom(const Json& json) {
     AdsDocument::Screen screen;
     screen.prob = number(json, "prob").value_or(screen.prob);
     screen.initialLoadPriority = number(json, "initialLoadPriority").value_or(screen.initialLoadPriority);
-    screen.ignoreCutOff = field(json, "ignoreCutOff") == true;
-    const Json& networks = field(json, "networks");
+    screen.ignoreCutOff = fieldIn(json, "ignoreCutOff") == true;
+    const Json& networks = fieldIn(json, "networks");
     if (!networks.is_array()) return screen;
     screen.networks.emplace();
     for (const Json& place : networks)
-        screen.networks->push_back({.network = text(place.is_string() ? place : field(place, "name")),
-                                    .weight = number(place, "interstitialWeight"),
-                                    .backfillPriority = number(place, "interstitialBackfillPriority")});
+        screen.networks->push_back(
+            {.network = place.is_string() ? place.get<std::string>() : textIn(place, "name"),
+             .weight = number(place, "interstitialWeight"),
+             .backfillPriority = number(place, "interstitialBackfillPriority")});
     return screen;
 }
 
 }  // namespace
 
 AdsDocument::AdsDocument(const Json& json) {
-    const Json& configs = field(json, "configs");
-    debug = field(configs, "debug") == true;
-    cyclingPeriod = number(field(configs, "banner"), "cyclingPeriod").value_or(cyclingPeriod);
-    const Json& interstitials = field(configs, "interstitial");
+    const Json& configs = fieldIn(json, "configs");
+    debug = fieldIn(configs, "debug") == true;
+    cyclingPeriod = number(fieldIn(configs, "banner"), "cyclingPeriod").value_or(cyclingPeriod);
+    const Json& interstitials = fieldIn(configs, "interstitial");
     cutOffTimer = number(interstitials, "cutOffTimer").value_or(cutOffTimer);
     showAfterCalls = number(interstitials, "showAfterCalls").value_or(showAfterCalls);
-    for (const Json& network : field(json, "networks"))
-        if (field(network, "enabled") == true) networks.push_back(networkFrom(network));
-    const Json& rules = field(field(json, "types"), "interstitials");
+    for (const Json& network : fieldIn(json, "networks"))
+        if (fieldIn(network, "enabled") == true) networks.push_back(networkFrom(network));
+    const Json& rules = fieldIn(fieldIn(json, "types"), "interstitials");
     if (!rules.is_object()) return;
     screens.emplace();
     for (const auto& [key, rule] : rules.items()) screens->emplace(key, screenFrom(rule));

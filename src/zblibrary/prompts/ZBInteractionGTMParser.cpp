@@ -6,10 +6,6 @@ namespace {
 
 using namespace Interactions;
 
-Json field(const Json& table, const char* name) {
-    return table.is_object() ? table.value(name, Json()) : Json();
-}
-
 // Nothing for a name that neither of the tables has, and for what is no name.
 template <class Function>
 Function named(const Json& name, const std::map<std::string, Function>& own,
@@ -41,21 +37,21 @@ InteractionCriterion criterionFrom(const Json& table, const InteractionActions& 
                                                  {"flagOnCurrentVersion", ofFlag<flagOnCurrentVersion>},
                                                  {"timeDiffInDays", ofNumber<timeDiffInDays>},
                                                  {"versionUpdate", ofNumber<versionUpdate>}};
-    const auto condition = named(field(table, "condition"), actions.condition, conditions);
-    return {.update = named(field(table, "update"), actions.update, updates),
-            .condition = condition ? condition(field(table, "target")) : nullptr,
-            .reset = field(table, "reset").is_string() ? forget : nullptr};
+    const auto condition = named(fieldIn(table, "condition"), actions.condition, conditions);
+    return {.update = named(fieldIn(table, "update"), actions.update, updates),
+            .condition = condition ? condition(fieldIn(table, "target")) : nullptr,
+            .reset = fieldIn(table, "reset").is_string() ? forget : nullptr};
 }
 
 Interaction interactionFrom(const Json& table, const InteractionActions& actions) {
     Interaction interaction;
-    if (const Json criteria = field(table, "criteria"); criteria.is_object())
+    if (const Json& criteria = fieldIn(table, "criteria"); criteria.is_object())
         for (const auto& [event, criterion] : criteria.items())
             interaction.criteria.emplace(event, criterionFrom(criterion, actions));
-    const Json action = field(table, "action");
-    interaction.action = named(field(action, "config"), actions.action, {});
-    if (const Json params = field(action, "params"); params.is_object()) interaction.params = params;
-    if (field(table, "afterAction") == "updateVersion") interaction.afterAction = updateVersion;
+    const Json& action = fieldIn(table, "action");
+    interaction.action = named(fieldIn(action, "config"), actions.action, {});
+    if (const Json& params = fieldIn(action, "params"); params.is_object()) interaction.params = params;
+    if (fieldIn(table, "afterAction") == "updateVersion") interaction.afterAction = updateVersion;
     return interaction;
 }
 

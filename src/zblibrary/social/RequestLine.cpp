@@ -184,9 +184,8 @@ void RequestLine::readPermissions(FBCallback callback) {
                  .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
                      if (answer.isDone())
                          for (const Json& each : answer.response)
-                             if (each.is_object() && each.value("status", Json()) == "granted" &&
-                                 each.value("permission", Json()).is_string())
-                                 granted_.insert(each.at("permission"));
+                             if (textIn(each, "status") == "granted")
+                                 granted_.insert(textIn(each, "permission"));
                      tell(callback, answer);
                  }});
 }
@@ -224,9 +223,7 @@ bool RequestLine::asksForNextPage(const std::string& text) {
         if (!pages_.is_object()) pages_ = Json::object();
         pages_.update(data);
     }
-    static const Json::json_pointer kNext("/paging/next");
-    const Json next = page.contains(kNext) ? page.at(kNext) : Json();
-    const std::string path = next.is_string() ? pathOf(next) : "";
+    const std::string path = pathOf(textIn(fieldIn(page, "paging"), "next"));
     if (path.empty() || ++pageCount_ > kMostPages) return false;
     current_->path = path;
     send();

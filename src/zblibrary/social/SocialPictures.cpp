@@ -62,18 +62,15 @@ void SocialPictures::getPicture(const FBPictureParams& params, OnPicture callbac
     }
     if (const auto known = addresses_.find(path); known != addresses_.end())
         return download(path, known->second, callback);
-    makeRequest_(
-        {.path = path,
-         .httpMethod = "GET",
-         .response = FBRequest::Response::kList,
-         .callback = [self = Ref<SocialPictures>(this), path,
-                      callback = std::move(callback)](const FBAnswer& answer) {
-             if (!self) return;
-             if (!answer.isDone()) return tell(callback, {});
-             const Json url = answer.response.is_object() ? answer.response.value("url", Json()) : Json();
-             self->download(path, self->addresses_[path] = url.is_string() ? url.get<std::string>() : "",
-                            callback);
-         }});
+    makeRequest_({.path = path,
+                  .httpMethod = "GET",
+                  .response = FBRequest::Response::kList,
+                  .callback = [self = Ref<SocialPictures>(this), path,
+                               callback = std::move(callback)](const FBAnswer& answer) {
+                      if (!self) return;
+                      if (!answer.isDone()) return tell(callback, {});
+                      self->download(path, self->addresses_[path] = textIn(answer.response, "url"), callback);
+                  }});
 }
 
 void SocialPictures::getUserListPictures(const Json& userList, FBPictureParams params, OnPictures callback) {
@@ -88,7 +85,7 @@ void SocialPictures::goOn(PictureList& list) {
     }
     const Json& user = list.users[list.found.size()];
     FBPictureParams params = list.params;
-    params.userId = user.is_object() && user.contains("id") && user["id"].is_string() ? user["id"] : Json("");
+    params.userId = textIn(user, "id");
     getPicture(params, [this, &list, user](const std::optional<std::string>& picture) {
         list.found.push_back({user, picture});
         list.next = ServiceTimer({.onTick = [this, &list] { goOn(list); }});

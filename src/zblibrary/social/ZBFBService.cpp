@@ -50,17 +50,13 @@ Json stored(const std::string& key) {
 
 void store(const std::string& key, Json value) { state->data.writeLocalDataAndSave(key, std::move(value)); }
 
-Json field(const Json& record, const char* name) {
-    return record.is_object() ? record.value(name, Json()) : Json();
-}
-
 std::string idOf(const Json& record) {
-    const Json id = field(record, "id");
+    const Json& id = fieldIn(record, "id");
     return id.is_string() ? id.get<std::string>() : id.is_number() ? id.dump() : "";
 }
 
 std::optional<Json> dataOf(const Json& request) {
-    const Json data = field(request, "data");
+    const Json& data = fieldIn(request, "data");
     return data.is_string() ? std::optional(parseJson(data.get<std::string>()).value_or(data)) : std::nullopt;
 }
 
@@ -69,7 +65,7 @@ std::vector<std::string> duplicates(const Json& requests) {
     std::vector<std::string> found;
     std::map<std::string, std::vector<Json>> known;  // by sender
     for (const Json& request : requests) {
-        const std::string sender = idOf(field(request, "from"));
+        const std::string sender = idOf(fieldIn(request, "from"));
         const auto data = dataOf(request);
         if (sender.empty() || !data) continue;
         auto& said = known[sender];
@@ -111,7 +107,7 @@ void forgetLostPictures(const std::string& file) {
     const auto pictures = saved.find(kPictures);
     if (pictures == saved.end() || !pictures->is_object()) return;
     const auto isLost = [](const auto& entry) {
-        const Json filename = field(entry.second, "filename");
+        const Json& filename = fieldIn(entry.second, "filename");
         return !filename.is_string() ||
                !Files::exists(filename.get_ref<const std::string&>(), Files::Folder::kTemporary);
     };

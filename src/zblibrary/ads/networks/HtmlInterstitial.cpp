@@ -8,8 +8,7 @@ bool HtmlInterstitial::init(const Json& params, const Callbacks& callbacks) {
     if (callbacks.close)
         closed_ =
             PhoneHost::on("WP8-ClosedWebView-" + name_, [close = callbacks.close](const Json&) { close(); });
-    const auto url = params.find("url");
-    url_ = url != params.end() && url->is_string() ? url->get<std::string>() : "";
+    url_ = textIn(params, "url");
     // The host would open whatever it is given.
     if (!url_.starts_with("http://") && !url_.starts_with("https://")) url_.clear();
     return true;

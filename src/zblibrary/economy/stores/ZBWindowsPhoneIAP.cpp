@@ -7,12 +7,6 @@
 
 namespace {
 
-// Empty when the host leaves it out.
-std::string textFrom(const Json& record, const char* field) {
-    const auto found = record.find(field);
-    return found != record.end() && found->is_string() ? found->get<std::string>() : "";
-}
-
 Transaction::State stateNamed(std::string_view name) {
     using enum Transaction::State;
     if (name == "purchased") return kPurchased;
@@ -24,22 +18,21 @@ Transaction::State stateNamed(std::string_view name) {
 }
 
 Transaction transactionFrom(const Json& record) {
-    const auto isError = record.find("isError");
-    return {.state = stateNamed(textFrom(record, "state")),
-            .productIdentifier = textFrom(record, "productIdentifier"),
-            .errorString = textFrom(record, "errorString"),
-            .isError = isError != record.end() && *isError == true,
-            .purchaseToken = textFrom(record, "purchaseToken")};
+    return {.state = stateNamed(textIn(record, "state")),
+            .productIdentifier = textIn(record, "productIdentifier"),
+            .errorString = textIn(record, "errorString"),
+            .isError = fieldIn(record, "isError") == true,
+            .purchaseToken = textIn(record, "purchaseToken")};
 }
 
 std::vector<OnlineProduct> productsFrom(const Json& list) {
     std::vector<OnlineProduct> products;
     for (const Json& record : list)
-        products.push_back({.productIdentifier = textFrom(record, "productIdentifier"),
-                            .title = textFrom(record, "title"),
-                            .description = textFrom(record, "description"),
-                            .price = textFrom(record, "price"),
-                            .localizedPrice = textFrom(record, "localizedPrice")});
+        products.push_back({.productIdentifier = textIn(record, "productIdentifier"),
+                            .title = textIn(record, "title"),
+                            .description = textIn(record, "description"),
+                            .price = textIn(record, "price"),
+                            .localizedPrice = textIn(record, "localizedPrice")});
     return products;
 }
 
