@@ -28,6 +28,7 @@ struct Product {
     bool disableAnalytics = false;
     std::string imageName;  // frame of the icon in a shop's row
     std::string unitName;   // "coins"
+    bool isOffer = false;   // of a promotion: the next start doesn't know it
 
     bool hasEnoughChargedCredits() const;
     bool hasPurchasedCredits() const;
@@ -48,3 +49,4 @@ struct Product {
     int getPurchaseCount() const;
     void resetPurchaseCount() const;
 };
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Product, name, purchaseCredits, consumable)  // all that a delivery needs

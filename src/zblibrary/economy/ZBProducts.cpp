@@ -4,6 +4,7 @@
 #include <map>
 #include <utility>
 
+#include "platform/Errors.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/stores/StoredMap.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -13,6 +14,7 @@ namespace {
 
 constexpr const char* kFile = "ZBProductsFile.json";
 constexpr const char* kTokens = "purchaseTokens";  // beside the products
+constexpr const char* kOffers = "acceptedOffers";  // also; by store identifier
 
 struct State {
     ZBProducts::PurchaseCounts purchases{};
@@ -23,13 +25,12 @@ struct State {
 Service<State> state{"ZBProducts"};
 
 int countOf(const std::string& product, const char* kind) {
-    const Json& counts = state->counts.values;
-    const auto entry = counts.find(product);
-    if (entry == counts.end() || !entry->is_object()) return 0;
-    const auto count = entry->find(kind);
-    return count != entry->end() && count->is_number()
-               ? static_cast<int>(std::clamp(count->get<double>(), 0.0, 1e9))
-               : 0;
+    const Json& count = fieldIn(fieldIn(state->counts.values, product), kind);
+    return count.is_number() ? static_cast<int>(std::clamp(count.get<double>(), 0.0, 1e9)) : 0;
+}
+
+const Json& offerFor(const std::string& productId) {
+    return fieldIn(fieldIn(state->counts.values, kOffers), productId);
 }
 
 void setEntry(const std::string& name, const std::string& key, const Json& value) {
@@ -126,10 +127,34 @@ void buyProduct(Product product, Payment payment, const std::string& purchaseTok
 }
 
 bool wasDelivered(const std::string& purchaseToken) {
-    return state->counts.values.value(kTokens, Json()).contains(purchaseToken);
+    return !fieldIn(fieldIn(state->counts.values, kTokens), purchaseToken).is_null();
 }
 
 bool isSaved() { return !ZBTableToFile::unwrittenContent(kFile); }
+
+bool keepOffer(const Product& ordered) {
+    if (!ordered.isOffer) {
+        forgetOffer(ordered.productId);
+        return true;
+    }
+    {
+        const SavedTogether order(Files::Durability::kDevice);
+        setEntry(kOffers, ordered.productId, ordered);
+    }
+    return isSaved();
+}
+
+void forgetOffer(const std::string& productId) {
+    if (!offerFor(productId).is_null()) setEntry(kOffers, productId, nullptr);
+}
+
+std::optional<Product> getOrderedProduct(const std::string& productId) {
+    std::optional<Product> ordered;
+    if (const Json& offer = offerFor(productId); !offer.is_null())
+        Errors::protect("reading an offer", [&] { ordered = offer.get<Product>(); });
+    if (const Product* known = getProductForId(productId); known && !ordered) ordered = *known;
+    return ordered;
+}
 
 void sellProduct(Product product) { takeBack(std::move(product), false); }
 void refundProduct(Product product) { takeBack(std::move(product), true); }

@@ -41,6 +41,15 @@ bool wasDelivered(const std::string& purchaseToken);  // that purchase; see Tran
 // False while the disk refuses: what was bought last may be gone at the next start.
 bool isSaved();
 
+// The next start may have to deliver what the store is asked for now, before any promotion is read. So the
+// last offer that was accepted is kept by its store identifier: until the purchase is complete or, where it
+// can be restored, for good. False when the disk refuses it.
+bool keepOffer(const Product& ordered);
+void forgetOffer(const std::string& productId);
+
+// What a purchase under that identifier brings: the offer, or else the catalogue's product.
+std::optional<Product> getOrderedProduct(const std::string& productId);
+
 // Gives the price back and takes the goods back; a refund takes the bonus too.
 void sellProduct(Product product);
 void refundProduct(Product product);

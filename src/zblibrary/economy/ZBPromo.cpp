@@ -59,7 +59,8 @@ Product readProduct(const Json& json) {
     Product product{.name = json.at("name").get<std::string>(),
                     .purchaseCredits = readCredits(json.value("purchaseCredits", Json::array())),
                     .productId = json.value("productId", ""),
-                    .consumable = json.value("consumable", false)};
+                    .consumable = json.value("consumable", false),
+                    .isOffer = true};
     if (json.contains("chargeCredits")) product.chargeCredits = readCredits(json.at("chargeCredits"));
     if (product.name.empty() || (!product.productIsIAP() && !product.productIsCreditPurchaseable()))
         refuse("nobody can buy it");
@@ -107,7 +108,7 @@ void download() {
 bool mayBeShown(const Promotion& promotion) {
     Json counts = ZBTableToFile::readMap(kFile);
     Json& entry = counts[promotion.id];
-    const Json shown = entry.is_object() ? entry.value("showCount", Json(0)) : Json(0);
+    const Json& shown = fieldIn(entry, "showCount");
     const std::int64_t count = shown.is_number_integer() ? shown.get<std::int64_t>() : 0;
     if (promotion.limit >= 0 && static_cast<double>(count) >= promotion.limit) return false;
     entry = {{"showCount", count + 1}};

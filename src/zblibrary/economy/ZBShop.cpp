@@ -77,7 +77,7 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
             },
             blockInterface);
         loadOnlineProducts();
-    } else if (isListed) {
+    } else if (isListed && ZBProducts::keepOffer(product)) {
         // First the waiting, then the question: a store out of reach says so at once.
         waitForStore(
             kPurchase, [product] { didNotBuy(&product); }, blockInterface);
@@ -124,20 +124,19 @@ bool isGranted(const Product& product, const std::string& purchaseToken) {
 bool deliver(const Transaction& purchase) {
     const std::string& productId = purchase.productIdentifier;
     state->timers.cancel(kPurchase);
-    const Product* known = ZBProducts::getProductForId(productId);
-    if (!known) {
+    const auto product = ZBProducts::getOrderedProduct(productId);
+    if (!product) {
         Errors::report("ERROR : ZBShop : transactionComplete - product for id " + productId + " not found!");
         didNotBuy(nullptr);
         return false;
     }
-    const Product product = *known;
-    const bool isGood = isGranted(product, purchase.purchaseToken);
+    const bool isGood = isGranted(*product, purchase.purchaseToken);
     if (isGood)
-        ZBProducts::buyProduct(product, Payment::kStore, purchase.purchaseToken);
-    else if (!product.consumable)
+        ZBProducts::buyProduct(*product, Payment::kStore, purchase.purchaseToken);
+    else if (!product->consumable)
         Errors::warn("ZBShop :: WARNING :: Purchasing non consumable item more than once");
     const bool isSaved = ZBProducts::isSaved();  // else the store keeps it open, and tells of it again
-    if (product.consumable && isSaved) {
+    if (product->consumable && isSaved) {
         ZBShopTransaction::consumePurchase(productId);
         // The store may never tell that it is used up.
         if (Dialog::isBusy()) state->timers.start(kPurchase, {.duration = kStoreTimeout, .onTick = uncover});
@@ -145,7 +144,7 @@ bool deliver(const Transaction& purchase) {
         uncover();
     }
     // Last: a game may start the library anew for it.
-    if (isGood) ZBNotification::announce(kNotificationDidBuy, product);
+    if (isGood) ZBNotification::announce(kNotificationDidBuy, *product);
     return isSaved;
 }
 

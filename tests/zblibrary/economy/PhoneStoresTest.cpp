@@ -5,8 +5,10 @@
 #include "platform/Dialog.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
+#include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/economy/ZBPromo.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
 #include "zblibrary/economy/stores/StoreOfBuild.h"
@@ -159,6 +161,39 @@ TEST_F(PhoneStores, GiveOnceWhatWasPaidOnceWhateverTheDiskDoes) {
         EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << refused;
         EXPECT_EQ(asked(), fmt::format("finish {0} finish {0} ", refused));
         EXPECT_EQ(closeAlert(), "Progress can't be saved");
+    }
+}
+
+// The next start knows nothing of a promotion when the store tells of what it has sold.
+TEST_F(PhoneStores, DeliverAnAcceptedOfferWheneverTheGameWasKilled) {
+    const LocalServer server({LocalServer::page(R"({"InitPromotion": {"alertText": "Three times the coins!",
+        "product": {"name": "Coins", "purchaseCredits": [{"name": "Coins", "quantity": 900}],
+                    "productId": "coins", "consumable": true}}})")});
+    open(ZBStore::kGoogle);
+    ZBPromo::start(server.url());
+    ASSERT_TRUE(LocalServer::waitUntil([] { return Dialog::current(); }));
+    Dialog::answer(2);
+    Frame::advance();
+    EXPECT_EQ(asked(), "buy coins ");
+    ZBPromo::stop();
+    const auto startAgain = [this] {
+        stop();
+        start();
+        open(ZBStore::kGoogle);
+    };
+    for (const char* moment : {"paid", "delivered"}) {
+        startAgain();
+        phone.onTransaction({.state = kPurchased, .productIdentifier = "coins", .purchaseToken = "first"});
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), 900) << moment;
+        EXPECT_EQ(asked(), "consume coins finish coins ") << moment;
+    }
+    phone.onTransaction({kConsumed, "coins"});
+    for (const double coins : {1200, 1500}) {  // the game's own
+        startAgain();
+        phone.onTransaction(
+            {.state = kPurchased, .productIdentifier = "coins", .purchaseToken = std::to_string(coins)});
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins);
+        ZBTableToFile::write({{"acceptedOffers", {{"coins", "damaged"}}}}, "ZBProductsFile.json");
     }
 }
 
