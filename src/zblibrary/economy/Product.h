@@ -49,4 +49,4 @@ struct Product {
     int getPurchaseCount() const;
     void resetPurchaseCount() const;
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Product, name, purchaseCredits, consumable)  // all that a delivery needs
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Product, name, purchaseCredits, productId, consumable)  // for a delivery

@@ -15,18 +15,33 @@ namespace {
 constexpr const char* kFile = "ZBProductsFile.json";
 constexpr const char* kTokens = "purchaseTokens";  // beside the products
 constexpr const char* kOffers = "acceptedOffers";  // also; by store identifier
+constexpr const char* kOpen = "openOrders";
+
+using Catalogue = std::map<std::string, Product, std::less<>>;
 
 struct State {
     ZBProducts::PurchaseCounts purchases{};
     StoredMap counts{kFile};
-    std::map<std::string, Product, std::less<>> catalogue{};
+    Catalogue catalogue{};
+    Catalogue own{};  // without offers
 };
 
 Service<State> state{"ZBProducts"};
 
-int countOf(const std::string& product, const char* kind) {
-    const Json& count = fieldIn(fieldIn(state->counts.values, product), kind);
+int countIn(const Json& entry, const char* kind) {
+    const Json& count = fieldIn(entry, kind);
     return count.is_number() ? static_cast<int>(std::clamp(count.get<double>(), 0.0, 1e9)) : 0;
+}
+
+int countOf(const std::string& product, const char* kind) {
+    return countIn(fieldIn(state->counts.values, product), kind);
+}
+
+const Product* findForId(const Catalogue& catalogue, std::string_view productId) {
+    if (productId.empty()) return nullptr;
+    for (const auto& [name, product] : catalogue)
+        if (product.productId == productId) return &product;
+    return nullptr;
 }
 
 const Json& offerFor(const std::string& productId) {
@@ -91,12 +106,7 @@ const Product* getProduct(std::string_view name) {
     return found == state->catalogue.end() ? nullptr : &found->second;
 }
 
-const Product* getProductForId(std::string_view productId) {
-    if (productId.empty()) return nullptr;
-    for (const auto& [name, product] : state->catalogue)
-        if (product.productId == productId) return &product;
-    return nullptr;
-}
+const Product* getProductForId(std::string_view productId) { return findForId(state->catalogue, productId); }
 
 std::vector<std::string> getIAPProductsList() {
     std::vector<std::string> ids;
@@ -113,16 +123,18 @@ bool hasNonConsumableIAP() {
 
 void addNewProduct(Product product) {
     std::string name = product.name;
+    if (!product.isOffer) state->own.insert_or_assign(name, product);
     state->catalogue.insert_or_assign(std::move(name), std::move(product));
 }
 
 void buyProduct(Product product, Payment payment, const std::string& purchaseToken) {
-    // The store never tells again of what was paid with money.
+    // Once it is saved, the store never tells again of what was paid with money.
     const SavedTogether purchase(payment == Payment::kStore ? Files::Durability::kDevice
                                                             : Files::Durability::kProcess);
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
     if (!purchaseToken.empty()) setEntry(kTokens, purchaseToken, true);
+    if (payment == Payment::kStore && product.consumable) endOrder(product.productId);  // others are restored
     setPurchaseCount(product.name, product.getPurchaseCount() + 1);
 }
 
@@ -133,27 +145,38 @@ bool wasDelivered(const std::string& purchaseToken) {
 bool isSaved() { return !ZBTableToFile::unwrittenContent(kFile); }
 
 bool keepOffer(const Product& ordered) {
+    const Json& last = offerFor(ordered.productId);
     if (!ordered.isOffer) {
-        forgetOffer(ordered.productId);
+        if (!last.is_null()) setEntry(kOffers, ordered.productId, nullptr);
         return true;
     }
+    Json offer = ordered;
+    offer[kOpen] = countIn(last, kOpen) + 1;
     {
         const SavedTogether order(Files::Durability::kDevice);
-        setEntry(kOffers, ordered.productId, ordered);
+        setEntry(kOffers, ordered.productId, offer);
     }
     return isSaved();
 }
 
-void forgetOffer(const std::string& productId) {
-    if (!offerFor(productId).is_null()) setEntry(kOffers, productId, nullptr);
+void endOrder(const std::string& productId) {
+    Json offer = offerFor(productId);
+    const int open = countIn(offer, kOpen);
+    if (open == 0) return;
+    offer[kOpen] = open - 1;
+    setEntry(kOffers, productId, offer);
 }
 
 std::optional<Product> getOrderedProduct(const std::string& productId) {
-    std::optional<Product> ordered;
-    if (const Json& offer = offerFor(productId); !offer.is_null())
-        Errors::protect("reading an offer", [&] { ordered = offer.get<Product>(); });
-    if (const Product* known = getProductForId(productId); known && !ordered) ordered = *known;
-    return ordered;
+    const Product* known = findForId(state->own, productId);
+    const Json& offer = offerFor(productId);
+    // One that is delivered may be told of again, and nobody else may know it.
+    if (countIn(offer, kOpen) > 0 || (!known && !offer.is_null())) {
+        std::optional<Product> ordered;
+        if (Errors::protect("reading an offer", [&] { ordered = offer.get<Product>(); })) return ordered;
+    }
+    if (!known) known = getProductForId(productId);
+    return known ? std::optional(*known) : std::nullopt;
 }
 
 void sellProduct(Product product) { takeBack(std::move(product), false); }

@@ -41,13 +41,13 @@ bool wasDelivered(const std::string& purchaseToken);  // that purchase; see Tran
 // False while the disk refuses: what was bought last may be gone at the next start.
 bool isSaved();
 
-// The next start may have to deliver what the store is asked for now, before any promotion is read. So the
-// last offer that was accepted is kept by its store identifier: until the purchase is complete or, where it
-// can be restored, for good. False when the disk refuses it.
+// Promotions come and go between an order and its delivery, which may be the next start's. So the offer that
+// was ordered last is kept by its store identifier, with the number of its orders that haven't ended. False
+// when the disk refuses it.
 bool keepOffer(const Product& ordered);
-void forgetOffer(const std::string& productId);
+void endOrder(const std::string& productId);  // one of them: delivered, or cancelled
 
-// What a purchase under that identifier brings: the offer, or else the catalogue's product.
+// What a purchase under that identifier brings: such an offer, or else the game's own product.
 std::optional<Product> getOrderedProduct(const std::string& productId);
 
 // Gives the price back and takes the goods back; a refund takes the bonus too.

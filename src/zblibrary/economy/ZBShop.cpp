@@ -150,6 +150,7 @@ bool deliver(const Transaction& purchase) {
 
 void onCancelled(const std::string& productId) {
     state->timers.cancel(kPurchase);
+    ZBProducts::endOrder(productId);
     didNotBuy(ZBProducts::getProductForId(productId));
 }
 

@@ -9,7 +9,6 @@
 #include "platform/Errors.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBDevices.h"
-#include "zblibrary/economy/ZBProducts.h"
 
 namespace ZBShopTransaction {
 
@@ -23,7 +22,6 @@ struct State {
     std::map<std::string, int> asked{};     // purchases that the store has still to answer
     bool isAnswer = false;                  // whether what it tells is one of those
     std::set<std::string> beingConsumed{};  // delivered, and the store will tell when they are used up
-    bool isUsedUp = false;                  // what it tells of now
     Dialog::Cover cover{};
 };
 
@@ -66,7 +64,6 @@ void handle(const Transaction& transaction) {
                            transaction.state == kCancelled ||
                            (transaction.state == kOther && transaction.isError);
     state->isAnswer = isOutcome && takeAnswer(transaction.productIdentifier);
-    state->isUsedUp = transaction.state == kConsumed;
     if (transaction.state == kPurchased && isRepeated(transaction)) {
         uncover();
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
@@ -80,8 +77,6 @@ void handle(const Transaction& transaction) {
         uncover();
     }
     adapter->finishTransaction(transaction);
-    if (state && state->isUsedUp && !state->asked.contains(transaction.productIdentifier))
-        ZBProducts::forgetOffer(transaction.productIdentifier);
 }
 
 void connect() {
@@ -154,8 +149,7 @@ void restorePurchases(Callback<void()> onEnd) {
 
 void consumePurchase(const std::string& productId) {
     bool willTell = false;
-    const bool isTaken = Errors::protect([&] { willTell = state->adapter->consumePurchase(productId); });
-    state->isUsedUp = isTaken && !willTell;
+    Errors::protect([&] { willTell = state->adapter->consumePurchase(productId); });
     if (!willTell)
         uncover();
     else if (state->isAnswer)

@@ -164,37 +164,40 @@ TEST_F(PhoneStores, GiveOnceWhatWasPaidOnceWhateverTheDiskDoes) {
     }
 }
 
-// The next start knows nothing of a promotion when the store tells of what it has sold.
-TEST_F(PhoneStores, DeliverAnAcceptedOfferWheneverTheGameWasKilled) {
+// A promotion may come before a delivery, and be gone before the next.
+TEST_F(PhoneStores, DeliverWhatWasOrderedWhateverPromotionsSayMeanwhile) {
     const LocalServer server({LocalServer::page(R"({"InitPromotion": {"alertText": "Three times the coins!",
         "product": {"name": "Coins", "purchaseCredits": [{"name": "Coins", "quantity": 900}],
                     "productId": "coins", "consumable": true}}})")});
-    open(ZBStore::kGoogle);
+    const auto tell = [this](const char* purchase) {
+        phone.onPurchase({.prodId = "coins", .status = "SUCCESSFUL", .purchaseToken = purchase});
+        return ZBCredits::getCredits("Coins");
+    };
+    open(ZBStore::kAmazon);
+    buy("Coins");
     ZBPromo::start(server.url());
     ASSERT_TRUE(LocalServer::waitUntil([] { return Dialog::current(); }));
+    EXPECT_EQ(tell("usual"), 300);
     Dialog::answer(2);
     Frame::advance();
-    EXPECT_EQ(asked(), "buy coins ");
+    buy("Coins");  // the same offer, from its row in the shop
+    EXPECT_EQ(asked(), "buy coins finish usual buy coins buy coins ");
     ZBPromo::stop();
+
     const auto startAgain = [this] {
         stop();
         start();
-        open(ZBStore::kGoogle);
+        open(ZBStore::kAmazon);
     };
-    for (const char* moment : {"paid", "delivered"}) {
-        startAgain();
-        phone.onTransaction({.state = kPurchased, .productIdentifier = "coins", .purchaseToken = "first"});
-        EXPECT_EQ(ZBCredits::getCredits("Coins"), 900) << moment;
-        EXPECT_EQ(asked(), "consume coins finish coins ") << moment;
-    }
-    phone.onTransaction({kConsumed, "coins"});
-    for (const double coins : {1200, 1500}) {  // the game's own
-        startAgain();
-        phone.onTransaction(
-            {.state = kPurchased, .productIdentifier = "coins", .purchaseToken = std::to_string(coins)});
-        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins);
-        ZBTableToFile::write({{"acceptedOffers", {{"coins", "damaged"}}}}, "ZBProductsFile.json");
-    }
+    startAgain();
+    EXPECT_EQ(tell("first"), 1200);
+    startAgain();
+    EXPECT_EQ(tell("first"), 1200);
+    EXPECT_EQ(tell("second"), 2100);
+    EXPECT_EQ(tell("from elsewhere"), 2400) << "the game's own";
+    ZBTableToFile::write({{"acceptedOffers", {{"coins", "damaged"}}}}, "ZBProductsFile.json");
+    startAgain();
+    EXPECT_EQ(tell("usual again"), 2700);
 }
 
 TEST_F(PhoneStores, SellThroughGoogle) {
