@@ -144,7 +144,7 @@ bool wasDelivered(const std::string& purchaseToken) {
 
 bool isSaved() { return !ZBTableToFile::unwrittenContent(kFile); }
 
-bool keepOffer(const Product& ordered) {
+bool noteOrder(const Product& ordered) {
     const Json& last = offerFor(ordered.productId);
     if (!ordered.isOffer) {
         if (!last.is_null()) setEntry(kOffers, ordered.productId, nullptr);

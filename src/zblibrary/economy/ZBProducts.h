@@ -41,10 +41,10 @@ bool wasDelivered(const std::string& purchaseToken);  // that purchase; see Tran
 // False while the disk refuses: what was bought last may be gone at the next start.
 bool isSaved();
 
-// Promotions come and go between an order and its delivery, which may be the next start's. So the offer that
-// was ordered last is kept by its store identifier, with the number of its orders that haven't ended. False
-// when the disk refuses it.
-bool keepOffer(const Product& ordered);
+// Promotions come and go between an order and its delivery, which may be the next start's. So what one offers
+// is kept by its store identifier when it is ordered, with the number of orders that haven't ended; only the
+// last order under an identifier counts. False when the disk refuses.
+bool noteOrder(const Product& ordered);
 void endOrder(const std::string& productId);  // one of them: delivered, or cancelled
 
 // What a purchase under that identifier brings: such an offer, or else the game's own product.

@@ -77,7 +77,7 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
             },
             blockInterface);
         loadOnlineProducts();
-    } else if (isListed && ZBProducts::keepOffer(product)) {
+    } else if (isListed && ZBProducts::noteOrder(product)) {
         // First the waiting, then the question: a store out of reach says so at once.
         waitForStore(
             kPurchase, [product] { didNotBuy(&product); }, blockInterface);
