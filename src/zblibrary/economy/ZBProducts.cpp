@@ -23,7 +23,8 @@ struct State {
     ZBProducts::PurchaseCounts purchases{};
     StoredMap counts{kFile};
     Catalogue catalogue{};
-    Catalogue own{};  // without offers
+    Catalogue own{};                           // without offers
+    std::pair<std::string, Json> lastOrder{};  // its store identifier, and the offer that counted before
 };
 
 Service<State> state{"ZBProducts"};
@@ -53,6 +54,15 @@ void setEntry(const std::string& name, const std::string& key, const Json& value
     if (!entry.is_object()) entry = Json::object();
     entry[key] = value;
     state->counts.save();
+}
+
+// Of what can be restored, the order never ends.
+void endOrder(const std::string& productId) {
+    Json offer = offerFor(productId);
+    const int open = countIn(offer, kOpen);
+    if (open == 0) return;
+    offer[kOpen] = open - 1;
+    setEntry(kOffers, productId, offer);
 }
 
 void setPurchaseCount(const std::string& product, int count) {
@@ -134,7 +144,7 @@ void buyProduct(Product product, Payment payment, const std::string& purchaseTok
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
     if (!purchaseToken.empty()) setEntry(kTokens, purchaseToken, true);
-    if (payment == Payment::kStore && product.consumable) endOrder(product.productId);  // others are restored
+    if (payment == Payment::kStore && product.consumable) endOrder(product.productId);
     setPurchaseCount(product.name, product.getPurchaseCount() + 1);
 }
 
@@ -145,26 +155,27 @@ bool wasDelivered(const std::string& purchaseToken) {
 bool isSaved() { return !ZBTableToFile::unwrittenContent(kFile); }
 
 bool noteOrder(const Product& ordered) {
-    const Json& last = offerFor(ordered.productId);
-    if (!ordered.isOffer) {
-        if (!last.is_null()) setEntry(kOffers, ordered.productId, nullptr);
-        return true;
+    const std::string& id = ordered.productId;
+    state->lastOrder = {id, offerFor(id)};
+    const int open = countIn(offerFor(id), kOpen);
+    if (!ordered.isOffer && open == 0) return true;
+    Json offer;  // none for the game's own
+    if (ordered.isOffer) {
+        offer = ordered;
+        offer[kOpen] = open + 1;
     }
-    Json offer = ordered;
-    offer[kOpen] = countIn(last, kOpen) + 1;
     {
         const SavedTogether order(Files::Durability::kDevice);
-        setEntry(kOffers, ordered.productId, offer);
+        setEntry(kOffers, id, offer);
     }
-    return isSaved();
+    if (isSaved()) return true;
+    cancelOrder(id);
+    return false;
 }
 
-void endOrder(const std::string& productId) {
-    Json offer = offerFor(productId);
-    const int open = countIn(offer, kOpen);
-    if (open == 0) return;
-    offer[kOpen] = open - 1;
-    setEntry(kOffers, productId, offer);
+void cancelOrder(const std::string& productId) {
+    const auto& [id, before] = state->lastOrder;
+    if (id == productId && offerFor(id) != before) setEntry(kOffers, id, before);
 }
 
 std::optional<Product> getOrderedProduct(const std::string& productId) {

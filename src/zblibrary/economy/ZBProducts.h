@@ -45,7 +45,7 @@ bool isSaved();
 // is kept by its store identifier when it is ordered, with the number of orders that haven't ended; only the
 // last order under an identifier counts. False when the disk refuses.
 bool noteOrder(const Product& ordered);
-void endOrder(const std::string& productId);  // one of them: delivered, or cancelled
+void cancelOrder(const std::string& productId);  // what was ordered before it counts again
 
 // What a purchase under that identifier brings: such an offer, or else the game's own product.
 std::optional<Product> getOrderedProduct(const std::string& productId);

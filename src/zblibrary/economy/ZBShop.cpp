@@ -112,12 +112,14 @@ void ask(const Product& product, const Question& question, Callback<void()> onAc
                   }});
 }
 
-bool isGranted(const Product& product, const std::string& purchaseToken) {
-    if (product.consumable) return !ZBProducts::wasDelivered(purchaseToken);
+bool isGranted(const Product& product, const Transaction& purchase) {
+    const bool wasDelivered = ZBProducts::wasDelivered(purchase.purchaseToken);
+    if (product.consumable) return !wasDelivered;
     if (product.getPurchaseCount() == 0) return true;
+    const bool isToldAgain = wasDelivered && purchase.state == Transaction::State::kPurchased;
     // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
-    return !product.limitRestore &&
-           (state->params.store != ZBStore::kMicrosoft || !product.alreadyBoughtProduct());
+    const bool isOnlyForLost = isToldAgain || state->params.store == ZBStore::kMicrosoft;
+    return !product.limitRestore && !(isOnlyForLost && product.alreadyBoughtProduct());
 }
 
 // Purchases and restores alike; a store may tell of one long after it was made.
@@ -130,7 +132,7 @@ bool deliver(const Transaction& purchase) {
         didNotBuy(nullptr);
         return false;
     }
-    const bool isGood = isGranted(*product, purchase.purchaseToken);
+    const bool isGood = isGranted(*product, purchase);
     if (isGood)
         ZBProducts::buyProduct(*product, Payment::kStore, purchase.purchaseToken);
     else if (!product->consumable)
@@ -150,7 +152,7 @@ bool deliver(const Transaction& purchase) {
 
 void onCancelled(const std::string& productId) {
     state->timers.cancel(kPurchase);
-    ZBProducts::endOrder(productId);
+    ZBProducts::cancelOrder(productId);
     didNotBuy(ZBProducts::getProductForId(productId));
 }
 

@@ -138,7 +138,8 @@ TEST_F(PhoneStores, SellThroughAmazon) {
     }
     ZBShop::restore();
     EXPECT_EQ(asked(), "restore ");
-    phone.onPurchase({.prodId = "removeads", .status = "ALREADY_ENTITLED"});
+    for (int i = 0; i < 2; ++i)
+        phone.onPurchase({.prodId = "removeads", .status = "ALREADY_ENTITLED", .purchaseToken = "ads"});
     EXPECT_EQ(ZBCredits::getCredits("NoAds"), 100);
 }
 
@@ -190,6 +191,8 @@ TEST_F(PhoneStores, DeliverWhatWasOrderedWhateverPromotionsSayMeanwhile) {
         open(ZBStore::kAmazon);
     };
     startAgain();
+    buy("Coins");  // which he then doesn't
+    phone.onPurchase({.prodId = "coins", .status = "FAILED"});
     EXPECT_EQ(tell("first"), 1200);
     startAgain();
     EXPECT_EQ(tell("first"), 1200);
