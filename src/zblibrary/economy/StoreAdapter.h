@@ -29,8 +29,8 @@ struct Transaction {
     int errorType = 0;          // of a failure, as Google's billing counts them
     bool isError = false;       // the purchase has ended, whatever the state
 
-    // The store's name for this one purchase: with it a consumable is given once, however often the store
-    // tells of it.
+    // The store's name for this one purchase: with it the goods are given once, however often the store tells
+    // of it.
     std::string purchaseToken{};
 };
 

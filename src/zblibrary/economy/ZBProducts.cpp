@@ -56,13 +56,12 @@ void setEntry(const std::string& name, const std::string& key, const Json& value
     state->counts.save();
 }
 
-// Of what can be restored, the order never ends.
-void endOrder(const std::string& productId) {
-    Json offer = offerFor(productId);
+void endOrder(const Product& delivered) {
+    Json offer = offerFor(delivered.productId);
     const int open = countIn(offer, kOpen);
-    if (open == 0) return;
+    if (open == 0 || !delivered.consumable) return;  // what isn't used up can be restored
     offer[kOpen] = open - 1;
-    setEntry(kOffers, productId, offer);
+    setEntry(kOffers, delivered.productId, offer);
 }
 
 void setPurchaseCount(const std::string& product, int count) {
@@ -144,7 +143,7 @@ void buyProduct(Product product, Payment payment, const std::string& purchaseTok
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
     if (!purchaseToken.empty()) setEntry(kTokens, purchaseToken, true);
-    if (payment == Payment::kStore && product.consumable) endOrder(product.productId);
+    if (payment == Payment::kStore) endOrder(product);
     setPurchaseCount(product.name, product.getPurchaseCount() + 1);
 }
 

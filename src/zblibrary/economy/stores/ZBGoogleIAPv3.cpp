@@ -26,13 +26,8 @@ void ZBGoogleIAPv3::purchase(const std::string& productId) {
         refusals_.start({.onTick = [this, productId] { refuse(productId); }});
         return;
     }
+    store_->purchase(productId);
     pending_ = ServiceTimer({.duration = kStoreTimeout});
-    try {
-        store_->purchase(productId);
-    } catch (...) {
-        pending_.cancel();
-        throw;
-    }
 }
 
 void ZBGoogleIAPv3::refuse(const std::string& productId) {
