@@ -42,6 +42,12 @@ const Json& fieldIn(const Json& record, std::string_view name) {
     return found == record.end() ? kNone : *found;
 }
 
+const Json& listIn(const Json& record, std::string_view name) {
+    static const Json kNone = Json::array();
+    const Json& value = fieldIn(record, name);
+    return value.is_array() ? value : kNone;
+}
+
 std::string textIn(const Json& record, std::string_view name) {
     const Json& value = fieldIn(record, name);
     return value.is_string() ? value.get<std::string>() : "";

@@ -48,8 +48,8 @@ void ZBInterstitialHTML::fetch(Callback<void(bool)> onAnswer) {
     onAnswers_.push_back(std::move(onAnswer));
     if (onAnswers_.size() > 1) return;  // the page is on its way
     std::string params;
-    if (const auto given = info_.find("requestParams"); given != info_.end() && given->is_object())
-        for (const auto& [name, value] : given->items())
+    if (const Json& given = fieldIn(info_, "requestParams"); given.is_object())
+        for (const auto& [name, value] : given.items())
             params += encode(name) + "=" + encode(textOf(value)) + "&";
     const bool isPost = info_.value("requestType", Json()) == "POST";
     const std::string url = textOf(info_.value("requestUrl", Json("")));

@@ -25,8 +25,7 @@ void writeTime() { ZBSettings::write(kKey, Json{{kTime, now()}}); }
 // Of the last refill. Where there is none, or something else in its place, the first period begins.
 double lastTime() {
     const auto record = ZBSettings::read<Json>(kKey);
-    if (const auto time = record.find(kTime); time != record.end() && time->is_number())
-        return time->get<double>();
+    if (const Json& time = fieldIn(record, kTime); time.is_number()) return time.get<double>();
     writeTime();
     return now();
 }

@@ -30,12 +30,6 @@ std::string valueOf(const OAuth1::Parameters& parameters, std::string_view name)
     return found == parameters.end() ? "" : found->second;
 }
 
-const Json& errorsIn(const Json& answer) {
-    static const Json none = Json::array();
-    const Json& errors = fieldIn(answer, "errors");
-    return errors.is_array() ? errors : none;
-}
-
 // What the service has answered, for whoever looks for the reason.
 std::string withoutSecret(std::string answer) {
     constexpr std::string_view kSecret = "oauth_token_secret=";
@@ -180,7 +174,7 @@ void ZBTwitter::restore(const OnResult& callback, bool inBackground) {
             .token = credentials,
             .callback = [this, credentials, callback](const auto& answer, const std::string& text) {
                 if (!answer) return fail(callback, text);
-                const bool isError = !errorsIn(*answer).empty();
+                const bool isError = !listIn(*answer, "errors").empty();
                 if (!isError) {
                     token_ = credentials;
                     screenName_ = textIn(*answer, "screen_name");
@@ -308,7 +302,7 @@ void ZBTwitter::post(const std::string& message, const OnResult& callback) {
             .callback = [callback](const std::optional<Json>& answer, const std::string& text) {
                 if (!answer) return fail(callback, text);
                 bool isError = false;
-                for (const Json& error : errorsIn(*answer)) {
+                for (const Json& error : listIn(*answer, "errors")) {
                     const Json& number = fieldIn(error, "code");
                     const int code = number.is_number_integer() ? number.get<int>() : 0;
                     if (const auto expected = kExpected.find(code); expected != kExpected.end()) {

@@ -281,8 +281,8 @@ void onResume() {
 void start() {
     state.emplace();
     const Json counter = ZBTableToFile::readMap(kCounterFile);
-    if (const auto count = counter.find("showCount"); count != counter.end() && count->is_number())
-        state->showCount = static_cast<int>(std::clamp(count->get<double>(), 0.0, 1e9));
+    if (const Json& count = fieldIn(counter, "showCount"); count.is_number())
+        state->showCount = static_cast<int>(std::clamp(count.get<double>(), 0.0, 1e9));
     state->suspendedAt = Clock::wallTime();
     state->suspend =
         Application::on(Application::Event::kSuspend, [] { state->suspendedAt = Clock::wallTime(); });

@@ -40,9 +40,8 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     }
     // What is damaged in it follows from the rest.
     const auto number = [](const Json& table, const std::string& name) {
-        const auto found = table.find(name);
-        return found != table.end() && found->is_number() ? std::optional(found->get<double>())
-                                                          : std::nullopt;
+        const Json& found = fieldIn(table, name);
+        return found.is_number() ? std::optional(found.get<double>()) : std::nullopt;
     };
     // A changed progression applies to the levels that the player hasn't come near yet.
     std::vector<double> totals;

@@ -22,9 +22,7 @@ bool isSet(const Json& kept) { return !kept.is_null() && kept != false; }
 
 double numberIn(const Json& kept) { return kept.is_number() ? kept.get<double>() : 0; }
 
-bool isUpIn(const Json& flags, int build) {
-    return flags.is_object() && flags.value(std::to_string(build), Json()) == true;
-}
+bool isUpIn(const Json& flags, int build) { return fieldIn(flags, std::to_string(build)) == true; }
 
 int latestBuildIn(const Json& flags) {
     int latest = 0;

@@ -10,15 +10,9 @@ namespace {
 
 // An editor's number and text mean the same item.
 std::string idOf(const Json& record, const char* name) {
-    const auto id = record.find(name);
-    if (id == record.end() || id->is_null()) return {};
-    return id->is_string() ? id->get<std::string>() : id->dump();
-}
-
-const Json& listIn(const Json& record, const char* name) {
-    static const Json none = Json::array();
-    const auto list = record.find(name);
-    return list != record.end() && list->is_array() ? *list : none;
+    const Json& id = fieldIn(record, name);
+    if (id.is_null()) return {};
+    return id.is_string() ? id.get<std::string>() : id.dump();
 }
 
 }  // namespace

@@ -15,11 +15,6 @@ Json numberFrom(const Json& id) {
     return error == std::errc() && end == text.data() + text.size() ? Json(number) : Json();
 }
 
-bool isTrue(const Json& fields, const char* name) {
-    const auto found = fields.find(name);
-    return found != fields.end() && *found == true;
-}
-
 }  // namespace
 
 std::unique_ptr<AdPlugin> HostAdPlugin::newAdExchange() {
@@ -54,7 +49,7 @@ void HostAdPlugin::showBanner(const Banner& banner) {
 }
 
 void HostAdPlugin::registerBannerLoadedCallback(Callback<void(bool)> callback) {
-    on("bannerLoadedEvent", [=](const Json& fields) { callback(isTrue(fields, "type")); });
+    on("bannerLoadedEvent", [=](const Json& fields) { callback(fieldIn(fields, "type") == true); });
 }
 
 void HostAdPlugin::registerBlockInterface(Callback<void()> callback) {
@@ -62,7 +57,8 @@ void HostAdPlugin::registerBlockInterface(Callback<void()> callback) {
 }
 
 void HostAdPlugin::registerInterstitialLoadedCallback(OnInterstitial callback) {
-    on("interstitialLoadedEvent", [=](const Json& fields) { callback(isTrue(fields, "success"), ""); });
+    on("interstitialLoadedEvent",
+       [=](const Json& fields) { callback(fieldIn(fields, "success") == true, ""); });
 }
 
 void HostAdPlugin::registerInterstitialClosedCallback(Callback<void()> callback) {

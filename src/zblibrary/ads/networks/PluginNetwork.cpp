@@ -75,8 +75,7 @@ void PluginNetwork::read(const Json& params) {
     if (!config_.appstoreID.empty()) params_["appstoreID"] = config_.appstoreID;
 
     if (!row_.banners) return;
-    const auto asked = params_.find("tabletBannerSize");
-    if (asked != params_.end() && asked->is_string()) tabletSize_ = *asked;
+    if (const Json& asked = fieldIn(params_, "tabletBannerSize"); asked.is_string()) tabletSize_ = asked;
     const bool isSmall = tabletSize_ == "smallBanner";
     if (onPhone || (row_.banners->isStrict && tabletSize_ == "phone"))
         banner_ = kPhoneBanner;
@@ -97,7 +96,7 @@ void PluginNetwork::startPlugin() {
 
     const Ref<PluginNetwork> self(this);
     if (row_.banners) {
-        plugin_->setAutorefresh(params_.contains("autorefresh") && params_["autorefresh"] == true);
+        plugin_->setAutorefresh(fieldIn(params_, "autorefresh") == true);
         plugin_->registerBannerLoadedCallback([self](bool isShown) {
             if (self) self->onBanner_(isShown);
         });
@@ -197,8 +196,8 @@ void PluginNetwork::additionalIncentivizedSetup(const Json& params) {
     std::string placement;
     if (row_.placements != Placements::kNone) {
         plugin_->registerIncentivizedVideoCallback(videoListener());
-        const auto location = params.find("location");
-        placement = location != params.end() && location->is_string() ? *location : Json("RewardedVideo");
+        const Json& location = fieldIn(params, "location");
+        placement = location.is_string() ? location : Json("RewardedVideo");
     }
     plugin_->setupIncentivizedVideo(placement);
 }
