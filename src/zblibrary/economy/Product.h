@@ -24,7 +24,7 @@ struct Product {
     std::optional<CreditList> chargeCredits;  // the price; an empty one is free, none is not for credits
     std::string productId;                    // the store's identifier; empty when the store doesn't sell it
     bool consumable = false;                  // can be bought again and again
-    bool limitRestore = false;  // given only once, however often the store says that it was bought
+    bool limitRestore = false;                // a restore doesn't give it again
     bool disableAnalytics = false;
     std::string imageName;  // frame of the icon in a shop's row
     std::string unitName;   // "coins"
@@ -49,4 +49,6 @@ struct Product {
     int getPurchaseCount() const;
     void resetPurchaseCount() const;
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Product, name, purchaseCredits, productId, consumable)  // for a delivery
+// What a delivery needs.
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Product, name, purchaseCredits, extraCredits, productId,
+                                                consumable, limitRestore, imageName, unitName)

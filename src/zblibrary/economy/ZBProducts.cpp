@@ -56,12 +56,12 @@ void setEntry(const std::string& name, const std::string& key, const Json& value
     state->counts.save();
 }
 
-void endOrder(const Product& delivered) {
-    Json offer = offerFor(delivered.productId);
+void endOrder(const std::string& productId) {
+    Json offer = offerFor(productId);
     const int open = countIn(offer, kOpen);
-    if (open == 0 || !delivered.consumable) return;  // what isn't used up can be restored
+    if (open == 0) return;
     offer[kOpen] = open - 1;
-    setEntry(kOffers, delivered.productId, offer);
+    setEntry(kOffers, productId, offer);
 }
 
 void setPurchaseCount(const std::string& product, int count) {
@@ -142,8 +142,8 @@ void buyProduct(Product product, Payment payment, const std::string& purchaseTok
                                                             : Files::Durability::kProcess);
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
+    if (payment == Payment::kStore && !wasDelivered(purchaseToken)) endOrder(product.productId);
     if (!purchaseToken.empty()) setEntry(kTokens, purchaseToken, true);
-    if (payment == Payment::kStore) endOrder(product);
     setPurchaseCount(product.name, product.getPurchaseCount() + 1);
 }
 
@@ -177,16 +177,21 @@ void cancelOrder(const std::string& productId) {
     if (id == productId && offerFor(id) != before) setEntry(kOffers, id, before);
 }
 
-std::optional<Product> getOrderedProduct(const std::string& productId) {
+std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken) {
     const Product* known = findForId(state->own, productId);
     const Json& offer = offerFor(productId);
+    const bool isOrdered = countIn(offer, kOpen) > 0 && !wasDelivered(purchaseToken);
     // One that is delivered may be told of again, and nobody else may know it.
-    if (countIn(offer, kOpen) > 0 || (!known && !offer.is_null())) {
+    if (isOrdered || (!known && !offer.is_null())) {
         std::optional<Product> ordered;
         if (Errors::protect("reading an offer", [&] { ordered = offer.get<Product>(); })) return ordered;
     }
     if (!known) known = getProductForId(productId);
     return known ? std::optional(*known) : std::nullopt;
+}
+
+bool isOwed(const std::string& productId, const std::string& purchaseToken) {
+    return purchaseToken.empty() ? countIn(offerFor(productId), kOpen) > 0 : !wasDelivered(purchaseToken);
 }
 
 void sellProduct(Product product) { takeBack(std::move(product), false); }

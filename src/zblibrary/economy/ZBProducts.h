@@ -47,8 +47,11 @@ bool isSaved();
 bool noteOrder(const Product& ordered);
 void cancelOrder(const std::string& productId);  // what was ordered before it counts again
 
-// What a purchase under that identifier brings: such an offer, or else the game's own product.
-std::optional<Product> getOrderedProduct(const std::string& productId);
+// What that purchase brings: such an offer, or else the game's own product.
+std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken);
+
+// Whether that purchase is paid and not delivered yet; without a token, whether such an offer is ordered.
+bool isOwed(const std::string& productId, const std::string& purchaseToken);
 
 // Gives the price back and takes the goods back; a refund takes the bonus too.
 void sellProduct(Product product);

@@ -60,6 +60,7 @@ Product readProduct(const Json& json) {
                     .purchaseCredits = readCredits(json.value("purchaseCredits", Json::array())),
                     .productId = json.value("productId", ""),
                     .consumable = json.value("consumable", false),
+                    .limitRestore = true,
                     .isOffer = true};
     if (json.contains("chargeCredits")) product.chargeCredits = readCredits(json.at("chargeCredits"));
     if (product.name.empty() || (!product.productIsIAP() && !product.productIsCreditPurchaseable()))

@@ -116,6 +116,7 @@ bool isGranted(const Product& product, const Transaction& purchase) {
     const bool wasDelivered = ZBProducts::wasDelivered(purchase.purchaseToken);
     if (product.consumable) return !wasDelivered;
     if (product.getPurchaseCount() == 0) return true;
+    if (ZBProducts::isOwed(product.productId, purchase.purchaseToken)) return true;
     const bool isToldAgain = wasDelivered && purchase.state == Transaction::State::kPurchased;
     // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
     const bool isOnlyForLost = isToldAgain || state->params.store == ZBStore::kMicrosoft;
@@ -126,7 +127,7 @@ bool isGranted(const Product& product, const Transaction& purchase) {
 bool deliver(const Transaction& purchase) {
     const std::string& productId = purchase.productIdentifier;
     state->timers.cancel(kPurchase);
-    const auto product = ZBProducts::getOrderedProduct(productId);
+    const auto product = ZBProducts::getOrderedProduct(productId, purchase.purchaseToken);
     if (!product) {
         Errors::report("ERROR : ZBShop : transactionComplete - product for id " + productId + " not found!");
         didNotBuy(nullptr);

@@ -165,6 +165,41 @@ TEST_F(PhoneStores, GiveOnceWhatWasPaidOnceWhateverTheDiskDoes) {
     }
 }
 
+TEST_F(PhoneStores, GiveALimitedPackOnceForEachPayment) {
+    ZBProducts::addNewProduct({.name = "Pack",
+                               .purchaseCredits = {{"Coins", 500}},
+                               .chargeCredits = CreditList{},
+                               .productId = "pack",
+                               .limitRestore = true});
+    open(ZBStore::kAmazon);
+    ZBShop::buy(ZBProducts::getProduct("Pack"), ZBShop::Payment::kCredits);
+    ZBCredits::setCredits("Coins", 0);
+    for (const auto& [purchase, coins] : {std::pair{"first", 500}, {"first", 500}, {"second", 1000}}) {
+        phone.onPurchase({.prodId = "pack", .status = "SUCCESSFUL", .purchaseToken = purchase});
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << purchase;
+    }
+}
+
+// Its purchases have no token, so the order alone tells what is paid.
+TEST_F(PhoneStores, GiveAOneTimeOfferOnceForEachOrder) {
+    const LocalServer server({LocalServer::page(R"({"InitPromotion": {"alertText": "Coins!", "product":
+        {"name": "Pack", "purchaseCredits": [{"name": "Coins", "quantity": 500}], "productId": "pack"}}})")});
+    open(ZBStore::kGoogle);
+    phone.onList({{.productIdentifier = "pack"}});
+    ZBPromo::start(server.url());
+    ASSERT_TRUE(LocalServer::waitUntil([] { return Dialog::current(); }));
+    Dialog::answer(1);
+    for (const char* order : {"first", "second"}) {
+        ZBCredits::setCredits("Coins", 0);
+        buy("Pack");
+        for (const auto state : {kPurchased, kRestored}) {
+            phone.onTransaction({state, "pack"});
+            EXPECT_EQ(ZBCredits::getCredits("Coins"), 500) << order;
+        }
+    }
+    ZBPromo::stop();
+}
+
 // A promotion may come before a delivery, and be gone before the next.
 TEST_F(PhoneStores, DeliverWhatWasOrderedWhateverPromotionsSayMeanwhile) {
     const LocalServer server({LocalServer::page(R"({"InitPromotion": {"alertText": "Three times the coins!",
