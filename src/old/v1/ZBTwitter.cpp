@@ -31,13 +31,8 @@ std::string valueOf(const OAuth1::Parameters& parameters, std::string_view name)
 }
 
 // What the service has answered, for whoever looks for the reason.
-std::string withoutSecret(std::string answer) {
-    constexpr std::string_view kSecret = "oauth_token_secret=";
-    if (const size_t name = answer.find(kSecret); name != std::string::npos) {
-        const size_t value = name + kSecret.size();
-        answer.replace(value, std::min(answer.find('&', value), answer.size()) - value, "...");
-    }
-    return answer;
+std::string withoutToken(const std::string& answer) {
+    return answer.find("oauth_token") == std::string::npos ? answer : "...";
 }
 
 // The next call may begin once the game has heard of this one.
@@ -222,7 +217,7 @@ void ZBTwitter::askForToken(const Login& login) {
             const OAuth1::Credentials token{valueOf(answer, "oauth_token"),
                                             valueOf(answer, "oauth_token_secret")};
             if (token.key.empty())
-                return login.onError("Missing request token in oAuth request. Got: " + withoutSecret(*body));
+                return login.onError("Missing request token in oAuth request. Got: " + withoutToken(*body));
             openPage(token, login);
         });
 }
@@ -273,9 +268,10 @@ void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::
          .further = {{"oauth_verifier", valueOf(answer, "oauth_verifier")}}},
         [login](const auto& body, const std::string& whyNot) {
             const auto pairs = OAuth1::readForm(body.value_or(""));
-            if (!valueOf(pairs, "oauth_token").empty()) return login.onSuccess(pairs);
+            if (!valueOf(pairs, "oauth_token").empty() && !valueOf(pairs, "oauth_token_secret").empty())
+                return login.onSuccess(pairs);
             login.onError(body ? "Request -> Access Token conversion response in unexpect format: " +
-                                     withoutSecret(*body)
+                                     withoutToken(*body)
                                : "Network error getting Access Token. " + whyNot);
         });
 }

@@ -253,7 +253,9 @@ TEST_F(Twitter, IsNotSignedInByWhatItDidNotAskFor) {
 }
 
 TEST_F(Twitter, TellsWhyThereIsNoSignIn) {
-    const LocalServer server({requestToken, requestToken, LocalServer::page("no such application")});
+    const LocalServer server({requestToken, requestToken, requestToken, LocalServer::page("oauth_token=t2"),
+                              LocalServer::page(R"({"oauth_token": "t1", "oauth_token_secret": "s1"})"),
+                              LocalServer::page("no such application")});
     ZBTwitter twitter = client(server);
     const auto ends = [&](const auto& act) {
         page = nullptr;
@@ -268,9 +270,14 @@ TEST_F(Twitter, TellsWhyThereIsNoSignIn) {
                   EXPECT_FALSE(page->params.onAddress({"https://elsewhere.example", -1009}));
               }),
               "The page for the sign-in can't be shown.");
-    twitter.login(keep(), true);
-    ASSERT_TRUE(waitForResult());
-    EXPECT_EQ(result->message, "Missing request token in oAuth request. Got: no such application");
+    EXPECT_EQ(ends([&] { page->go("https://game.example/back?oauth_token=t1"); }),
+              "Request -> Access Token conversion response in unexpect format: ...")
+        << "without its secret a token is of no use";
+    for (const char* got : {"...", "no such application"}) {
+        twitter.login(keep(), true);
+        ASSERT_TRUE(waitForResult());
+        EXPECT_EQ(result->message, std::string("Missing request token in oAuth request. Got: ") + got);
+    }
 }
 
 }  // namespace
