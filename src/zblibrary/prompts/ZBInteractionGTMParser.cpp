@@ -1,5 +1,6 @@
 #include "zblibrary/prompts/ZBInteractionGTMParser.h"
 
+#include "platform/Errors.h"
 #include "zblibrary/stores/ZBTagsManager.h"
 
 namespace {
@@ -61,7 +62,9 @@ ZBInteractionManager::Entries ZBInteractionGTMParser::newInteractionsConfig(
     const Json& gtmMacros, const InteractionActions& actions) {
     ZBInteractionManager::Entries entries;
     for (const auto& [name, table] : gtmMacros.items())
-        entries.emplace(name,
-                        interactionFrom(table.is_object() ? table : ZBTagsManager::getTable(name), actions));
+        Errors::protect([&] {
+            entries.emplace(
+                name, interactionFrom(table.is_object() ? table : ZBTagsManager::getTable(name), actions));
+        });
     return entries;
 }

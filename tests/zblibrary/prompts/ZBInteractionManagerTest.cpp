@@ -100,6 +100,7 @@ TEST_F(ZBInteractionManagerTest, RunsOnlyWhatTheGameHasRegistered) {
             "friends": {"criteria": {"met": {"update": "incremental", "condition": "greater", "target": 1,
                                              "reset": "incremental"}},
                         "action": {"config": "show", "params": {"title": "Friends", "size": {"x": 1, "y": 2}}}},
+            "elsewhere": true,
             "unsafe": {"action": {"config": "os.execute", "params": {"title": "rm"}}},
             "damaged": {"criteria": {"a": 7, "b": {"update": 7, "condition": [], "target": {}}}, "action": "x"}})"),
         {.action = {{"show", [&](const Json& params) { shown.push_back(params); }}}});
