@@ -53,7 +53,6 @@ struct PersistentColumn {
         return own && *own == its;
     }
 
-private:
     template <class Attribute>
     static void readInto(Attribute& attribute, const ZBDB::Row& row, const char* name) {
         constexpr bool isText =
@@ -78,6 +77,7 @@ private:
         }
     }
 
+private:
     template <class Attribute>
     static ZBDB::Value valueOf(const Attribute& attribute) {
         if constexpr (requires { attribute.has_value(); })

@@ -3,7 +3,7 @@
 //
 //     struct Pet {
 //         enum class Kind { kDog, kCat };
-//         int id = 0;  // of its row; 0 while it has none
+//         int id = 0;  // of its row; 0 while it has none. Large ones need a std::int64_t.
 //         std::string name;
 //         Kind kind = Kind::kDog;
 //         bool hungry = true;
@@ -43,6 +43,7 @@
 
 #include <fmt/format.h>
 
+#include <cstdint>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -83,7 +84,7 @@ public:
 
     // Lists come in the order of their ids.
     std::vector<Record> find() const { return select("true", {}); }
-    std::optional<Record> find(int id) const {
+    std::optional<Record> find(std::int64_t id) const {
         auto found = select(fmt::format("[{}] = ?", key_), {id});
         return found.empty() ? std::nullopt : std::optional(std::move(found.front()));
     }
@@ -115,22 +116,26 @@ public:
     }
 
     // Writes every column, also over what others have changed meanwhile. Returns the id.
-    int save(Record& record) const {
-        const ZBDB::Connection held = connection();  // knows the id of what it has inserted last
+    auto save(Record& record) const {
         std::vector<ZBDB::Value> values{record.id};
         for (const Column& column : columns_) values.push_back(column.value(record));
         const std::string update =
             fmt::format("UPDATE [{}] SET ({}) = ({}) WHERE [{}] = ?1", table_, names_, places_, key_);
         if (record.id == 0 || change(update, values) == 0) {
-            change(fmt::format("INSERT INTO [{}] ({}) VALUES ({})", table_, names_, places_), values);
-            record.id = static_cast<int>(ZBDB::lastId(held));
+            const std::string insert = fmt::format("INSERT INTO [{}] ({}) VALUES ({}) RETURNING [{}]", table_,
+                                                   names_, places_, key_);
+            persistentTrace("# " + insert);
+            ZBDB::forEach(
+                ZBDB::Sql(insert), values, [&](auto& row) { Column::readInto(record.id, row, key_); },
+                connection());
         }
         return record.id;
     }
 
     // Writes this column alone; false when there is no such row.
     template <class Attribute, class Owner>
-    bool set(int id, Attribute Owner::*attribute, const std::type_identity_t<Attribute>& value) const {
+    bool set(std::int64_t id, Attribute Owner::*attribute,
+             const std::type_identity_t<Attribute>& value) const {
         Record example{};
         example.*attribute = value;
         const Column& column = columnOf(attribute);
@@ -138,7 +143,7 @@ public:
                       {column.value(example), id}) > 0;
     }
 
-    bool remove(int id) const {
+    bool remove(std::int64_t id) const {
         return change(fmt::format("DELETE FROM [{}] WHERE [{}] = ?", table_, key_), {id}) > 0;
     }
 
@@ -169,7 +174,7 @@ private:
         const auto read = [&](const ZBDB::Row& row) {
             Errors::protect(fmt::format("{} {}", table_, row.text(key_)), [&] {
                 Record record{};
-                if constexpr (requires { record.id; }) record.id = row.integer(key_);
+                if constexpr (requires { record.id; }) Column::readInto(record.id, row, key_);
                 for (const Column& column : columns_)
                     if (!row.isNull(column.name)) column.read(row, record);
                 records.push_back(std::move(record));

@@ -241,8 +241,6 @@ int execute(Sql sql, const std::vector<Value>& values, const Connection& other) 
     return sqlite3_total_changes(databaseOf(other)) - before;
 }
 
-std::int64_t lastId(const Connection& other) { return sqlite3_last_insert_rowid(databaseOf(other)); }
-
 void setNeeds(std::vector<Sql> newNeeds) { needs = std::move(newNeeds); }
 
 bool prepare() {

@@ -101,8 +101,6 @@ void forEach(Sql sql, const std::vector<Value>& values, const std::function<void
 // Returns how many rows were changed: 0 when the one that was meant isn't there.
 int execute(Sql sql, const std::vector<Value>& values, const Connection& other = {});
 
-std::int64_t lastId(const Connection& other = {});  // of whatever was inserted last
-
 template <class... Values>
 int run(Sql sql, const Values&... values) {
     return execute(sql, {Value(values)...});

@@ -10,7 +10,7 @@ namespace {
 
 struct Pet {
     enum class Kind { kDog, kCat };
-    int id = 0;
+    std::int64_t id = 0;
     std::string name = "nobody";
     Kind kind = Kind::kDog;
     bool hungry = true;
@@ -46,10 +46,10 @@ protected:
 TEST_F(PersistentObjectsTest, FindsWhatWasSaved) {
     Pet rex{.name = R"(Rex "the 'x'"; DROP TABLE pet)", .tricks = {}, .prizes = std::vector<int>{}};
     Pet tom{.name = "Tom", .kind = Pet::Kind::kCat, .hungry = false, .weight = -0.25, .prizes = {{1, 2}}};
-    Pet ida{.id = 7, .name = "Ida", .motto = "null"};
+    Pet ida{.id = 3'000'000'000, .name = "Ida", .motto = "null"};
     for (Pet* pet : {&rex, &ida, &tom}) EXPECT_EQ(kPets.save(*pet), pet->id);
     EXPECT_EQ(rex.id, 1);
-    EXPECT_EQ(tom.id, 8);
+    EXPECT_EQ(tom.id, 3'000'000'001);
     EXPECT_EQ(kPets.find(), (std::vector{rex, ida, tom}));
 
     rex.weight = 30;
