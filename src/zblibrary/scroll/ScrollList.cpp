@@ -354,9 +354,13 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     if (gone->node->parent() == items_) gone->node->remove();
     layOut(slideTime);
     buildAround(place());
-    if (params_.style.disableFocus)
-        scrollTo(withinBorders(place()), slideTime);
-    else if (const size_t closest = closestItem(); !focused_ && closest < entries_.size())
+    if (params_.style.disableFocus) {
+        // The items slide up to the border, not the list, which a finger would stop on its way.
+        const double way = withinBorders(place()) - place();
+        begin_ += way;
+        layOut(slideTime);
+        moving_ = {};
+    } else if (const size_t closest = closestItem(); !focused_ && closest < entries_.size())
         focusOnItem(*entries_[closest]->node, slideTime);
 }
 

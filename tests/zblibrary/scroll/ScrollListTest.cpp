@@ -155,7 +155,7 @@ TEST_F(Lists, SnapToTheItemThatAFlickAsksFor) {
 }
 
 TEST_F(Lists, GlideBetweenTheirBorders) {
-    const ScrollList& list = scene.add<ScrollList>(
+    ScrollList& list = scene.add<ScrollList>(
         params({.orientation = kAcross, .disableFocus = true, .minBorder = 50, .maxBorder = 445}, 10));
     EXPECT_EQ(middleOf(list, 0), 100);
     swipe({400, 160}, {300, 160}, 200);
@@ -166,6 +166,11 @@ TEST_F(Lists, GlideBetweenTheirBorders) {
     for (int i = 0; i < 6; ++i) swipe({400, 160}, {100, 160}, 100);
     Frame::advanceFor(2000);
     EXPECT_NEAR(middleOf(list, 9) + 50, 445, 1e-6);
+    list.removeItemFromList(9, true);
+    Frame::advanceFor(300);
+    swipe({300, 160}, {200, 160}, 60);  // while it closes up
+    Frame::advanceFor(2000);
+    EXPECT_NEAR(middleOf(list, 8) + 50, 445, 1e-6);
     for (int i = 0; i < 6; ++i) swipe({100, 160}, {400, 160}, 100);
     Frame::advanceFor(2000);
     EXPECT_NEAR(middleOf(list, 0) - 50, 50, 1e-6);
