@@ -35,7 +35,8 @@ void ZBContent::onStop() {
 
 void ZBContent::whenClosed(Callback<void()> listener) {
     whenClosed_.push_back(std::move(listener));
-    if (isRemoved() && !parent()) hasLeft();
+    const bool isClosedBeneath = phase_ == Phase::kStopped && willPop_;
+    if (isClosedBeneath || (isRemoved() && !parent())) hasLeft();
 }
 
 void ZBContent::finish(Callback<void()> onClosed) {

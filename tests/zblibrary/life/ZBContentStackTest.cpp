@@ -81,10 +81,11 @@ TEST_F(ContentStack, PopsWhatWaitedToBeOnTop) {
     ZBContent& c = push("c");
     stack.popOrStopContent(b);
     EXPECT_EQ(titles(), "abc");
+    b.finish([] { stackStory += "closed, "; });
     stack.popOrStopContent(c);
     EXPECT_EQ(titles(), "a");
     Frame::advance();
-    EXPECT_EQ(stackStory, "b stopped, c stopped, c gone, b gone, ");
+    EXPECT_EQ(stackStory, "b stopped, closed, c stopped, c gone, b gone, ");
 }
 
 TEST_F(ContentStack, PushesUnderAContentAndStopsOneInItsPlace) {
