@@ -89,7 +89,7 @@ TEST_F(OldClients, TheFirstTellsTheConsoleAllButTokens) {
         R"({"data": ["a"], "paging": {"next": "https:\/\/x.example\/me?access_token=hidden4&p=2"}})");
     network.answer(R"({"data": ["b"]})");
     network.session(FBEvent::Phase::kLogout);
-    network.tell({.token = "hidden5"});
+    network.tell({.token = "hidden"});  // as others begin
     network.tell({.type = FBEvent::Type::kRequest, .isError = true, .response = "late for hidden2"});
     std::string notes;
     for (const std::string& note : Journal::take()) notes += note + "\n";

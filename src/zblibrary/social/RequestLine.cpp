@@ -67,7 +67,7 @@ std::string_view nameOf(FBEvent::Phase phase) {
 
 std::string withoutTokens(std::string text, const std::set<std::string>& tokens) {
     constexpr std::string_view kHidden = "...";
-    for (const std::string& token : tokens)
+    for (const std::string& token : tokens | std::views::reverse)  // "ab" before "a"
         for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += kHidden.size())
             text.replace(at, token.size(), kHidden);
     // Others have their name before them: the network's links hold one, and a post may be signed by a page.
