@@ -178,8 +178,6 @@ bool Painter::gather(const Node& root, const Rect& visible, double scale) {
     pixels_ = scale;
     state_ = {};
     // What a drawing that failed half-way left behind must not show in the next frame.
-    clip_.clear();
-    clipStarts_.clear();
     masks_.clear();
     next_.visible = visible;
     next_.vertices.clear();
@@ -268,7 +266,6 @@ void Painter::add(const Texture* texture, const Vertex (&corners)[4]) {
     const Rect& visible = next_.visible;
     if (left >= visible.right() || right <= visible.x || top >= visible.bottom() || bottom <= visible.y)
         return;
-    if (!clip_.empty()) return addClipped(texture, corners);
     const float unit = unitFor(texture);
     for (Vertex corner : corners) {
         corner.unit = unit;
@@ -289,64 +286,6 @@ float Painter::unitFor(const Texture* texture) {
         texture->readAhead();
     }
     return texture->unit_;
-}
-
-void Painter::pushClip(const Rect& area) {
-    const Transform& t = state_.transform;
-    const Point corners[] = {t({area.x, area.y}), t({area.right(), area.y}), t({area.right(), area.bottom()}),
-                             t({area.x, area.bottom()})};
-    // A mirrored area runs the other way round.
-    const double turn = t.a * t.d - t.b * t.c < 0 ? -1 : 1;
-    clipStarts_.push_back(clip_.size());
-    for (size_t i = 0; i < 4; ++i) {
-        const Point from = corners[i];
-        const Point along = corners[(i + 1) % 4] - from;
-        clip_.push_back({-along.y * turn, along.x * turn, (along.y * from.x - along.x * from.y) * turn});
-    }
-}
-
-void Painter::popClip() {
-    clip_.resize(clipStarts_.back());
-    clipStarts_.pop_back();
-}
-
-// Cuts the quad along every edge of the clips; what is left is convex again.
-void Painter::addClipped(const Texture* texture, const Vertex (&corners)[4]) {
-    cut_.assign(std::begin(corners), std::end(corners));
-    for (const Edge& edge : clip_) {
-        const auto inside = [&](const Vertex& v) { return edge.a * v.x + edge.b * v.y + edge.c; };
-        if (std::ranges::all_of(cut_, [&](const Vertex& v) { return inside(v) >= 0; })) continue;
-        uncut_.swap(cut_);
-        cut_.clear();
-        for (size_t i = 0; i < uncut_.size(); ++i) {
-            const Vertex& from = uncut_[i];
-            const Vertex& to = uncut_[(i + 1) % uncut_.size()];
-            const double a = inside(from);
-            const double b = inside(to);
-            if (a >= 0) cut_.push_back(from);
-            if ((a >= 0) != (b >= 0)) cut_.push_back(between(from, to, static_cast<float>(a / (a - b))));
-        }
-        if (cut_.size() < 3) return;
-    }
-    // A fan of quads; an odd rest becomes a quad that has one corner twice.
-    for (size_t i = 1; i + 1 < cut_.size(); i += 2) {
-        const float unit = unitFor(texture);
-        for (const size_t corner : {size_t{0}, i, i + 1, std::min(i + 2, cut_.size() - 1)}) {
-            next_.vertices.push_back(cut_[corner]);
-            next_.vertices.back().unit = unit;
-        }
-    }
-}
-
-Painter::Vertex Painter::between(const Vertex& from, const Vertex& to, float t) {
-    const auto mix = [t](float a, float b) { return a + (b - a) * t; };
-    std::uint32_t color = 0;
-    for (int shift = 0; shift < 32; shift += 8) {
-        const float a = static_cast<float>(from.color >> shift & 255);
-        const float b = static_cast<float>(to.color >> shift & 255);
-        color |= static_cast<std::uint32_t>(mix(a, b) + 0.5f) << shift;
-    }
-    return {mix(from.x, to.x), mix(from.y, to.y), mix(from.u, to.u), mix(from.v, to.v), color, 0};
 }
 
 void Painter::pushMask(const Texture& texture, const Transform& place) {

@@ -42,10 +42,6 @@ public:
     using Quad = std::array<Corner, 4>;                      // in the order of its outline; convex
     void quad(const Texture* texture, const Quad& corners);  // null: colours alone
 
-    // Nothing is drawn outside of `area` until the clip is dropped.
-    void pushClip(const Rect& area);
-    void popClip();
-
     // Multiplies with the brightness of `texture` at `place`, and with nothing outside of it.
     void pushMask(const Texture& texture, const Transform& place);
     void popMask();
@@ -71,10 +67,6 @@ private:
         std::uint32_t color;  // red in the lowest byte, premultiplied
         float unit;           // of the texture; kMaxTextures for none
         bool operator==(const Vertex&) const = default;
-    };
-    // Keeps what lies where a x + b y + c >= 0.
-    struct Edge {
-        double a, b, c;
     };
     struct Mask {
         const Texture* texture;
@@ -108,8 +100,6 @@ private:
     };
 
     void add(const Texture* texture, const Vertex (&corners)[4]);
-    void addClipped(const Texture* texture, const Vertex (&corners)[4]);
-    static Vertex between(const Vertex& from, const Vertex& to, float t);
     float unitFor(const Texture* texture);  // and room for four vertices
     static void bind(unsigned unit, const Texture& texture);
     void endCall();
@@ -118,9 +108,6 @@ private:
 
     double pixels_ = 1;  // in a content unit
     State state_;
-    std::vector<Edge> clip_;
-    std::vector<size_t> clipStarts_;
-    std::vector<Vertex> cut_, uncut_;  // kept for their memory
     std::vector<Mask> masks_;
 
     Drawing next_, drawn_;

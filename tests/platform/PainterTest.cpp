@@ -1,7 +1,6 @@
 #include <memory>
 
 #include "platform/Callback.h"
-#include "platform/Clip.h"
 #include "platform/Mask.h"
 #include "platform/Painter.h"
 #include "platform/Shape.h"
@@ -25,9 +24,7 @@ struct Square : Node {
 TEST_F(Drawn, WhatHasChangedIsPaintedAndNothingElse) {
     auto& square = stage.add<Square>();
     square.moveTo({100, 100});
-    auto& clip = stage.add<Clip>(Clip::Params{{100, 100}});
-    clip.moveTo({300, 100});
-    clip.add<Rectangle>({.size = {200, 200}, .fill = Color{0, 0.5, 0}});
+    stage.add<Rectangle>({.size = {100, 100}, .fill = Color{0, 0.5, 0}, .position = {300, 100}});
     auto& masked = stage.add<Group>();
     masked.add<Rectangle>({.size = {50, 50}, .fill = Color{0, 0, 0.5}, .position = {100, 250}});
 
@@ -54,12 +51,12 @@ TEST_F(Drawn, WhatHasChangedIsPaintedAndNothingElse) {
              square.texture.reset();
              square.texture = std::make_unique<Texture>(grey(150));
          }},
-        {"a clip", [&] { clip.x += 10; }},
         {"a mask",
          [&] {
              masked.mask = Mask::rectangle({90, 240, 20, 20});
          }},
         {"the place of a mask", [&] { masked.mask->x += 3; }},
+        {"the place of what has one", [&] { masked.x += 10; }},
         {"no mask", [&] { masked.mask = nullptr; }},
         {"the window's size", [] { Window::resize(240, 160); }},
         {"nothing to be seen", [&] { stage.visible = false; }},

@@ -1,4 +1,3 @@
-#include "platform/Clip.h"
 #include "platform/Mask.h"
 #include "platform/Picture.h"
 #include "platform/Shape.h"
@@ -98,22 +97,24 @@ TEST_F(Drawn, TintAndAlphaMultiplyDownTheTree) {
     EXPECT_EQ(at(10, 10), "020");
 }
 
-TEST_F(Drawn, ClipsCutWhereverTheyAreTurned) {
-    auto& clip = stage.add<Clip>({.size = {40, 80}});
-    clip.moveTo({100, 100});
-    clip.add<Rectangle>({.size = {200, 200}, .fill = kRed});
+TEST_F(Drawn, MasksCutWhereverTheyAreTurned) {
+    auto& outer = stage.add<Group>();
+    outer.mask = Mask::rectangle({-20, -40, 40, 80});
+    outer.moveTo({100, 100});
+    outer.add<Rectangle>({.size = {200, 200}, .fill = kRed});
     draw();
     EXPECT_EQ(at(81, 100) + at(118, 100) + at(100, 61) + at(100, 138), "900900900900");
     EXPECT_EQ(at(79, 100) + at(121, 100) + at(100, 59) + at(100, 141), "000000000000");
-    EXPECT_EQ(clip.bounds(), (Rect{80, 60, 40, 80}));
+    EXPECT_EQ(outer.bounds(), (Rect{80, 60, 40, 80}));
 
-    clip.rotation = 90;
-    clip.xScale = -1;
-    auto& inner = clip.add<Clip>({.size = {20, 200}});
+    outer.rotation = 90;
+    outer.xScale = -1;
+    auto& inner = outer.add<Group>();
+    inner.mask = Mask::rectangle({-10, -100, 20, 200});
     inner.add<Rectangle>({.size = {200, 200}, .fill = kGreen});
     draw();
     EXPECT_EQ(at(62, 118) + at(138, 82), "900900");
-    EXPECT_EQ(at(62, 109) + at(62, 111), "090900") << "clips inside each other";
+    EXPECT_EQ(at(62, 109) + at(62, 111), "090900") << "masks inside each other";
     EXPECT_EQ(at(58, 100) + at(100, 122), "000000");
 }
 

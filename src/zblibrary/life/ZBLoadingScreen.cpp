@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "platform/Clip.h"
+#include "platform/Mask.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
 #include "platform/Text.h"
@@ -32,7 +32,8 @@ void show(const Params& params, Callback<void()> onFull) {
     bar.moveTo(params.bar.value_or(Screen::fromCenter(0, 100)));
     bar.add<Rectangle>({.size = {kBarWidth + 4, 20}, .cornerRadius = 8, .fill = kGrey});
     bar.add<Rectangle>({.size = {kBarWidth, 15}, .cornerRadius = 8, .fill = Color{}});
-    auto& channel = bar.add<Clip>({{kBarWidth, 15}});
+    auto& channel = bar.add<Group>();
+    channel.mask = Mask::rectangle({-kBarWidth / 2, -7.5, kBarWidth, 15});
     auto& fill = channel.add<Rectangle>({.size = {kBarWidth, 15}, .cornerRadius = 8, .fill = kGrey});
     fill.x = kShortestFill - kBarWidth;
     auto& tip = bar.add<Text>({.text = "Loading...", .font = params.textFont, .size = 11});
