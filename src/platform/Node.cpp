@@ -71,6 +71,7 @@ void Node::remove() {
 }
 
 void Node::forgetAll() {
+    onRemove();
     isRemoved_ = true;
     forget();
 }

@@ -94,11 +94,14 @@ public:
 protected:
     virtual bool isAnchored() const { return true; }
     virtual bool isHit(Point local) const { return box().contains(local); }
-    virtual void forgetAll();
+
+    // It is being removed, or what it lies in: it can still be referred to.
+    virtual void onRemove() {}
 
 private:
     friend class Group;
     friend struct TouchPath;
+    virtual void forgetAll();
     Group* parent_ = nullptr;
     bool isRemoved_ = false;                                          // or what it lies in
     std::unique_ptr<Listeners<const Touch&, bool&>> touchListeners_;  // made with the first one
@@ -146,13 +149,13 @@ public:
 protected:
     bool isAnchored() const override { return false; }
     bool isHit(Point local) const override;
-    void forgetAll() override;
 
     // A child was removed, or went to another group.
     virtual void onChildLeft(const Node&) {}
 
 private:
     friend class Node;
+    void forgetAll() override;
     void place(std::unique_ptr<Node> child, int index);
     std::unique_ptr<Node> take(const Node& child);
 

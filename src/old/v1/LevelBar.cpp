@@ -99,9 +99,4 @@ void LevelBar::stopAllSounds() {
     for (const SoundInfo* sound : std::exchange(sounds_, {})) ZBAudio::stopSound(*sound);
 }
 
-void LevelBar::forgetAll() {
-    stop();
-    Group::forgetAll();
-}
-
 }  // namespace old::v1

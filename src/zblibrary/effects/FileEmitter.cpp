@@ -151,12 +151,11 @@ void FileEmitter::addOnComplete(Callback<void()> callback, bool keepAlive) {
 }
 
 // An emitter that has left the screen tells nobody.
-void FileEmitter::forgetAll() {
+void FileEmitter::onRemove() {
     isEmitting_ = false;
     duration_.cancel();
     ending_.cancel();
     completions_.clear();
-    Node::forgetAll();
 }
 
 void FileEmitter::advance() {

@@ -76,7 +76,7 @@ public:
 
 protected:
     bool isAnchored() const override { return false; }
-    void forgetAll() override;
+    void onRemove() override;
 
 private:
     struct Particle;

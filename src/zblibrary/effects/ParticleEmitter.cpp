@@ -117,11 +117,6 @@ void ParticleEmitter::stop() {
     isActive_ = false;
 }
 
-void ParticleEmitter::forgetAll() {
-    stop();
-    Group::forgetAll();
-}
-
 void ParticleEmitter::setEmissionRate(size_t type, double perSecond) {
     checkedAt(emissions_, static_cast<int>(type), 0, "ParticleEmitter: type").rate = checkedRate(perSecond);
 }

@@ -94,7 +94,7 @@ public:
     bool fills(const ParticleFlight& flight) const { return isActive_ && flight.isOf(*kinds_); }
 
 protected:
-    void forgetAll() override;
+    void onRemove() override { stop(); }
 
 private:
     struct Emission {

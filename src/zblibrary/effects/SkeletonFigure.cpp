@@ -141,11 +141,6 @@ void SkeletonFigure::onStop() {
     stopAllAnimations();
 }
 
-void SkeletonFigure::forgetAll() {
-    stop();
-    Node::forgetAll();
-}
-
 void SkeletonFigure::run() {
     lastTime_.reset();
     frames_ = Frame::onEach([this] { advance(); });

@@ -83,7 +83,7 @@ public:
 
 protected:
     bool isAnchored() const override { return false; }
-    void forgetAll() override;
+    void onRemove() override { stop(); }
     void onStart() override;
     void onPause() override { frames_.end(); }
     void onResume() override { run(); }

@@ -99,8 +99,3 @@ void LevelBar::stop() {
 void LevelBar::stopAllSounds() {
     for (const SoundInfo* sound : std::exchange(sounds_, {})) ZBAudio::stopSound(*sound);
 }
-
-void LevelBar::forgetAll() {
-    stop();
-    Group::forgetAll();
-}

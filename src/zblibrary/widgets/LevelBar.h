@@ -80,7 +80,7 @@ public:
     Rect box() const override { return box_; }
 
 protected:
-    void forgetAll() override;
+    void onRemove() override { stop(); }
 
 private:
     void play(const Noise& noise);

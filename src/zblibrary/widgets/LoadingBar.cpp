@@ -104,8 +104,3 @@ void LoadingBar::pause() {
 void LoadingBar::resume() {
     for (Piece& piece : pieces_) piece.moving.resume();
 }
-
-void LoadingBar::forgetAll() {
-    stop();
-    Group::forgetAll();
-}

@@ -61,7 +61,7 @@ public:
     void resume();
 
 protected:
-    void forgetAll() override;
+    void onRemove() override { stop(); }
 
 private:
     struct Place {

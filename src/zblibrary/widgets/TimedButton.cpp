@@ -40,8 +40,3 @@ void TimedButton::restore() {
     button_.setState(true);
     fillGroup_.visible = false;
 }
-
-void TimedButton::forgetAll() {
-    stop();
-    Group::forgetAll();
-}

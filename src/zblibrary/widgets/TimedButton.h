@@ -40,7 +40,7 @@ public:
     void stop() { slide_ = {}; }  // out of use until it is restored
 
 protected:
-    void forgetAll() override;
+    void onRemove() override { stop(); }
 
 private:
     Point initial_, final_;
