@@ -7,6 +7,8 @@
 
 Picture::Picture(const Params& params) {
     moveTo(params.position);
+    tint = params.color;
+    rotation = params.rotation;
     if (!params.frame.empty() || params.frameNumber != 0) {
         sheet_ = Sheet::load(params.image);
         showFrame(params.frame.empty() ? params.frameNumber : sheet_->numberOf(params.frame));

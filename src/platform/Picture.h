@@ -14,10 +14,12 @@ public:
         // Path in the resources. For x.png there may be x-ipad.png, twice as large, and x-ipadhd.png, four
         // times; x.png stands in for one that is missing.
         std::string image;
-        std::string frame;                                 // of a sheet: by name
-        int frameNumber = 0;                               // or by number, from 1
-        Size size;                                         // of a whole file; left out: its natural size
-        Files::Folder folder = Files::Folder::kResources;  // of a whole file
+        std::string frame;    // of a sheet: by name
+        int frameNumber = 0;  // or by number, from 1
+        Size size;            // of a whole file; left out: its natural size
+        Color color;
+        double rotation = 0;                               // degrees
+        Files::Folder folder = Files::Folder::kResources;  // of a whole file; downloaded ones lie elsewhere
         Point position;
     };
     explicit Picture(const Params& params);

@@ -5,17 +5,10 @@
 #include <cmath>
 #include <stdexcept>
 
-Image::Image(const Params& params)
-    : Picture({.image = params.image,
-               .frame = params.frame,
-               .size = params.size,
-               .folder = params.folder,
-               .position = params.position}) {
+Image::Image(const Params& params) : Picture(params) {
     if (!params.frame.empty() && caption().empty() && sheet().count() > 0)
         throw std::runtime_error(
             fmt::format("ERROR : ZBStyle : newImage - cant find image {}", params.frame));
-    tint = params.color;
-    rotation = params.rotation;
 }
 
 Size getImageSize(const ImageParams& params) {
