@@ -2,36 +2,32 @@
 
 #include "platform/Errors.h"
 
-ZBGameObject::~ZBGameObject() {
-    if (isDestroyed_) *isDestroyed_ = true;
-}
-
 void ZBGameObject::ask(Input input) {
     asked_.push_back(input);
     if (asked_.size() > 1) return;
-    bool isDestroyed = false;  // by one of its callbacks
-    isDestroyed_ = &isDestroyed;
+    const Ref isThere(timers);
     while (!asked_.empty()) {
-        take(asked_.front(), isDestroyed);
-        if (isDestroyed) return;
+        take(asked_.front());
+        if (!isThere) return;
         asked_.erase(asked_.begin());
     }
-    isDestroyed_ = nullptr;
 }
 
-// The state changes only after the last callback.
-void ZBGameObject::take(Input input, const bool& isDestroyed) {
+// The state changes only after the last callback. Any of them may destroy the object: its timers go with it,
+// so a Ref to them shows whether it is still there.
+void ZBGameObject::take(Input input) {
+    const Ref isThere(timers);
     const State state = state_;
     if (input == Input::kStart && state == State::kDead) {
         if (follows_.pause) listen(*follows_.pause, [this] { pause(); });
         if (follows_.resume) listen(*follows_.resume, [this] { resume(); });
         if (follows_.stop) listen(*follows_.stop, [this] { stop(); });
         Errors::protect([this] { onStart(); });
-        if (!isDestroyed) state_ = State::kAlive;
+        if (isThere) state_ = State::kAlive;
     }
     if (input == Input::kPause && state == State::kAlive) {
         Errors::protect([this] { onPause(); });
-        if (isDestroyed) return;
+        if (!isThere) return;
         timers.pauseAll();
         tweens.pauseAll();
         state_ = State::kPaused;
@@ -40,15 +36,15 @@ void ZBGameObject::take(Input input, const bool& isDestroyed) {
         timers.resumeAll();
         tweens.resumeAll();
         Errors::protect([this] { onResume(); });
-        if (!isDestroyed) state_ = State::kAlive;
+        if (isThere) state_ = State::kAlive;
     }
-    if (isDestroyed) return;
+    if (!isThere) return;
     if (input == Input::kStop && state != State::kDead) {
         Errors::protect([this] { onStop(); });
-        if (isDestroyed) return;
+        if (!isThere) return;
         timers.cancelAll();
         tweens.cancelAll();
-        if (isDestroyed) return;
+        if (!isThere) return;
         // What the last callbacks have started ends here too.
         timers.clear();
         tweens.clear();

@@ -26,7 +26,7 @@ public:
     explicit ZBGameObject(GameObjectNotifications follows = {}) : follows_(follows) {}
     ZBGameObject(const ZBGameObject&) = delete;
     ZBGameObject& operator=(const ZBGameObject&) = delete;
-    virtual ~ZBGameObject();
+    virtual ~ZBGameObject() = default;
 
     void start() { ask(Input::kStart); }
     void pause() { ask(Input::kPause); }    // its timers and tweens stand still, it still listens
@@ -55,11 +55,10 @@ private:
     enum class Input { kStart, kPause, kResume, kStop };
 
     void ask(Input input);
-    void take(Input input, const bool& isDestroyed);
+    void take(Input input);
 
     const GameObjectNotifications follows_;
     State state_ = State::kDead;
     std::vector<Subscription> listening_;
-    std::vector<Input> asked_;     // the first is being done
-    bool* isDestroyed_ = nullptr;  // set while something is being done
+    std::vector<Input> asked_;  // the first is being done
 };
