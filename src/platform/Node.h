@@ -151,7 +151,7 @@ protected:
     bool isHit(Point local) const override;
 
     // A child was removed, or went to another group.
-    virtual void onChildLeft(const Node&) {}
+    virtual void onChildLeft(Node&) {}
 
 private:
     friend class Node;

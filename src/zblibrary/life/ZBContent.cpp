@@ -62,7 +62,7 @@ void ZBContent::animate(Animation animation, const Callback<void()>& onDone) {
     if (!Errors::protect([&] { (this->*animation)(done); })) done();
 }
 
-void ZBContent::hasLeft() const {
+void ZBContent::hasLeft() {
     for (const auto& call : std::exchange(whenClosed_, {})) call();
 }
 

@@ -53,9 +53,9 @@ private:
 
     void onStart() final;
     void onStop() final;
-    void hasLeft() const;  // the stack tells it, whichever way it went
+    void hasLeft();  // the stack tells it, whichever way it went
 
     Phase phase_ = Phase::kBuilt;
-    bool willPop_ = false;                              // as soon as it lies on top of its stack
-    mutable std::vector<Callback<void()>> whenClosed_;  // each is told once
+    bool willPop_ = false;                      // as soon as it lies on top of its stack
+    std::vector<Callback<void()>> whenClosed_;  // each is told once
 };

@@ -59,7 +59,7 @@ void ZBContentStack::followTop() {
     }
 }
 
-void ZBContentStack::onContentLeft(const ZBContent& content) {
+void ZBContentStack::onContentLeft(ZBContent& content) {
     if (const ZBContent* top = peekContent(); top && top->willPop_) popContent();
     followTop();
     if (!isBeingEmptied_ || content.phase_ != ZBContent::Phase::kBuilt) return content.hasLeft();

@@ -93,16 +93,14 @@ private:
         explicit Contents(ZBContentStack& stack) : stack_(stack) {}
 
     private:
-        void onChildLeft(const Node& content) override {
-            stack_.onContentLeft(static_cast<const ZBContent&>(content));
-        }
+        void onChildLeft(Node& content) override { stack_.onContentLeft(static_cast<ZBContent&>(content)); }
         ZBContentStack& stack_;
     };
 
     ZBContent* shown() const;  // the topmost that has started and hasn't gone; null when there is none
     void takeBackKey();        // before all others
-    void onContentLeft(const ZBContent& content);  // whichever way it went
-    void followTop();  // lets fingers through, or not, and shows what it covers no more
+    void onContentLeft(ZBContent& content);  // whichever way it went
+    void followTop();                        // lets fingers through, or not, and shows what it covers no more
 
     void showLoading(Callback<void()> next);
     int fromBottom(int place) const;

@@ -69,7 +69,7 @@ public:
     }
 
 protected:
-    void onChildLeft(const Node& item) override { list_.removeEntry(item, 0); }
+    void onChildLeft(Node& item) override { list_.removeEntry(item, 0); }
 
 private:
     ScrollList& list_;

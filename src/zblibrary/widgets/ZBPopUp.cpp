@@ -10,7 +10,7 @@ namespace {
 
 // Where the popup lies: when it goes by itself, so does all around it.
 class Place : public Group {
-    void onChildLeft(const Node&) override { closePopUp(); }
+    void onChildLeft(Node&) override { closePopUp(); }
 };
 
 class Whole : public Group {
