@@ -28,14 +28,12 @@ struct Fade {
 };
 
 struct Channel {
-    Clip clip;
+    Clip clip;  // none while it plays nothing
     int loops = 0;
-    bool isActive = false;
     bool isPaused = false;
     double lastFrame = 0;
-    double left = 0;    // ms until it ends
-    double place = 0;   // ms into the sound, all its loops counted
-    double length = 0;  // ms of the sound
+    double left = 0;   // ms until it ends
+    double place = 0;  // ms into the sound, all its loops counted
     double pitch = 1;
     bool isCutShort = false;  // ends before its own length
     double volume = 1;
@@ -56,7 +54,7 @@ Subscription eachFrame, suspending, resuming;
 Channel* find(int number) {
     if (number < 1 || number > kChannels) return nullptr;
     Channel& channel = channels[number - 1];
-    return channel.isActive ? &channel : nullptr;
+    return channel.clip ? &channel : nullptr;
 }
 
 void applyVolume(Channel& channel) {
@@ -65,13 +63,14 @@ void applyVolume(Channel& channel) {
 
 // From where the sound is by now: the output may have opened in the middle of it.
 void giveVoice(Channel& channel) {
-    const bool isAudible = channel.left > 0 && channel.length > 0;
+    const double length = channel.clip->length;
+    const bool isAudible = channel.left > 0 && length > 0;
     if (channel.voice || !isAudible || !output || !output->isOpen()) return;
     if (std::exchange(channel.clip->isToBeDecoded, false)) SoundClip::decodeSoon(channel.clip);
-    const int done = static_cast<int>(channel.place / channel.length);
+    const int done = static_cast<int>(channel.place / length);
     const int loops = channel.loops < 0 ? kForever : std::max(0, channel.loops - done);
     channel.voice =
-        std::make_unique<SoundVoice>(SoundReader(channel.clip, loops, channel.place - done * channel.length),
+        std::make_unique<SoundVoice>(SoundReader(channel.clip, loops, channel.place - done * length),
                                      channel.pitch, std::min(channel.volume, channel.maxVolume));
 }
 
@@ -116,7 +115,7 @@ void advance(Channel& channel) {
 
 void advanceAll() {
     for (Channel& channel : channels)
-        if (channel.isActive) advance(channel);
+        if (channel.clip) advance(channel);
     for (const auto& voice : fadingAway) voice->advance();
     std::erase_if(fadingAway, [](const auto& voice) { return voice->isOver(); });
 }
@@ -178,10 +177,8 @@ int play(Clip clip, Params params) {
     Journal::note("sound " + clip->name);
     if (!eachFrame) eachFrame = Frame::onEach(advanceAll);
     Channel& channel = channels[number - 1];
-    channel.isActive = true;
     channel.lastFrame = Clock::now();
     channel.place = params.start;
-    channel.length = clip->length;
     channel.pitch = params.pitch;
     channel.left = params.loops < 0 ? std::numeric_limits<double>::infinity()
                                     : (clip->length * (params.loops + 1.0) - params.start) / params.pitch;
@@ -224,7 +221,7 @@ bool isPlaying(int number) {
 
 double placeOf(int number) {
     const Channel* channel = find(number);
-    return channel ? std::fmod(channel->place, channel->length) : 0;
+    return channel ? std::fmod(channel->place, channel->clip->length) : 0;
 }
 
 void setVolume(int number, double volume) {

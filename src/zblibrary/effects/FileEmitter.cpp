@@ -102,9 +102,9 @@ FileEmitter::~FileEmitter() = default;
 void FileEmitter::start() {
     resume();
     if (std::exchange(isEmitting_, true)) return;
-    ending_.cancel();
+    timer_.cancel();
     if (file_.duration >= 0)
-        duration_ = ServiceTimer({.duration = file_.duration * 1000, .onTick = [this] { finish(); }});
+        timer_ = ServiceTimer({.duration = file_.duration * 1000, .onTick = [this] { finish(); }});
     lastPlace_ = position();
     owed_ = 0;
     if (frames_) return;
@@ -114,26 +114,23 @@ void FileEmitter::start() {
 
 void FileEmitter::stop() {
     isPaused_ = false;
-    duration_.cancel();
-    ending_.cancel();
+    timer_.cancel();
     if (isEmitting_) finish();
 }
 
 void FileEmitter::pause() {
     isPaused_ = true;
-    duration_.pause();
-    ending_.pause();
+    timer_.pause();
 }
 
 void FileEmitter::resume() {
     isPaused_ = false;
-    duration_.resume();
-    ending_.resume();
+    timer_.resume();
 }
 
 void FileEmitter::finish() {
     isEmitting_ = false;
-    ending_ = ServiceTimer(
+    timer_ = ServiceTimer(
         {.duration = (file_.lifespan.value + file_.lifespan.variance) * 1000, .onTick = [this] { end(); }});
     onStopped();
 }
@@ -153,8 +150,7 @@ void FileEmitter::addOnComplete(Callback<void()> callback, bool keepAlive) {
 // An emitter that has left the screen tells nobody.
 void FileEmitter::onRemove() {
     isEmitting_ = false;
-    duration_.cancel();
-    ending_.cancel();
+    timer_.cancel();
     completions_.clear();
 }
 

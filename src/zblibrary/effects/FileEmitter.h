@@ -90,8 +90,9 @@ private:
     std::vector<Particle> particles_;  // in the units of the parent where they stay behind
     bool isEmitting_ = false;
     bool isPaused_ = false;
-    ServiceTimer duration_;  // its particles fly on, too, when a game pauses all timers
-    ServiceTimer ending_;
+    // Until nothing new comes, then until the last particle is gone. Particles, too, fly on when a game
+    // pauses all timers.
+    ServiceTimer timer_;
     struct Completion {
         Callback<void()> callback;
         bool keepAlive;
