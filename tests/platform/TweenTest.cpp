@@ -311,6 +311,22 @@ TEST_F(Tweens, RunAtTheirOwnPace) {
     EXPECT_DOUBLE_EQ(box.x, 80);
 }
 
+TEST_F(Tweens, OfTheGameAlonePauseAndResumeTogether) {
+    Box& popup = stage.add<Box>();
+    popup.goesOn = true;
+    tween = Tween::to(box, {.x = 100, .time = 100});
+    Tween opening = Tween::to(popup, {.x = 100, .time = 100});
+    Tween::pauseAll();
+    pass(50);
+    EXPECT_EQ(box.x, 0);
+    EXPECT_DOUBLE_EQ(popup.x, 50);
+    opening.pause();
+    Tween::resumeAll();
+    pass(50);
+    EXPECT_DOUBLE_EQ(box.x, 50);
+    EXPECT_DOUBLE_EQ(popup.x, 50);
+}
+
 TEST_F(Tweens, FollowACurve) {
     const auto curve = [](double time) { return Point{time, time * time}; };
     tween = Tween::to(box, {.x = 500,
