@@ -10,7 +10,7 @@
 #include "Cost.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/effects/Directions.h"
 #include "zblibrary/effects/ForceField.h"
 #include "zblibrary/effects/ParticleEmitter.h"

@@ -1,7 +1,7 @@
 #include "game/Widgets/AlertIcon.h"
 
 #include "game/Configs/Sheets.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 
 AlertIcon::AlertIcon(const Params& params)
     : Image({.image = Sheets::workShopImageSheet, .frame = "icon_notification"}), pace_(params.pace) {

@@ -1,7 +1,7 @@
 #include "game/Widgets/PassingTexts.h"
 
 #include "platform/Tween.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/widgets/StyledText.h"
 
 namespace PassingTexts {

@@ -8,7 +8,7 @@
 #include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Shape.h"
 #include "platform/TouchArea.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StyledText.h"
 

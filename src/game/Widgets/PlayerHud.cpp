@@ -11,7 +11,7 @@
 #include "game/Widgets/PlayerStatusHolder.h"
 #include "game/Widgets/Requests.h"
 #include "platform/Screen.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 
 namespace {
 

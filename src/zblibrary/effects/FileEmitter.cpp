@@ -13,7 +13,7 @@
 #include "platform/Frame.h"
 #include "platform/Json.h"
 #include "platform/Painter.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 
 namespace {
 

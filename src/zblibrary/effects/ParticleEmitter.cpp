@@ -8,7 +8,7 @@
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Shape.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/effects/Directions.h"
 #include "zblibrary/effects/Particles.h"
 

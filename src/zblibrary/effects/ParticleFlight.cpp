@@ -9,7 +9,7 @@
 #include "platform/Painter.h"
 #include "platform/Screen.h"
 #include "platform/Text.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/effects/Directions.h"
 #include "zblibrary/effects/ParticleEmitter.h"
 #include "zblibrary/effects/Particles.h"

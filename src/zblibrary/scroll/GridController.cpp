@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "platform/Screen.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 
 namespace {
 

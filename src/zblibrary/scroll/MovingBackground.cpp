@@ -5,7 +5,7 @@
 
 #include "platform/Checked.h"
 #include "platform/Screen.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 
 MovingBackground::MovingBackground(Params params)
     : images_(std::move(params.images)), isVertical_(params.sense.y != 0), velocity_(params.velocity) {

@@ -15,7 +15,7 @@
 #include "game/World/DigVisit.h"
 #include "game/World/GameManager.h"
 #include "support/Screens.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/life/PopupGeneric.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBDB.h"

@@ -9,7 +9,7 @@
 #include "game/Widgets/Requests.h"
 #include "platform/Scene.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 
 namespace {
 

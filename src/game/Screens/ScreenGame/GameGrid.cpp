@@ -15,8 +15,8 @@
 #include "game/World/MapDocument.h"
 #include "platform/Errors.h"
 #include "platform/Shape.h"
-#include "zblibrary/effects/Chance.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/core/Chance.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 
 namespace {
 

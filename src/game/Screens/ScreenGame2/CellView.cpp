@@ -7,7 +7,7 @@
 #include "game/Screens/ScreenGame2/EnemyView.h"
 #include "game/Screens/ScreenGame2/RelicSparkle.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/style/Image.h"
 
 namespace {

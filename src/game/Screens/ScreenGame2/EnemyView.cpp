@@ -5,7 +5,7 @@
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "platform/Sheet.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/motion/ZBEasing.h"
 #include "zblibrary/style/Image.h"
 

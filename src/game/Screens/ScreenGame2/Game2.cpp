@@ -8,7 +8,7 @@
 #include "game/Widgets/Requests.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/life/ZBTouchLocker.h"
 #include "zblibrary/scroll/Drag.h"
 

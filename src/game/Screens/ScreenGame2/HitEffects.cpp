@@ -7,7 +7,7 @@
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "game/Widgets/PassingTexts.h"
 #include "platform/Tween.h"
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 #include "zblibrary/effects/ParticleEmitter.h"
 #include "zblibrary/style/Image.h"
 

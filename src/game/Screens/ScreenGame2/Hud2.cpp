@@ -9,7 +9,7 @@
 #include "platform/Clock.h"
 #include "platform/Screen.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 #include "zblibrary/stores/ZBCredits.h"
 #include "zblibrary/stores/ZBSettings.h"
 

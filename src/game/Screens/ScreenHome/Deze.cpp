@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenHome/Deze.h"
 
 #include "game/Screens/ScreenHome/HomeStyles.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "game/Screens/ScreenHome/HomeStyles.h"
 #include "platform/Screen.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 
 Diru::Diru()
     : body_(add<Image>({.image = HomeStyles::imageSheet, .frame = "bg_diru"})),

@@ -24,7 +24,7 @@
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/core/ZBUtil.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
 #include "zblibrary/social/ZBFB.h"
 #include "zblibrary/stores/ZBSettings.h"

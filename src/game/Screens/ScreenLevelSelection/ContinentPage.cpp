@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/Screens/ScreenLevelSelection/LevelSelectionStyles.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StyledText.h"
 

@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenRevive/ReviveDeze.h"
 
 #include "game/Screens/ScreenRevive/ReviveStyles.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "platform/Frame.h"
 #include "platform/Shape.h"
 #include "zblibrary/core/TimeLabel.h"
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 
 namespace {
 

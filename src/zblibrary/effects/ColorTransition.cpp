@@ -1,4 +1,4 @@
-#include "zblibrary/effects/Colors.h"
+#include "zblibrary/effects/ColorTransition.h"
 
 #include <utility>
 

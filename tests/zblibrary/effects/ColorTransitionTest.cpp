@@ -1,7 +1,7 @@
 #include "platform/Frame.h"
 #include "platform/Shape.h"
 #include "support/Drawn.h"
-#include "zblibrary/effects/Colors.h"
+#include "zblibrary/effects/ColorTransition.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 

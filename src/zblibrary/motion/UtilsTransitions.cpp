@@ -1,10 +1,10 @@
-#include "zblibrary/effects/UtilsTransitions.h"
+#include "zblibrary/motion/UtilsTransitions.h"
 
 #include <cmath>
 #include <string>
 #include <utility>
 
-#include "zblibrary/effects/Chance.h"
+#include "zblibrary/core/Chance.h"
 
 namespace UtilsTransitions {
 
