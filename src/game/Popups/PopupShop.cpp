@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "game/Configs/Credits.h"
+#include "game/Popups/ShopRow.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
@@ -59,7 +60,6 @@ PopupShop::PopupShop(ZBContentStack& stack, std::string_view credit)
         else
             cell = &box.add<CellIGC>(*product);
         cell->moveTo({0, middle});
-        cells_.push_back(cell);
         middle += kRowStep;
     }
     addCloseButton(0);
@@ -69,12 +69,4 @@ bool PopupShop::canSell(std::string_view credit) {
     return std::ranges::any_of(shelfOf(credit).products, [](std::string_view name) {
         return ZBProducts::getProduct(name)->canBuyProductWithCredits();
     });
-}
-
-void PopupShop::onShown() {
-    for (ShopRow* cell : cells_) cell->start();
-}
-
-void PopupShop::onHidden() {
-    for (ShopRow* cell : cells_) cell->stop();
 }

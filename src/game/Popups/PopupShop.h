@@ -2,9 +2,7 @@
 #pragma once
 
 #include <string_view>
-#include <vector>
 
-#include "game/Popups/ShopRow.h"
 #include "zblibrary/life/Popup.h"
 
 class PopupShop : public BoxPopup {
@@ -14,10 +12,4 @@ public:
 
     // Whether the player has the coins or diamonds for any of it.
     static bool canSell(std::string_view credit);
-
-private:
-    void onShown() override;
-    void onHidden() override;
-
-    std::vector<ShopRow*> cells_;
 };

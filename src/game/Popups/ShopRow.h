@@ -3,10 +3,9 @@
 
 #include "game/Popups/ShopStyles.h"
 #include "zblibrary/economy/Product.h"
-#include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/StyledText.h"
 
-class ShopRow : public Group, public ZBGameObject {
+class ShopRow : public Group {
 public:
     static constexpr Size kSize{233, 50};  // around its origin
 
@@ -40,7 +39,8 @@ public:
     explicit CellIAP(const Product& product);
 
 private:
-    void onStart() override;
     void buy() override;
     void showPrice();
+
+    Subscription priced_;
 };

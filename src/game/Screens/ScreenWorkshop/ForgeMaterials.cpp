@@ -40,22 +40,17 @@ void ForgeMaterials::addMaterial(int index) {
         holder.add<Image>({.image = Sheets::spritesImageSheet, .frame = std::string(material.imageName)});
     image.x = -14;
     image.scaleTo(0.7);
-    amounts_.push_back(&holder.add<UpdatableText>({.style = ForgeStyles::text::MaterialQuantity,
-                                                   .value = ZBCredits::getCredits(material.credit),
-                                                   .position = {11, 0},
-                                                   .room = 22}));
+    auto& amount = holder.add<UpdatableText>({.style = ForgeStyles::text::MaterialQuantity,
+                                              .value = ZBCredits::getCredits(material.credit),
+                                              .position = {11, 0},
+                                              .room = 22});
+    listening_.push_back(ZBNotification::listenFor(kCreditChanged, material.credit, [&amount](auto& credit) {
+        amount.setValue(ZBCredits::getCredits(credit), {.time = 100});
+    }));
     holder.onTouch = [this, index](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) showName(index);
         return true;
     };
-}
-
-void ForgeMaterials::onStart() {
-    for (int index = 0; index < kCount; ++index)
-        listen(
-            ZBNotification::listenFor(kCreditChanged, materialAt(index).credit, [this, index](auto& credit) {
-                amounts_[index]->setValue(ZBCredits::getCredits(credit), {.time = 100});
-            }));
 }
 
 void ForgeMaterials::showName(int index) {
@@ -65,5 +60,5 @@ void ForgeMaterials::showName(int index) {
     toolTipLabel_->y = side * 3;
     toolTip_->visible = true;
     toolTipLabel_->setText(materialAt(index).name);
-    timers.start("toolTipTimer", {.duration = 2000, .onTick = [this] { toolTip_->visible = false; }});
+    toolTipTimer_ = Timer({.duration = 2000, .onTick = [this] { toolTip_->visible = false; }});
 }

@@ -3,21 +3,21 @@
 
 #include <vector>
 
-#include "zblibrary/life/ZBGameObject.h"
+#include "platform/Timer.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/UpdatableText.h"
 
-class ForgeMaterials : public Group, public ZBGameObject {
+class ForgeMaterials : public Group {
 public:
     ForgeMaterials();
 
 private:
-    void onStart() override;
     void addMaterial(int index);
     void showName(int index);
 
-    std::vector<UpdatableText*> amounts_;
+    std::vector<Subscription> listening_;  // for each of them
     Group* toolTip_;
     Image* toolTipPlate_;
     StyledText* toolTipLabel_;
+    Timer toolTipTimer_;
 };

@@ -50,10 +50,7 @@ ListCellUpgradable::ListCellUpgradable(std::string_view upgradable)
                                              .onRelease = [this] { buy(); }});
     buyButton_->anchor = {1, 0.5};
     update();
-}
-
-void ListCellUpgradable::onStart() {
-    listen(kZBUpgradableDidUpgradeNotification, [this](auto&) { update(); });
+    upgraded_ = ZBNotification::listen(kZBUpgradableDidUpgradeNotification, [this](auto&) { update(); });
 }
 
 void ListCellUpgradable::update() {

@@ -3,16 +3,14 @@
 
 #include "game/Configs/UpgradableConfig.h"
 #include "zblibrary/economy/ZBUpgradables.h"
-#include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/DiscreteIndicator.h"
 
-class ListCellUpgradable : public Group, public ZBGameObject {
+class ListCellUpgradable : public Group {
 public:
     explicit ListCellUpgradable(std::string_view upgradable);
 
 private:
-    void onStart() override;
     void update();
     void buy();
 
@@ -21,4 +19,5 @@ private:
     DiscreteIndicator* bullets_;
     Group* offer_;  // while there is a next level
     ButtonWidget* buyButton_;
+    Subscription upgraded_;
 };

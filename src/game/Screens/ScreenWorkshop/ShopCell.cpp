@@ -45,11 +45,8 @@ RemoveAdsCell::RemoveAdsCell()
         showBought("Ads Removed");
     else
         showPrice();
-}
-
-void RemoveAdsCell::onStart() {
-    listen(kNotificationLoadedOnlineProducts, [this] { showPrice(); });
-    listen(kNotificationDidBuy, [this](auto&) {
+    priced_ = ZBNotification::listen(kNotificationLoadedOnlineProducts, [this] { showPrice(); });
+    bought_ = ZBNotification::listen(kNotificationDidBuy, [this](auto&) {
         if (buyButton.visible && removeAds().alreadyBoughtProduct()) showBought("Already purchased");
     });
 }

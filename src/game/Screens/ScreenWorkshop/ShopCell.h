@@ -3,7 +3,6 @@
 
 #include <string>
 
-#include "zblibrary/life/ZBGameObject.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 class ShopCell : public Group {
@@ -24,14 +23,14 @@ protected:
 };
 
 // Sells an end to all ads, once.
-class RemoveAdsCell : public ShopCell, public ZBGameObject {
+class RemoveAdsCell : public ShopCell {
 public:
     RemoveAdsCell();
 
 private:
-    void onStart() override;
     void showPrice();
     void showBought(std::string_view text);
 
     StyledText& price_;
+    Subscription priced_, bought_;
 };

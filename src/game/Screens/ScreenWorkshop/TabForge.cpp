@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Screens/ScreenWorkshop/ForgeMaterials.h"
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "zblibrary/economy/ZBShop.h"
@@ -14,8 +15,8 @@ constexpr double kSlideTime = 250;  // ms
 
 }  // namespace
 
-TabForge::TabForge(ZBRealWorldClocks& clocks) : materials_(box.add<ForgeMaterials>()) {
-    materials_.moveTo(kMaterialsPlace);
+TabForge::TabForge(ZBRealWorldClocks& clocks) {
+    box.add<ForgeMaterials>().moveTo(kMaterialsPlace);
     box.add<Image>({.image = ForgeStyles::imageSheet, .frame = "forge_hearth"})
         .moveTo(kBlueprintList.center());
     if (const auto blueprints = DBInfoManager::getAvailableBlueprints(); !blueprints.empty()) {
@@ -47,7 +48,6 @@ std::vector<ListCellForge*> TabForge::cells() const {
 }
 
 void TabForge::onStart() {
-    materials_.start();
     if (list_) list_->alignWithMinBorder();
     listen(kNotificationDidBuy, [this](auto&) {
         for (ListCellForge* cell : cells()) cell->check();
@@ -56,7 +56,6 @@ void TabForge::onStart() {
 
 void TabForge::onStop() {
     for (ListCellForge* cell : cells()) cell->stop();
-    materials_.stop();
 }
 
 void TabForge::removeCell(ListCellForge& cell) {

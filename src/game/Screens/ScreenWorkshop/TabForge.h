@@ -3,7 +3,6 @@
 
 #include <vector>
 
-#include "game/Screens/ScreenWorkshop/ForgeMaterials.h"
 #include "game/Screens/ScreenWorkshop/ListCellForge.h"
 #include "game/Screens/ScreenWorkshop/TabBox.h"
 #include "zblibrary/scroll/ScrollList.h"
@@ -19,6 +18,5 @@ private:
     void onStop() override;
     void removeCell(ListCellForge& cell);
 
-    ForgeMaterials& materials_;
     ScrollList* list_ = nullptr;  // null when there is no blueprint
 };

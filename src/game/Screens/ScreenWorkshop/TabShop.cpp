@@ -4,6 +4,7 @@
 
 #include "game/Configs/BlocksConfig.h"
 #include "game/Popups/ShopStyles.h"
+#include "game/Screens/ScreenWorkshop/ShopCell.h"
 #include "game/Widgets/Requests.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/stores/ZBCredits.h"
@@ -46,8 +47,7 @@ TabShop::TabShop() {
             .x = place;
         place += kGoodsStep;
     }
-    removeAds_ = &shelf.add<RemoveAdsCell>();
-    removeAds_->x = place;
+    shelf.add<RemoveAdsCell>().x = place;
     addConsumables();
 }
 
@@ -70,7 +70,6 @@ void TabShop::addConsumables() {
 }
 
 void TabShop::onStart() {
-    removeAds_->start();
     for (const auto& [credit, text] : consumables_)
         listen(ZBNotification::listenFor(kCreditChanged, credit, [credit = credit, text = text](auto&) {
             text->setValue(ZBCredits::getCredits(credit), {.time = 100});

@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "game/Screens/ScreenWorkshop/ShopCell.h"
 #include "game/Screens/ScreenWorkshop/TabBox.h"
 #include "zblibrary/widgets/UpdatableText.h"
 
@@ -14,9 +13,7 @@ public:
 
 private:
     void onStart() override;
-    void onStop() override { removeAds_->stop(); }
     void addConsumables();
 
-    RemoveAdsCell* removeAds_;
     std::vector<std::pair<std::string_view, UpdatableText*>> consumables_;  // by credit
 };
