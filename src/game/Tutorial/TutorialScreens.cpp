@@ -207,7 +207,7 @@ bool TutorialScreens::isDone(const Lesson& lesson) {
 }
 
 void TutorialScreens::carryOut(const Lesson& lesson) {
-    if (lesson.digSite != 0) ContinentLevelsManager::getLevel().savedInfos.currentDigSite = lesson.digSite;
+    if (lesson.digSite != 0) ContinentLevelsManager::setCurrentDigSite(lesson.digSite);
     auto* digSite = shown<ScreenGame2>();
     switch (lesson.deed) {
         case Deed::kSupplyForge:

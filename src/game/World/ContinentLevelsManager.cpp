@@ -42,6 +42,7 @@ DigSiteManager getCurrentDigSite() {
     const bool isThere = site >= first && site < first + continent.level->totalDigSites;
     return DigSiteManager(continent.index, isThere ? site : first);
 }
+void setCurrentDigSite(int site) { getLevel().savedInfos.currentDigSite = site; }
 
 ContinentConfiguration getConfiguration(int index) {
     ContinentConfiguration continent =

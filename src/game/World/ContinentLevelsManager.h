@@ -30,6 +30,7 @@ Continent* getLevelForIndex(int index);  // from 1; null when there is none
 void setLevel(int index);
 
 DigSiteManager getCurrentDigSite();  // the one that the player last entered there, else the first
+void setCurrentDigSite(int site);
 
 // The map of a continent, with what the player has revealed of it.
 ContinentConfiguration getConfiguration(int index);

@@ -7,7 +7,7 @@ namespace {
 class Intro : public Screens {
 protected:
     Intro() {
-        ContinentLevelsManager::getLevel().savedInfos.currentDigSite = 3;
+        ContinentLevelsManager::setCurrentDigSite(3);
         Scenes::goTo<ScreenInitialCutScene>();
         Frame::advanceFor(1500);
     }

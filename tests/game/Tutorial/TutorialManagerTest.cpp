@@ -36,7 +36,7 @@ protected:
         Stage::top().clear();
         ZBSettings::write(kSettingTutorialState, "kTutorialManagerStep" + step);
         ContinentLevelsManager::setLevel(continent);
-        ContinentLevelsManager::getLevel().savedInfos.currentDigSite = site;
+        ContinentLevelsManager::setCurrentDigSite(site);
         Stage::top().add<TutorialManager>().start();
         Scenes::goTo<S>(args...);
         Frame::advanceFor(1000);

@@ -96,19 +96,17 @@ void Game::showDigSite(Place place) {
     ZBAudio::playSound(kSFXButtonIn);
     const Point tip = grid_.field().positionForCoordinates(place) - Point{0, kTipAboveCell};
     const double scale = grid_.map().xScale;
-    auto& info =
-        grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(place),
-                                        .position = tip,
-                                        .scale = 1 / scale,  // as easy to read from afar
-                                        .onEnter =
-                                            [this, place] {
-                                                ZBAudio::playSound(kSFXButtonIn);
-                                                ContinentLevelsManager::getLevel().savedInfos.currentDigSite =
-                                                    visit_.codeAt(place);
-                                                ZBNotification::announce(kGoToDigSiteNotification);
-                                                sendHit("entered digsite", visit_.siteAt(place));
-                                            },
-                                        .onOpened = [this] { unlock(); }});
+    const auto enter = [this, place] {
+        ZBAudio::playSound(kSFXButtonIn);
+        ContinentLevelsManager::setCurrentDigSite(visit_.codeAt(place));
+        ZBNotification::announce(kGoToDigSiteNotification);
+        sendHit("entered digsite", visit_.siteAt(place));
+    };
+    auto& info = grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(place),
+                                                 .position = tip,
+                                                 .scale = 1 / scale,  // as easy to read from afar
+                                                 .onEnter = enter,
+                                                 .onOpened = [this] { unlock(); }});
     digSiteInfo_ = info;
 
     // The button in the bubble must be within reach.

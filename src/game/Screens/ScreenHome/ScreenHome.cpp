@@ -34,7 +34,7 @@ namespace {
 Scenes::Maker sceneAt(Destination destination) {
     const auto digSite = [](int site) {
         return [site] {
-            ContinentLevelsManager::getLevel().savedInfos.currentDigSite = site;
+            ContinentLevelsManager::setCurrentDigSite(site);
             return std::make_unique<ScreenGame2>();
         };
     };

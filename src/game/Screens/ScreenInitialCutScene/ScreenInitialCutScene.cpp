@@ -62,7 +62,7 @@ void ScreenInitialCutScene::skip() {
 }
 
 void ScreenInitialCutScene::goToDigSite() {
-    ContinentLevelsManager::getLevel().savedInfos.currentDigSite = 1;
+    ContinentLevelsManager::setCurrentDigSite(1);
     using GeneralStylesheet::colors::white;
     leaveFor([] { return std::make_unique<ScreenGame2>(ScreenFade{.time = 2000, .color = white}); },
              {.color = white});
