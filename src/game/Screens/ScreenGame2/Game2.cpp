@@ -1,7 +1,6 @@
 #include "game/Screens/ScreenGame2/Game2.h"
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Player/DBInfoManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
@@ -30,9 +29,7 @@ constexpr double kBombShake = 9;  // units
 Game2::Game2(Group& owner)
     : owner_(owner),
       visit_(ContinentLevelsManager::getCurrentDigSite(), chance()),
-      grid_(add<GameGrid2>({.site = visit_.grid(),
-                            .hero = DBInfoManager::getPlayer(),
-                            .onStrikeOver = [this] { answerStrike(); }})),
+      grid_(add<GameGrid2>({.site = visit_.grid(), .onStrikeOver = [this] { answerStrike(); }})),
       taps_({.map = grid_, .field = grid_.field(), .onAct = [this](Point position) {
                  performAction(grid_.blockUnder(position));
              }}) {

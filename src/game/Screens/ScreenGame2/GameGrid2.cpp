@@ -59,8 +59,9 @@ GameGrid2::GameGrid2(Params params)
         figure->start();
         figure->visible = false;
     }
-    pick_->setAttachment("pcik", "tools/" + params.hero.pick.imageName);
-    weapon_->setAttachment("weapon", "tools/" + params.hero.weapon.imageName);
+    const Player hero = DBInfoManager::getPlayer();
+    pick_->setAttachment("pcik", "tools/" + hero.pick.imageName);
+    weapon_->setAttachment("weapon", "tools/" + hero.weapon.imageName);
     weapon_->onComplete = [onStrikeOver = std::move(params.onStrikeOver)](int) { onStrikeOver(); };
     enemyHit_ = &top_->add<Image>({.image = spritesImageSheet, .frame = "enemyhit"});
     enemyHit_->visible = false;

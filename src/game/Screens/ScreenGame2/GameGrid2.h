@@ -16,13 +16,11 @@
 
 class CellView;
 class EnemyBadges;
-struct Player;
 
 class GameGrid2 : public CellMap {
 public:
     struct Params {
         DigGrid& site;
-        const Player& hero;             // whose pick and weapon strike
         Callback<void()> onStrikeOver;  // the weapon is at rest again
     };
     explicit GameGrid2(Params params);
