@@ -68,7 +68,6 @@ struct Preparation {
 struct Attempt {
     std::shared_ptr<Preparation> preparation;
     std::string network;
-    bool hasMovedOn = false;
     bool hasSuccessor = false;
     ServiceTimer begin{}, patience{}, limit{};
 };
@@ -211,9 +210,9 @@ void conclude(Preparation& preparation, bool isReady) {
 void ask(const std::shared_ptr<Preparation>& preparation);
 
 void moveOn(Attempt& attempt) {
-    if (std::exchange(attempt.hasMovedOn, true)) return;
-    attempt.hasSuccessor = !attempt.preparation->networks.empty();
-    if (attempt.hasSuccessor) ask(attempt.preparation);
+    if (attempt.hasSuccessor || attempt.preparation->networks.empty()) return;
+    attempt.hasSuccessor = true;
+    ask(attempt.preparation);
 }
 
 void take(const std::weak_ptr<Attempt>& asked, const InterstitialNetwork::Ad& ad) {
