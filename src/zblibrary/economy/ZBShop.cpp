@@ -72,7 +72,6 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
             kLoading,
             [product] {
                 state->lastProduct.reset();
-                ZBShopTransaction::giveUpLoading();
                 notAvailable(product);
             },
             blockInterface);

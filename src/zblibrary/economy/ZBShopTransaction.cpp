@@ -7,6 +7,7 @@
 
 #include "platform/Dialog.h"
 #include "platform/Errors.h"
+#include "platform/Timer.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBDevices.h"
 
@@ -18,7 +19,7 @@ struct State {
     std::shared_ptr<StoreAdapter> adapter;
     Deliver deliver;
     std::optional<OnlineProducts> onlineProducts{};
-    bool isLoading = false;
+    ServiceTimer loading{};
     std::map<std::string, int> asked{};     // purchases that the store has still to answer
     bool isAnswer = false;                  // whether what it tells is one of those
     std::set<std::string> beingConsumed{};  // delivered, and the store will tell when they are used up
@@ -85,7 +86,7 @@ void connect() {
 
 void takeProducts(const std::vector<OnlineProduct>& products) {
     if (!state) return;
-    state->isLoading = false;
+    state->loading.cancel();
     state->onlineProducts.emplace();
     for (const OnlineProduct& product : products)
         state->onlineProducts->insert_or_assign(product.productIdentifier, product);
@@ -116,16 +117,14 @@ void cover() { state->cover = Dialog::cover(); }
 void uncover() { state->cover.reset(); }
 
 void loadOnlineProducts(const std::vector<std::string>& productIds) {
-    if (state->isLoading) return;
+    if (state->loading.isRunning()) return;
     if (productIds.empty()) {
         Errors::warn("Warning :: ZBProducts :: Trying to load online IAP with empty list");
         return;
     }
-    state->isLoading = true;
+    state->loading = ServiceTimer({.duration = kStoreTimeout});
     if (!Errors::protect([&] { state->adapter->loadProducts(productIds, takeProducts); })) takeProducts({});
 }
-
-void giveUpLoading() { state->isLoading = false; }
 
 const OnlineProducts* getOnlineProductsList() {
     return state->onlineProducts ? &*state->onlineProducts : nullptr;

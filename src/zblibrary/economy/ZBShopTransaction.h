@@ -25,11 +25,8 @@ using Deliver = Callback<bool(const Transaction& purchase)>;
 void start(std::shared_ptr<StoreAdapter> adapter, Deliver deliver = {});
 void stop();
 
-// Does nothing while an earlier request runs.
+// Does nothing while an earlier request runs; the store may never answer one, which is then given up.
 void loadOnlineProducts(const std::vector<std::string>& productIds);
-
-// The store may never answer: the next request is made all the same.
-void giveUpLoading();
 
 // Null before the first answer.
 const OnlineProducts* getOnlineProductsList();
