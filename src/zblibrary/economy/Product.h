@@ -26,9 +26,9 @@ struct Product {
     bool consumable = false;                  // can be bought again and again
     bool limitRestore = false;                // a restore doesn't give it again
     bool disableAnalytics = false;
-    std::string imageName;  // frame of the icon in a shop's row
-    std::string unitName;   // "coins"
-    bool isOffer = false;   // of a promotion: the next start doesn't know it
+    std::string imageName;       // frame of the icon in a shop's row
+    std::string unitName;        // "coins"
+    bool isPromotional = false;  // sold by a promotion: the next start doesn't know it
 
     bool hasEnoughChargedCredits() const;
     bool hasPurchasedCredits() const;

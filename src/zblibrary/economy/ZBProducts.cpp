@@ -13,8 +13,8 @@
 namespace {
 
 constexpr const char* kFile = "ZBProductsFile.json";
-constexpr const char* kTokens = "purchaseTokens";  // beside the products
-constexpr const char* kOffers = "acceptedOffers";  // also; by store identifier
+constexpr const char* kTokens = "purchaseTokens";      // beside the products
+constexpr const char* kPromotions = "acceptedOffers";  // also: what they have sold, by store identifier
 constexpr const char* kOpen = "openOrders";
 
 using Catalogue = std::map<std::string, Product, std::less<>>;
@@ -23,8 +23,8 @@ struct State {
     ZBProducts::PurchaseCounts purchases{};
     StoredMap counts{kFile};
     Catalogue catalogue{};
-    Catalogue own{};                           // without offers
-    std::pair<std::string, Json> lastOrder{};  // its store identifier, and the offer that counted before
+    Catalogue own{};                           // without promotions
+    std::pair<std::string, Json> lastOrder{};  // its store identifier, and the promotion that counted before
 };
 
 Service<State> state{"ZBProducts"};
@@ -45,8 +45,8 @@ const Product* findForId(const Catalogue& catalogue, std::string_view productId)
     return nullptr;
 }
 
-const Json& offerFor(const std::string& productId) {
-    return fieldIn(fieldIn(state->counts.values, kOffers), productId);
+const Json& promotionFor(const std::string& productId) {
+    return fieldIn(fieldIn(state->counts.values, kPromotions), productId);
 }
 
 void setEntry(const std::string& name, const std::string& key, const Json& value) {
@@ -57,11 +57,11 @@ void setEntry(const std::string& name, const std::string& key, const Json& value
 }
 
 void endOrder(const std::string& productId) {
-    Json offer = offerFor(productId);
-    const int open = countIn(offer, kOpen);
+    Json promotion = promotionFor(productId);
+    const int open = countIn(promotion, kOpen);
     if (open == 0) return;
-    offer[kOpen] = open - 1;
-    setEntry(kOffers, productId, offer);
+    promotion[kOpen] = open - 1;
+    setEntry(kPromotions, productId, promotion);
 }
 
 void setPurchaseCount(const std::string& product, int count) {
@@ -132,7 +132,7 @@ bool hasNonConsumableIAP() {
 
 void addNewProduct(Product product) {
     std::string name = product.name;
-    if (!product.isOffer) state->own.insert_or_assign(name, product);
+    if (!product.isPromotional) state->own.insert_or_assign(name, product);
     state->catalogue.insert_or_assign(std::move(name), std::move(product));
 }
 
@@ -155,17 +155,17 @@ bool isSaved() { return !ZBTableToFile::unwrittenContent(kFile); }
 
 bool noteOrder(const Product& ordered) {
     const std::string& id = ordered.productId;
-    state->lastOrder = {id, offerFor(id)};
-    const int open = countIn(offerFor(id), kOpen);
-    if (!ordered.isOffer && open == 0) return true;
-    Json offer;  // none for the game's own
-    if (ordered.isOffer) {
-        offer = ordered;
-        offer[kOpen] = open + 1;
+    state->lastOrder = {id, promotionFor(id)};
+    const int open = countIn(promotionFor(id), kOpen);
+    if (!ordered.isPromotional && open == 0) return true;
+    Json promotion;  // none for the game's own
+    if (ordered.isPromotional) {
+        promotion = ordered;
+        promotion[kOpen] = open + 1;
     }
     {
         const SavedTogether order(Files::Durability::kDevice);
-        setEntry(kOffers, id, offer);
+        setEntry(kPromotions, id, promotion);
     }
     if (isSaved()) return true;
     cancelOrder(id);
@@ -174,24 +174,25 @@ bool noteOrder(const Product& ordered) {
 
 void cancelOrder(const std::string& productId) {
     const auto& [id, before] = state->lastOrder;
-    if (id == productId && offerFor(id) != before) setEntry(kOffers, id, before);
+    if (id == productId && promotionFor(id) != before) setEntry(kPromotions, id, before);
 }
 
 std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken) {
     const Product* known = findForId(state->own, productId);
-    const Json& offer = offerFor(productId);
-    const bool isOrdered = countIn(offer, kOpen) > 0 && !wasDelivered(purchaseToken);
+    const Json& promotion = promotionFor(productId);
+    const bool isOrdered = countIn(promotion, kOpen) > 0 && !wasDelivered(purchaseToken);
     // One that is delivered may be told of again, and nobody else may know it.
-    if (isOrdered || (!known && !offer.is_null())) {
+    if (isOrdered || (!known && !promotion.is_null())) {
         std::optional<Product> ordered;
-        if (Errors::protect("reading an offer", [&] { ordered = offer.get<Product>(); })) return ordered;
+        if (Errors::protect("reading a promotion", [&] { ordered = promotion.get<Product>(); }))
+            return ordered;
     }
     if (!known) known = getProductForId(productId);
     return known ? std::optional(*known) : std::nullopt;
 }
 
 bool isOwed(const std::string& productId, const std::string& purchaseToken) {
-    return purchaseToken.empty() ? countIn(offerFor(productId), kOpen) > 0 : !wasDelivered(purchaseToken);
+    return purchaseToken.empty() ? countIn(promotionFor(productId), kOpen) > 0 : !wasDelivered(purchaseToken);
 }
 
 void sellProduct(Product product) { takeBack(std::move(product), false); }

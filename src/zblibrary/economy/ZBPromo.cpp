@@ -61,7 +61,7 @@ Product readProduct(const Json& json) {
                     .productId = json.value("productId", ""),
                     .consumable = json.value("consumable", false),
                     .limitRestore = true,
-                    .isOffer = true};
+                    .isPromotional = true};
     if (json.contains("chargeCredits")) product.chargeCredits = readCredits(json.at("chargeCredits"));
     if (product.name.empty() || (!product.productIsIAP() && !product.productIsCreditPurchaseable()))
         refuse("nobody can buy it");

@@ -50,15 +50,15 @@ void notAvailable(std::optional<Product> product) {
          }});
 }
 
-void waitForStore(std::string_view timer, Callback<void()> onTimeout, bool blockInterface) {
+void waitForStore(std::string_view timer, Callback<void()> onTimeout, bool coversScreen) {
     state->timers.start(timer, {.duration = kStoreTimeout, .onTick = std::move(onTimeout)});
-    if (!blockInterface) ZBShopTransaction::cover();
+    if (coversScreen) ZBShopTransaction::cover();
 }
 
 void loadOnlineProducts() { ZBShopTransaction::loadOnlineProducts(ZBProducts::getIAPProductsList()); }
 bool sellsOnline() { return !ZBProducts::getIAPProductsList().empty(); }
 
-void buyFromStore(const Product& product, bool blockInterface, bool isListFresh = false) {
+void buyFromStore(const Product& product, bool coversScreen, bool isListFresh = false) {
     if (!product.productIsIAP()) return notAvailable(product);
     ZBNotification::announce(kNotificationWillBuyIAP, product);
     ZBAnalytics::sendEventHit("ZB-In App Purchase", "Request", product.productId);
@@ -74,12 +74,12 @@ void buyFromStore(const Product& product, bool blockInterface, bool isListFresh 
                 state->lastProduct.reset();
                 notAvailable(product);
             },
-            blockInterface);
+            coversScreen);
         loadOnlineProducts();
     } else if (isListed && ZBProducts::noteOrder(product)) {
         // First the waiting, then the question: a store out of reach says so at once.
         waitForStore(
-            kPurchase, [product] { didNotBuy(&product); }, blockInterface);
+            kPurchase, [product] { didNotBuy(&product); }, coversScreen);
         ZBShopTransaction::purchaseProductById(product.productId);
     } else {
         notAvailable(product);
@@ -159,7 +159,7 @@ void onCancelled(const std::string& productId) {
 void onLoaded() {
     state->timers.cancel(kLoading);
     if (const auto product = std::exchange(state->lastProduct, std::nullopt))
-        buyFromStore(*product, false, true);
+        buyFromStore(*product, true, true);
 }
 
 }  // namespace
@@ -186,7 +186,7 @@ void buy(const Product* product, Payment payment, const Offer& offer) {
     }
     // Copies: what is told of the purchase may replace the record.
     if (payment == Payment::kStore)
-        buyFromStore(Product(*product), offer.blockInterface);
+        buyFromStore(Product(*product), !offer.blockInterface);
     else
         buyWithCredits(*product, offer);
 }
@@ -217,7 +217,7 @@ void displayIAPOffer(const Product& product, const std::string& message, const s
         {title.empty() ? "Oops!" : title,
          message.empty() ? "Not enough credits, would you like to buy this item?" : message, "ZB-IAP Offer",
          "Refused", "Accepted"},
-        [product] { buyFromStore(product, false); });
+        [product] { buyFromStore(product, true); });
 }
 
 void sellWithCredits(Product product) {
