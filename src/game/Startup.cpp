@@ -23,6 +23,7 @@
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
+#include "zblibrary/effects/Particles.h"
 #include "zblibrary/life/ZBLoadingScreen.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
 
@@ -39,6 +40,7 @@ void updateForging() { ZBRealWorldClocks::updateStoredClocks(); }
 }  // namespace
 
 void startServices() {
+    Particles::enableDebug(false);  // every block that breaks would have something to say
     running.start([] { ZBLibrary::start(libraryConfig()); }, ZBLibrary::stop);
     Errors::protect("updating the database", UpdateTables::updateFromDefaults);
     running.start(LifeManager::start, LifeManager::stop);

@@ -11,8 +11,10 @@ constexpr Color kColor{0, 1, 1};
 
 ForceField::ForceField(const Params& params)
     : mode(params.mode), strength(params.strength), radius(params.radius), fxID(params.fxID) {
+    name = params.name;
     moveTo(params.position);
     Particles::include(*this);
+    Particles::say("CreateFxField(): ADDED FX FIELD '{}'", name);
     if (!params.isShown) return;
     add<Circle>({.radius = radius, .fill = Color{0, 1, 1, 0.25}, .outline = {.width = 2, .color = kColor}});
     if (mode != Mode::kPush && mode != Mode::kRedirect) return;
@@ -21,3 +23,5 @@ ForceField::ForceField(const Params& params)
     for (Point& corner : arrow) corner = corner * radius;
     add<Line>({.points = arrow, .width = 3, .closed = true}).tint = kColor;
 }
+
+void ForceField::onRemove() { Particles::say("DeleteFXField(): DELETED FX FIELD '{}'", name); }

@@ -18,6 +18,7 @@ public:
         kRedirect,  // at once along its direction, `strength` units a second fast
     };
     struct Params {
+        std::string name;
         Mode mode = Mode::kAttract;
         Point position;
         double strength = 1;
@@ -39,4 +40,7 @@ public:
     Callback<void(const Particle&)> onLeave;
 
     std::string_view kind() const override { return "force field"; }
+
+protected:
+    void onRemove() override;
 };

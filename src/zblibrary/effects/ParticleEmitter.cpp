@@ -39,14 +39,14 @@ std::shared_ptr<ParticleKinds> kindsFrom(const std::vector<ParticleEmitter::Sour
 }  // namespace
 
 ParticleEmitter::ParticleEmitter(const Params& params)
-    : loops_(params.loop),
-      destroysItself_(params.autoDestroy),
-      isShown_(params.isShown),
-      noise_(params.noise) {
+    : loops_(params.loop), destroysItself_(params.autoDestroy), isShown_(params.isShown) {
+    name = params.name;
     moveTo(params.position);
+    Particles::say("CreateEmitter(): ADDED EMITTER '{}'", name);
     if (isShown_) add<Line>({.points = {{-8, 0}, {8, 0}, {0, -24}}, .width = 3, .closed = true});
     setTypes(params.types);
     setOutline(params.outline);
+    setNoise(params.noise);
     Particles::include(*this);
 }
 
@@ -57,8 +57,13 @@ void ParticleEmitter::setTypes(const std::vector<Source>& types) {
     for (const Source& source : types)
         emissions.push_back(
             {.rate = checkedRate(source.emissionRate), .duration = source.duration, .delay = source.delay});
+    if (!kinds_->empty())
+        Particles::say("RemoveParticleType(): REMOVED {} PARTICLE TYPE(S) FROM EMITTER '{}'.", kinds_->size(),
+                       name);
     kinds_ = kindsFrom(types);
     emissions_ = std::move(emissions);
+    for (const auto& kind : *kinds_)
+        Particles::say("AddParticleType(): ADDED PARTICLE TYPE '{}' TO EMITTER '{}'.", kind->type.name, name);
     if (isActive_) begin(isBurst_);
 }
 
@@ -73,6 +78,10 @@ void ParticleEmitter::setType(size_t type, const ParticleType& changed) {
 }
 
 void ParticleEmitter::setOutline(Outline outline) {
+    if (!outline.parts.empty())
+        Particles::say("AddCustomEmissionShape(): ADDED EMISSION SHAPE TO EMITTER '{}'", name);
+    else if (!outline_.parts.empty())
+        Particles::say("DeleteEmissionShape(): REMOVED EMISSION SHAPE FROM EMITTER '{}'", name);
     outline_ = std::move(outline);
     corners_ = {Point{}};
     for (const Outline::Part& part : outline_.parts)
@@ -86,6 +95,10 @@ void ParticleEmitter::setOutline(Outline outline) {
 
 void ParticleEmitter::setNoise(Noise noise) {
     if (std::exchange(isNoisy_, false)) ZBAudio::stopSound(*noise_.sound);
+    if (noise.sound)
+        Particles::say("SetEmitterSound(): ATTACHED SOUND TO EMITTER '{}'.", name);
+    else if (noise_.sound)
+        Particles::say("SetEmitterSound(): REMOVED SOUND FROM EMITTER '{}'.", name);
     noise_ = noise;
 }
 
@@ -109,12 +122,18 @@ void ParticleEmitter::begin(bool isBurst) {
         if (parent()) flightOf(i);
     }
     Particles::run();
+    Particles::say("StartEmitter(): EMITTER '{}' STARTED.", name);
 }
 
 void ParticleEmitter::stop() {
     if (std::exchange(isNoisy_, false)) ZBAudio::stopSound(*noise_.sound);
     for (Emission& emission : emissions_) emission.isActive = false;
-    isActive_ = false;
+    if (std::exchange(isActive_, false)) Particles::say("StopEmitter(): EMITTER '{}' STOPPED.", name);
+}
+
+void ParticleEmitter::onRemove() {
+    stop();
+    Particles::say("DeleteEmitter(): DELETED EMITTER '{}'", name);
 }
 
 void ParticleEmitter::setEmissionRate(size_t type, double perSecond) {
@@ -131,6 +150,7 @@ size_t ParticleEmitter::countParticles() const {
 void ParticleEmitter::clearParticles() {
     for (const auto& flight : flights_)
         if (flight) flight->clear();
+    Particles::say("ClearParticles()");
 }
 
 void ParticleEmitter::advance(double now, double step) {

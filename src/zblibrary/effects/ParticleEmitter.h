@@ -44,6 +44,7 @@ public:
         bool stopsWithEmitter = false;
     };
     struct Params {
+        std::string name;
         std::vector<Source> types;
         Point position;
         bool loop = false;         // starts again when all types are through
@@ -94,7 +95,7 @@ public:
     bool fills(const ParticleFlight& flight) const { return isActive_ && flight.isOf(*kinds_); }
 
 protected:
-    void onRemove() override { stop(); }
+    void onRemove() override;
 
 private:
     struct Emission {
@@ -117,7 +118,7 @@ private:
     ParticleFlight& flightOf(size_t type);
 
     const bool loops_, destroysItself_, isShown_;
-    std::shared_ptr<ParticleKinds> kinds_;
+    std::shared_ptr<ParticleKinds> kinds_ = std::make_shared<ParticleKinds>();
     std::vector<Emission> emissions_;           // one for each kind
     std::vector<Ref<ParticleFlight>> flights_;  // also of kinds that it had before
     Outline outline_;

@@ -10,7 +10,6 @@
 #include "platform/Clock.h"
 #include "platform/Errors.h"
 #include "platform/Frame.h"
-#include "platform/Journal.h"
 #include "zblibrary/effects/ForceField.h"
 #include "zblibrary/effects/ParticleEmitter.h"
 #include "zblibrary/effects/ParticleFlight.h"
@@ -65,11 +64,15 @@ void advance() {
 }  // namespace
 
 void freeze() {
-    if (!std::exchange(frozen, true)) frozenAt = Clock::now();
+    if (std::exchange(frozen, true)) return;
+    frozenAt = Clock::now();
+    say("Freeze() - PARTICLE SYSTEM FROZEN.");
 }
 
 void wake() {
-    if (std::exchange(frozen, false)) lostTime += Clock::now() - frozenAt;
+    if (!std::exchange(frozen, false)) return;
+    lostTime += Clock::now() - frozenAt;
+    say("WakeUp() - PARTICLE SYSTEM RESUMED.");
 }
 
 bool isFrozen() { return frozen; }
@@ -98,6 +101,7 @@ std::vector<const Particle*> all() {
 void clear(const Particle* one) {
     for (const auto& flight : flights)
         if (flight) flight->clear(one);
+    if (!one) say("ClearParticles()");
 }
 
 void listEmitters() {

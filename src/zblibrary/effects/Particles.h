@@ -2,10 +2,14 @@
 // frozen.
 #pragma once
 
+#include <fmt/format.h>
+
 #include <cstddef>
 #include <vector>
 
+#include "platform/Journal.h"
 #include "platform/Ref.h"
+#include "zblibrary/core/DebugBuild.h"
 
 class ForceField;
 class ParticleEmitter;
@@ -30,6 +34,10 @@ void clear(const Particle* one = nullptr);  // all of them, or one
 // For developers: the names of all types and emitters, on the console.
 void listEmitters();
 
+// Also for them: there, too, what happens to emitters and fields. Off unless the build is for developers.
+inline bool debug = isDebugBuild;
+inline void enableDebug(bool state) { debug = state; }
+
 double now();  // ms on their clock
 
 // Emitters, flights and fields take part by themselves, for as long as they live.
@@ -38,5 +46,11 @@ void include(ParticleFlight& flight);
 void include(ForceField& field);
 const std::vector<Ref<ForceField>>& fields();  // the oldest first
 void run();                                    // until nothing is left to do
+
+// Only while debugging is enabled.
+template <class... Details>
+void say(fmt::format_string<Details...> what, const Details&... details) {
+    if (debug) Journal::print("--> Particles." + fmt::vformat(what, fmt::make_format_args(details...)));
+}
 
 }  // namespace Particles

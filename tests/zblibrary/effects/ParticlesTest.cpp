@@ -389,6 +389,41 @@ EMITTER: 'pond'
 )");
 }
 
+TEST_F(ParticlesTest, TellDevelopersWhatHappens) {
+    const bool before = Particles::debug;
+    const auto story = [this](bool isEnabled) {
+        Particles::enableDebug(isEnabled);
+        Journal::keep();
+        ParticleType bubble = chip;
+        bubble.name = "bubble";
+        auto& pond =
+            stage.add<ParticleEmitter>({.name = "pond", .types = {{bubble, 2}}, .autoDestroy = true});
+        auto& wind = stage.add<ForceField>({.name = "wind"});
+        pond.burst();
+        Particles::freeze();
+        Particles::wake();
+        Frame::advance(10);
+        Particles::clear();
+        wind.remove();
+        std::string lines;
+        for (const std::string& note : Journal::take()) lines += note.substr(note.find(' ') + 1) + "\n";
+        return lines;
+    };
+    EXPECT_EQ(story(true), R"(--> Particles.CreateEmitter(): ADDED EMITTER 'pond'
+--> Particles.AddParticleType(): ADDED PARTICLE TYPE 'bubble' TO EMITTER 'pond'.
+--> Particles.CreateFxField(): ADDED FX FIELD 'wind'
+--> Particles.StartEmitter(): EMITTER 'pond' STARTED.
+--> Particles.Freeze() - PARTICLE SYSTEM FROZEN.
+--> Particles.WakeUp() - PARTICLE SYSTEM RESUMED.
+--> Particles.StopEmitter(): EMITTER 'pond' STOPPED.
+--> Particles.DeleteEmitter(): DELETED EMITTER 'pond'
+--> Particles.ClearParticles()
+--> Particles.DeleteFXField(): DELETED FX FIELD 'wind'
+)");
+    EXPECT_EQ(story(false), "");
+    Particles::enableDebug(before);
+}
+
 TEST_F(ParticlesTest, StandStillWhileTheyAreFrozen) {
     auto& emitter = stage.add<ParticleEmitter>({.types = {{chip, 1}}, .position = {200, 100}});
     emitter.burst();
