@@ -13,8 +13,8 @@
 namespace {
 
 constexpr const char* kFile = "ZBProductsFile.json";
-constexpr const char* kTokens = "purchaseTokens";      // beside the products
-constexpr const char* kPromotions = "acceptedOffers";  // also: what they have sold, by store identifier
+constexpr const char* kTokens = "purchaseTokens";  // beside the products
+constexpr const char* kOrders = "acceptedOffers";  // also; by store identifier
 constexpr const char* kOpen = "openOrders";
 
 using Catalogue = std::map<std::string, Product, std::less<>>;
@@ -24,7 +24,7 @@ struct State {
     StoredMap counts{kFile};
     Catalogue catalogue{};
     Catalogue own{};                           // without promotions
-    std::pair<std::string, Json> lastOrder{};  // its store identifier, and the promotion that counted before
+    std::pair<std::string, Json> lastOrder{};  // its store identifier, and the order that counted before
 };
 
 Service<State> state{"ZBProducts"};
@@ -45,8 +45,8 @@ const Product* findForId(const Catalogue& catalogue, std::string_view productId)
     return nullptr;
 }
 
-const Json& promotionFor(const std::string& productId) {
-    return fieldIn(fieldIn(state->counts.values, kPromotions), productId);
+const Json& orderFor(const std::string& productId) {
+    return fieldIn(fieldIn(state->counts.values, kOrders), productId);
 }
 
 void setEntry(const std::string& name, const std::string& key, const Json& value) {
@@ -57,11 +57,11 @@ void setEntry(const std::string& name, const std::string& key, const Json& value
 }
 
 void endOrder(const std::string& productId) {
-    Json promotion = promotionFor(productId);
-    const int open = countIn(promotion, kOpen);
+    Json order = orderFor(productId);
+    const int open = countIn(order, kOpen);
     if (open == 0) return;
-    promotion[kOpen] = open - 1;
-    setEntry(kPromotions, productId, promotion);
+    order[kOpen] = open - 1;
+    setEntry(kOrders, productId, order);
 }
 
 void setPurchaseCount(const std::string& product, int count) {
@@ -155,17 +155,17 @@ bool isSaved() { return !ZBTableToFile::unwrittenContent(kFile); }
 
 bool noteOrder(const Product& ordered) {
     const std::string& id = ordered.productId;
-    state->lastOrder = {id, promotionFor(id)};
-    const int open = countIn(promotionFor(id), kOpen);
-    if (!ordered.isPromotional && open == 0) return true;
-    Json promotion;  // none for the game's own
-    if (ordered.isPromotional) {
-        promotion = ordered;
-        promotion[kOpen] = open + 1;
+    state->lastOrder = {id, orderFor(id)};
+    const int open = countIn(orderFor(id), kOpen);
+    if (!ordered.limitRestore && open == 0) return true;
+    Json order;  // none for what a restore may give again
+    if (ordered.limitRestore) {
+        order = ordered;
+        order[kOpen] = open + 1;
     }
     {
-        const SavedTogether order(Files::Durability::kDevice);
-        setEntry(kPromotions, id, promotion);
+        const SavedTogether note(Files::Durability::kDevice);
+        setEntry(kOrders, id, order);
     }
     if (isSaved()) return true;
     cancelOrder(id);
@@ -174,25 +174,24 @@ bool noteOrder(const Product& ordered) {
 
 void cancelOrder(const std::string& productId) {
     const auto& [id, before] = state->lastOrder;
-    if (id == productId && promotionFor(id) != before) setEntry(kPromotions, id, before);
+    if (id == productId && orderFor(id) != before) setEntry(kOrders, id, before);
 }
 
 std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken) {
     const Product* known = findForId(state->own, productId);
-    const Json& promotion = promotionFor(productId);
-    const bool isOrdered = countIn(promotion, kOpen) > 0 && !wasDelivered(purchaseToken);
+    const Json& order = orderFor(productId);
+    const bool isOrdered = countIn(order, kOpen) > 0 && !wasDelivered(purchaseToken);
     // One that is delivered may be told of again, and nobody else may know it.
-    if (isOrdered || (!known && !promotion.is_null())) {
+    if (isOrdered || (!known && !order.is_null())) {
         std::optional<Product> ordered;
-        if (Errors::protect("reading a promotion", [&] { ordered = promotion.get<Product>(); }))
-            return ordered;
+        if (Errors::protect("reading an order", [&] { ordered = order.get<Product>(); })) return ordered;
     }
     if (!known) known = getProductForId(productId);
     return known ? std::optional(*known) : std::nullopt;
 }
 
 bool isOwed(const std::string& productId, const std::string& purchaseToken) {
-    return purchaseToken.empty() ? countIn(promotionFor(productId), kOpen) > 0 : !wasDelivered(purchaseToken);
+    return purchaseToken.empty() ? countIn(orderFor(productId), kOpen) > 0 : !wasDelivered(purchaseToken);
 }
 
 void sellProduct(Product product) { takeBack(std::move(product), false); }

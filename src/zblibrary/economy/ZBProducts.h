@@ -41,16 +41,17 @@ bool wasDelivered(const std::string& purchaseToken);  // that purchase; see Tran
 // False while the disk refuses: what was bought last may be gone at the next start.
 bool isSaved();
 
-// Promotions come and go between an order and its delivery, which may be the next start's. So what one sells
-// is kept by its store identifier when it is ordered, with the number of orders that haven't ended; only the
-// last order under an identifier counts. False when the disk refuses.
+// Keeps an order of what a restore doesn't give again, to tell it from one that was paid before. Promotions
+// are among that: they come and go between an order and its delivery, which may be the next start's. It is
+// kept by its store identifier, with the number of orders that haven't ended; only the last one counts. False
+// when the disk refuses.
 bool noteOrder(const Product& ordered);
 void cancelOrder(const std::string& productId);  // what was ordered before it counts again
 
-// What that purchase brings: what a promotion has sold, or else the game's own product.
+// What that purchase brings: what was ordered so, or else the game's own product.
 std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken);
 
-// Whether that purchase is paid and not delivered yet; without a token, whether a promotion's is ordered.
+// Whether that purchase is paid and not delivered yet; without a token, whether it is ordered so.
 bool isOwed(const std::string& productId, const std::string& purchaseToken);
 
 // Gives the price back and takes the goods back; a refund takes the bonus too.

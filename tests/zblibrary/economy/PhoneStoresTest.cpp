@@ -114,6 +114,18 @@ protected:
         return title;
     }
     std::string asked() { return std::exchange(phone.asked, ""); }
+    // Google's purchases have no token, so the order alone tells what is paid.
+    void payTwiceThroughGoogle() {
+        phone.onList({{.productIdentifier = "pack"}});
+        for (const char* order : {"first", "second"}) {
+            ZBCredits::setCredits("Coins", 0);
+            buy("Pack");
+            for (const auto state : {kPurchased, kRestored}) {
+                phone.onTransaction({state, "pack"});
+                EXPECT_EQ(ZBCredits::getCredits("Coins"), 500) << order;
+            }
+        }
+    }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
     Phone phone;
@@ -178,25 +190,18 @@ TEST_F(PhoneStores, GiveALimitedPackOnceForEachPayment) {
         phone.onPurchase({.prodId = "pack", .status = "SUCCESSFUL", .purchaseToken = purchase});
         EXPECT_EQ(ZBCredits::getCredits("Coins"), coins) << purchase;
     }
+    open(ZBStore::kGoogle);
+    payTwiceThroughGoogle();
 }
 
-// Its purchases have no token, so the order alone tells what is paid.
 TEST_F(PhoneStores, GiveAOneTimeOfferOnceForEachOrder) {
     const LocalServer server({LocalServer::page(R"({"InitPromotion": {"alertText": "Coins!", "product":
         {"name": "Pack", "purchaseCredits": [{"name": "Coins", "quantity": 500}], "productId": "pack"}}})")});
     open(ZBStore::kGoogle);
-    phone.onList({{.productIdentifier = "pack"}});
     ZBPromo::start(server.url());
     ASSERT_TRUE(LocalServer::waitUntil([] { return Dialog::current(); }));
     Dialog::answer(1);
-    for (const char* order : {"first", "second"}) {
-        ZBCredits::setCredits("Coins", 0);
-        buy("Pack");
-        for (const auto state : {kPurchased, kRestored}) {
-            phone.onTransaction({state, "pack"});
-            EXPECT_EQ(ZBCredits::getCredits("Coins"), 500) << order;
-        }
-    }
+    payTwiceThroughGoogle();
     ZBPromo::stop();
 }
 
