@@ -56,12 +56,13 @@ void setEntry(const std::string& name, const std::string& key, const Json& value
     state->counts.save();
 }
 
-void endOrder(const std::string& productId) {
-    Json order = orderFor(productId);
+void endOrder(const Product& delivered) {
+    Json order = orderFor(delivered.productId);
     const int open = countIn(order, kOpen);
     if (open == 0) return;
-    order[kOpen] = open - 1;
-    setEntry(kOrders, productId, order);
+    // What isn't used up is paid once, however often it was ordered before the store answered.
+    order[kOpen] = delivered.consumable ? open - 1 : 0;
+    setEntry(kOrders, delivered.productId, order);
 }
 
 void setPurchaseCount(const std::string& product, int count) {
@@ -142,7 +143,7 @@ void buyProduct(Product product, Payment payment, const std::string& purchaseTok
                                                             : Files::Durability::kProcess);
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
-    if (payment == Payment::kStore && !wasDelivered(purchaseToken)) endOrder(product.productId);
+    if (payment == Payment::kStore && !wasDelivered(purchaseToken)) endOrder(product);
     if (!purchaseToken.empty()) setEntry(kTokens, purchaseToken, true);
     setPurchaseCount(product.name, product.getPurchaseCount() + 1);
 }

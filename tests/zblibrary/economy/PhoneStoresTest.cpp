@@ -119,6 +119,8 @@ protected:
         phone.onList({{.productIdentifier = "pack"}});
         for (const char* order : {"first", "second"}) {
             ZBCredits::setCredits("Coins", 0);
+            buy("Pack");  // Google never answers
+            Frame::advanceFor(kStoreTimeout + 100);
             buy("Pack");
             for (const auto state : {kPurchased, kRestored}) {
                 phone.onTransaction({state, "pack"});
