@@ -220,7 +220,7 @@ void take(const std::weak_ptr<Attempt>& asked, const InterstitialNetwork::Ad& ad
     if (!attempt) return;  // its time was up
     Preparation& preparation = *attempt->preparation;
     if (ad && !ad->screen.empty() && ad->screen != preparation.screen) return;
-    std::erase(state->attempts, attempt);
+    if (std::erase(state->attempts, attempt) == 0) return;  // it has answered already
     if (ad) {
         state->prepared.push_back({ad, attempt->network});
         return conclude(preparation, true);

@@ -27,6 +27,7 @@ struct Interstitials : AdNetwork, InterstitialNetwork {
         made =
             mood == InterstitialMood::kReady ? std::make_shared<Interstitial>(Interstitial{screen}) : nullptr;
         answer(made);
+        answer(nullptr);  // its first answer counts
     }
     void displayInterstitial(const Ad& ad, const std::string&) override {
         interstitialStory += "show " + name + ", ";
@@ -94,7 +95,8 @@ TEST_F(ZBInterstitialTest, HasAnAdReadyForEveryScreenAndAfterEachTheNext) {
 }
 
 TEST_F(ZBInterstitialTest, AsksTheNextNetworkWhenOneIsSlowOrHasNone) {
-    start({InterstitialMood::kSilent, InterstitialMood::kEmpty, InterstitialMood::kReady},
+    start({InterstitialMood::kSilent, InterstitialMood::kEmpty, InterstitialMood::kReady,
+           InterstitialMood::kEmpty},
           {{"S", {{"initialLoadPriority", -1}}}});
     EXPECT_TRUE(ZBInterstitial::showInterstitial("S"));
     EXPECT_EQ(after(4900), "a for S, ");
