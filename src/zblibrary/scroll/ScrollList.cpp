@@ -464,15 +464,16 @@ void ScrollList::snap(const Touch& touch) {
 
 // Up to the border and no further.
 double ScrollList::drag(double step) {
-    moving_ = {};
     buildAround(place() + step);
     const TableViewStyle& style = params_.style;
     if (step > 0 && style.minBorder)
         step = std::clamp(fromContent(*style.minBorder) - begin_ - place(), 0.0, step);
     if (step < 0 && style.maxBorder)
         step = std::clamp(fromContent(*style.maxBorder) - end_ - place(), step, 0.0);
+    if (step == 0) return 0;  // what moves the list goes on
+    moving_ = {};
     place() += step;
-    if (step != 0 && focused_) setFocus(nullptr);
+    if (focused_) setFocus(nullptr);
     return step;
 }
 

@@ -154,6 +154,16 @@ TEST_F(Lists, SnapToTheItemThatAFlickAsksFor) {
     }
 }
 
+TEST_F(Lists, SnapToTheEndAlsoUnderAFingerThatCannotDragThem) {
+    const ScrollList& list = scene.add<ScrollList>(
+        params({.orientation = kAcross, .gap = 20, .minBorder = 40, .maxBorder = 440}, 5));
+    swipe({240, 160}, {200, 160}, 60);
+    Frame::advance();
+    swipe({200, 160}, {230, 160}, 60);
+    Frame::advanceFor(200);
+    EXPECT_NEAR(list.getFocusedItem()->localToContent({0, 0}).x, 240, 1e-6);
+}
+
 TEST_F(Lists, GlideBetweenTheirBorders) {
     ScrollList& list = scene.add<ScrollList>(
         params({.orientation = kAcross, .disableFocus = true, .minBorder = 50, .maxBorder = 445}, 10));
