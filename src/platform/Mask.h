@@ -1,5 +1,6 @@
 // A grey picture that lets a group show through where it is bright, and nothing outside of the picture. It
-// always has its natural size: scale it where the pictures in the group are given another one.
+// always has its natural size: scale it where the pictures in the group are given another one. Three may lie
+// inside each other.
 #pragma once
 
 #include <memory>
