@@ -57,9 +57,9 @@ void ParticleEmitter::setTypes(const std::vector<Source>& types) {
     for (const Source& source : types)
         emissions.push_back(
             {.rate = checkedRate(source.emissionRate), .duration = source.duration, .delay = source.delay});
-    if (!kinds_->empty())
-        Particles::say("RemoveParticleType(): REMOVED {} PARTICLE TYPE(S) FROM EMITTER '{}'.", kinds_->size(),
-                       name);
+    if (!emissions_.empty())
+        Particles::say("RemoveParticleType(): REMOVED {} PARTICLE TYPE(S) FROM EMITTER '{}'.",
+                       emissions_.size(), name);
     kinds_ = kindsFrom(types);
     emissions_ = std::move(emissions);
     for (const auto& kind : *kinds_)

@@ -118,7 +118,7 @@ private:
     ParticleFlight& flightOf(size_t type);
 
     const bool loops_, destroysItself_, isShown_;
-    std::shared_ptr<ParticleKinds> kinds_ = std::make_shared<ParticleKinds>();
+    std::shared_ptr<ParticleKinds> kinds_;
     std::vector<Emission> emissions_;           // one for each kind
     std::vector<Ref<ParticleFlight>> flights_;  // also of kinds that it had before
     Outline outline_;
