@@ -285,8 +285,7 @@ void Tween::pauseAll() {
 }
 
 void Tween::resumeAll() {
-    for (const auto& tween : State::running())
-        if (tween->isOfGame()) tween->isPaused = false;
+    for (const auto& tween : State::running()) tween->isPaused = false;
 }
 
 void Tween::cancelAll() {

@@ -311,20 +311,19 @@ TEST_F(Tweens, RunAtTheirOwnPace) {
     EXPECT_DOUBLE_EQ(box.x, 80);
 }
 
-TEST_F(Tweens, OfTheGameAlonePauseAndResumeTogether) {
-    Box& popup = stage.add<Box>();
+TEST_F(Tweens, PauseAllSkipsPopupsAndResumeAllResumesEverything) {
+    Group& popup = stage.add<Group>();
     popup.goesOn = true;
     tween = Tween::to(box, {.x = 100, .time = 100});
-    Tween opening = Tween::to(popup, {.x = 100, .time = 100});
+    const Tween opening = Tween::to(popup, {.x = 100, .time = 100});
     Tween::pauseAll();
     pass(50);
     EXPECT_EQ(box.x, 0);
     EXPECT_DOUBLE_EQ(popup.x, 50);
-    opening.pause();
+    popup.adopt(box);
     Tween::resumeAll();
     pass(50);
     EXPECT_DOUBLE_EQ(box.x, 50);
-    EXPECT_DOUBLE_EQ(popup.x, 50);
 }
 
 TEST_F(Tweens, FollowACurve) {
