@@ -71,8 +71,7 @@ void Node::remove() {
 }
 
 void Node::forgetAll() {
-    onRemove();
-    isRemoved_ = true;
+    if (!std::exchange(isRemoved_, true)) onRemove();  // may call remove() on this node or its parent
     forget();
 }
 
@@ -95,6 +94,9 @@ void Group::draw(Painter& painter) const {
 bool Group::isHit(Point local) const { return !mask || mask->lets(local); }
 
 void Group::adopt(Node& child, int index) {
+    if (!child.parent_) throw std::invalid_argument("Group: the node to adopt has no parent");
+    for (const Node* node = this; node; node = node->parent_)
+        if (node == &child) throw std::invalid_argument("Group: a node can't be adopted by its own child");
     Group& before = *child.parent_;
     place(before.take(child), index);
     if (&before != this) before.onChildLeft(child);

@@ -108,8 +108,33 @@ TEST(Node, IsGoneAtOnceButDestroyedLater) {
     EXPECT_FALSE(isAlive);
 }
 
-TEST(Node, AGroupRefusesANodeThatIsNotThere) {
+TEST(Node, CallsOnRemoveOnceEvenIfItRemovesTheParent) {
+    struct Jewel : Group {
+        explicit Jewel(int& count) : ends(count) {}
+        void onRemove() override {
+            ++ends;
+            parent()->remove();
+        }
+        int& ends;
+    };
+    int ends = 0;
+    Group stage;
+    for (const bool isFirst : {true, false}) {
+        auto& frame = stage.add<Group>();
+        Node& jewel = frame.add<Jewel>(ends);
+        (isFirst ? jewel : frame).remove();
+        EXPECT_TRUE(stage.children().empty());
+    }
+    EXPECT_EQ(ends, 2);
+}
+
+TEST(Node, AGroupRejectsInvalidChildren) {
     Group stage;
     EXPECT_THROW(stage.insert(std::unique_ptr<Rectangle>()), std::invalid_argument);
+    Group& group = stage.add<Group>();
+    Group& child = group.add<Group>();
+    EXPECT_THROW(child.adopt(group), std::invalid_argument);
+    group.remove();
+    EXPECT_THROW(stage.adopt(group), std::invalid_argument);
     EXPECT_TRUE(stage.children().empty());
 }
