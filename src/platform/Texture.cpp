@@ -154,6 +154,7 @@ double Texture::brightnessAt(Point part) const {
 }
 
 void Texture::readAhead() const {
+    if (folder_ == Files::Folder::kDocuments) return;  // Files isn't thread-safe for that folder
     if (pixels_.rgba.empty() && !isOnScreen() && !ahead_.valid())
         ahead_ = std::async(std::launch::async, readPicture, path_, folder_, Screen::geometry());
 }
