@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cerrno>
 #include <chrono>
 #include <csignal>
@@ -41,7 +42,7 @@ std::array<Listeners<>, 4> listeners;
 Listeners<Key> keyListeners;
 Callback<bool(const Key&)> keyHandler;
 bool suspended = false;
-bool quitting = false;
+std::atomic<bool> quitting = false;  // also set by a signal handler
 
 constexpr auto kUsage =
     "usage: {} [--size WIDTHxHEIGHT] [--documents DIR] [--play [--window] [--device NAME]]\n"
