@@ -102,6 +102,22 @@ public:
             if (self) sendDataNotification(key);
     }
 
+    void sendDataNotification(const std::string& key) {
+        if (!params_.staticFields) params_.dataNotifications.try_emplace(key);
+        const auto notification = params_.dataNotifications.find(key);
+        const auto found = data_.find(key);
+        if (notification == params_.dataNotifications.end()) return;
+        if (found == data_.end() && !params_.shouldNotifyNils) return;
+        Phases phases = params_.notificationsPrefix;
+        const Phases& own = notification->second;
+        phases.insert(phases.end(), own.begin(), own.end());
+        if (own.empty()) phases.push_back(key);
+        // A copy, since a listener may replace or remove it.
+        const Value value = found == data_.end() ? Value{} : found->second;
+        // A display that fails must keep neither this value from being saved nor the next from being told.
+        ZBNotification::announceFor(params_.notification, phases, value, std::string(key));
+    }
+
     // What the file holds, without any object.
     static Data peekDataFile(std::string_view filename = kFileName) {
         Data data;
@@ -140,22 +156,6 @@ private:
         if constexpr (std::is_same_v<Value, Json>) return a.is_primitive() && a == b;
         if constexpr (std::is_arithmetic_v<Value> || std::is_same_v<Value, std::string>) return a == b;
         return false;
-    }
-
-    void sendDataNotification(const std::string& key) {
-        if (!params_.staticFields) params_.dataNotifications.try_emplace(key);
-        const auto notification = params_.dataNotifications.find(key);
-        const auto found = data_.find(key);
-        if (notification == params_.dataNotifications.end()) return;
-        if (found == data_.end() && !params_.shouldNotifyNils) return;
-        Phases phases = params_.notificationsPrefix;
-        const Phases& own = notification->second;
-        phases.insert(phases.end(), own.begin(), own.end());
-        if (own.empty()) phases.push_back(key);
-        // A copy, since a listener may replace or remove it.
-        const Value value = found == data_.end() ? Value{} : found->second;
-        // A display that fails must keep neither this value from being saved nor the next from being told.
-        ZBNotification::announceFor(params_.notification, phases, value, std::string(key));
     }
 
     Params params_;
