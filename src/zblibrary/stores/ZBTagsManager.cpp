@@ -1,6 +1,6 @@
 #include "zblibrary/stores/ZBTagsManager.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <stdexcept>
 #include <utility>
