@@ -10,7 +10,7 @@
 
 using ImageParams = Picture::Params;
 
-// A frame that its sheet lacks is an error. A lost file shows as a checkerboard, and the game goes on.
+// A named frame that its sheet lacks is an error. A lost file shows as a checkerboard, and the game goes on.
 class Image : public Picture {
 public:
     explicit Image(const Params& params);
