@@ -23,6 +23,7 @@ constexpr std::string_view kRestore = "restoreTimer";
 struct State {
     Params params{};
     std::optional<Product> lastProduct{};  // waits for the store's list
+    bool isInRequest = false;              // false if that list was requested before the product was added
     Tasks<ServiceTimer> timers{};
     Subscription cancelled{}, loaded{};
 };
@@ -68,6 +69,7 @@ void buyFromStore(const Product& product, bool coversScreen, bool isListFresh = 
     // The last list may come from a start without a network, or be older than the product.
     if (!isListed && !isListFresh) {
         state->lastProduct = product;
+        state->isInRequest = !ZBShopTransaction::isLoading();
         waitForStore(
             kLoading,
             [product] {
@@ -115,10 +117,12 @@ bool isGranted(const Product& product, const Transaction& purchase) {
     const bool wasDelivered = ZBProducts::wasDelivered(purchase.purchaseToken);
     if (product.consumable) return !wasDelivered;
     if (product.getPurchaseCount() == 0) return true;
-    if (ZBProducts::isOwed(product.productId, purchase.purchaseToken)) return true;
-    const bool isToldAgain = wasDelivered && purchase.state == Transaction::State::kPurchased;
+    const bool isSold = purchase.state == Transaction::State::kPurchased;
+    // A restore without a token always means an earlier payment, even if an order is open.
+    const bool mayBeOwed = isSold || !purchase.purchaseToken.empty();
+    if (mayBeOwed && ZBProducts::isOwed(product.productId, purchase.purchaseToken)) return true;
     // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
-    const bool isOnlyForLost = isToldAgain || state->params.store == ZBStore::kMicrosoft;
+    const bool isOnlyForLost = (wasDelivered && isSold) || state->params.store == ZBStore::kMicrosoft;
     return !product.limitRestore && !(isOnlyForLost && product.alreadyBoughtProduct());
 }
 
@@ -159,7 +163,7 @@ void onCancelled(const std::string& productId) {
 void onLoaded() {
     state->timers.cancel(kLoading);
     if (const auto product = std::exchange(state->lastProduct, std::nullopt))
-        buyFromStore(*product, true, true);
+        buyFromStore(*product, true, state->isInRequest);
 }
 
 }  // namespace

@@ -116,8 +116,10 @@ void stop() { state.reset(); }
 void cover() { state->cover = Dialog::cover(); }
 void uncover() { state->cover.reset(); }
 
+bool isLoading() { return state->loading.isRunning(); }
+
 void loadOnlineProducts(const std::vector<std::string>& productIds) {
-    if (state->loading.isRunning()) return;
+    if (isLoading()) return;
     if (productIds.empty()) {
         Errors::warn("Warning :: ZBProducts :: Trying to load online IAP with empty list");
         return;

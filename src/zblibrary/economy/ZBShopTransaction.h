@@ -27,6 +27,7 @@ void stop();
 
 // Does nothing while an earlier request runs; the store may never answer one, which is then given up.
 void loadOnlineProducts(const std::vector<std::string>& productIds);
+bool isLoading();
 
 // Null before the first answer.
 const OnlineProducts* getOnlineProductsList();

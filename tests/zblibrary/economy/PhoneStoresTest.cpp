@@ -127,6 +127,10 @@ protected:
                 EXPECT_EQ(ZBCredits::getCredits("Coins"), 500) << order;
             }
         }
+        ZBCredits::setCredits("Coins", 0);
+        buy("Pack");
+        phone.onTransaction({kRestored, "pack"});
+        EXPECT_EQ(ZBCredits::getCredits("Coins"), 0) << "ordered, and never paid";
     }
 
     TemporaryFolder documents{Files::Folder::kDocuments};

@@ -228,6 +228,16 @@ TEST_F(ZBShopTest, OffersWhatTheStoreDoesNotList) {
     expect("accepted", "host: diamonds ", true);
 }
 
+TEST_F(ZBShopTest, ReloadsTheListForAProductAddedAfterTheRequest) {
+    ZBProducts::addNewProduct({.name = "Gift", .productId = "gift"});  // the first list is still loading
+    ZBShop::buy(product("Gift"), Payment::kStore);
+    listProducts();
+    expect("missing in the first list", "", true);
+    listProducts({{{"productIdentifier", "gift"}}});
+    Frame::advance();
+    expect("found in the second", "host: gift ", true);
+}
+
 TEST_F(ZBShopTest, NeverLeavesThePlayerBehindACoveredScreen) {
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     expect("the list is on its way", "", true);
