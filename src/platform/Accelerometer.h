@@ -1,4 +1,4 @@
-// How the device is held and shaken. A desktop has no such sensor; tests and phones tell the readings.
+// The accelerometer: tilt, movement and orientation of the device. Desktops have none.
 #pragma once
 
 #include "platform/Callback.h"
@@ -8,8 +8,8 @@
 namespace Accelerometer {
 
 struct Reading {
-    Point gravity;  // the steady part, 1 for the whole weight
-    Point instant;  // what a movement adds
+    Point gravity;  // acceleration due to gravity, in g
+    Point instant;  // additional acceleration due to movements
 };
 enum class Orientation { kPortrait, kPortraitUpsideDown, kLandscapeLeft, kLandscapeRight, kOther };
 
@@ -17,10 +17,10 @@ Subscription onReading(Callback<void(const Reading&)> listener);
 Subscription onTurn(Callback<void(Orientation)> listener);
 Orientation orientation();
 
-void setFrequency(double readingsPerSecond);  // a wish; the sensor does what it can
+void setFrequency(double readingsPerSecond);  // only a request; the sensor may use another frequency
 double frequency();
 
-// The device's side.
+// For the native code of a phone, and for tests.
 void tell(const Reading& reading);
 void turn(Orientation orientation);
 

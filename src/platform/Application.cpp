@@ -51,7 +51,7 @@ constexpr auto kUsage =
     "  --play       follows the commands on standard input, off screen unless there is --window\n"
     "  --device     pretends to be one: \"android\", \"iphone os\", \"winphone\"\n";
 
-// False when there is a word that means nothing.
+// Returns false if an argument is invalid.
 bool read(int count, char** words, Params& params) {
     bool inWindow = false;
     for (int i = 1; i < count; ++i) {
@@ -82,39 +82,38 @@ void describeDevice() {
     utsname device{};
     if (::uname(&device) != 0) return;
     deviceInfo.processor = device.machine;
-    if (!deviceInfo.system.empty()) return;  // it pretends to be another
+    if (!deviceInfo.system.empty()) return;  // set by --device
     deviceInfo.system = device.sysname;
     deviceInfo.systemVersion = device.release;
 }
 
-// A title is free to hold what a folder's name can't.
+// A title may contain "/", but a folder name can't.
 std::string folderName(std::string title) {
     std::ranges::replace(title, '/', '-');
     return title.empty() ? "game" : title;
 }
 
-// Beside the program itself, whatever link has started it.
+// Returns a path next to the executable itself, not next to a symbolic link to it.
 std::filesystem::path installedResources() {
     std::error_code ignored;
     auto program = std::filesystem::read_symlink("/proc/self/exe", ignored);
     return program += "-resources";
 }
 
-// Some launchers close them. The next thing that is opened, such as the line to the display, would get one of
-// their numbers, and every warning would be written into it.
+// Some launchers close the standard streams. Without this function, the display connection could get the
+// descriptor of stderr and receive our warnings.
 void keepConsole() {
     for (const int number : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
-        if (::fcntl(number, F_GETFD) < 0) ::open("/dev/null", O_RDWR);  // takes the lowest free number
+        if (::fcntl(number, F_GETFD) < 0) ::open("/dev/null", O_RDWR);  // returns the lowest free descriptor
 }
 
-// Never relative: that would be wherever the program happens to be started.
+// Ignores relative paths, because they depend on the current directory.
 std::filesystem::path folderFrom(const char* variable, const std::filesystem::path& otherwise) {
     const char* const value = std::getenv(variable);
     return value && *value == '/' ? value : otherwise;
 }
 
-// Of the player's own: nobody else on this computer may read or exchange what lies there. Whoever has made or
-// shared the folder himself has had his reasons.
+// Only the player may access a new folder. An existing folder keeps its permissions: the player may share it.
 std::filesystem::path makeUserFolder(const char* variable, const char* usual, const std::string& name) {
     const passwd* const user = ::getpwuid(::getuid());
     const auto home = folderFrom("HOME", user ? user->pw_dir : "/");
@@ -140,8 +139,8 @@ void setFolders(const Params& params) {
     Files::setFolder(Files::Folder::kTemporary, makeUserFolder("XDG_CACHE_HOME", ".cache", name));
 }
 
-// Two programs on one folder would undo each other's progress. The lock ends with the program, however that
-// ends.
+// Locks the documents folder, so that two processes can't overwrite each other's saved data. The lock ends
+// with the process, even after a crash.
 bool takeDocuments() {
     const int folder = ::open(Files::pathFor("", Files::Folder::kDocuments).c_str(), O_RDONLY | O_CLOEXEC);
     return folder < 0 || ::flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
@@ -159,7 +158,7 @@ bool openWindow(const Params& params, std::string& whyNot) {
                         &whyNot);
 }
 
-// Whoever has clicked an icon sees no console.
+// Shows a message box, because a player who clicked an icon sees no console.
 int refuse(const Params& params, const std::string& message) {
     if (params.offScreen)
         Errors::warn(message);
@@ -195,13 +194,13 @@ int run(int count, char** words, Params params, const std::function<void()>& boo
         fmt::print(stderr, kUsage, program);
         return 2;
     }
-    // Whoever reads the console may leave before the player does. Not ignored: a browser that is opened would
-    // inherit that.
+    // The process that reads our output may exit first, and SIGPIPE would end the game. An empty handler
+    // instead of SIG_IGN, because child processes inherit SIG_IGN.
     if (!params.scripted) std::signal(SIGPIPE, [](int) {});
     describeDevice();
     setFolders(params);
     if (!takeDocuments()) {
-        // Where both were started in the same moment, the other's window would soon cover what this one says.
+        // Wait: if the other process has just started, its window would soon cover this message.
         if (!params.offScreen) std::this_thread::sleep_for(std::chrono::seconds(2));
         return refuse(params, params.title + " is running already.");
     }
@@ -237,7 +236,7 @@ bool handle(const Key& key) {
     if (isBack && Dialog::isBusy()) return true;
     keyListeners.tell(key);
     bool handled = false;
-    // A handler that fails had wanted the key; the player must not be thrown out for it.
+    // If the handler throws, the key counts as handled, so that an error never quits the game.
     if (keyHandler && !Errors::protect([&] { handled = keyHandler(key); })) return true;
     if (!handled && isBack) quit();
     return handled;

@@ -1,4 +1,4 @@
-// The program as a whole: started, suspended, resumed and ended by the device.
+// Runs the program, and reports keys and events such as suspend and resume.
 #pragma once
 
 #include <filesystem>
@@ -13,27 +13,26 @@
 namespace Application {
 
 struct Params {
-    std::string title;                // also names the folder of the player's progress
-    std::string icon;                 // a picture in the resources; left out: none
-    std::filesystem::path resources;  // one called PROGRAM-resources beside the program goes first
-    std::filesystem::path documents;  // left out: the user's own folder for this program
-    Size content{480, 320};           // what is always on the screen; {320, 480} for a game held upright
+    std::string title;                // also the name of the folder for saved data
+    std::string icon;                 // an image in the resources; default: none
+    std::filesystem::path resources;  // the folder PROGRAM-resources next to the executable takes precedence
+    std::filesystem::path documents;  // the folder for saved data; default: TITLE in XDG_DATA_HOME
+    Size content{480, 320};           // the area that is always visible; {320, 480} for a portrait game
     double framesPerSecond = 30;
     Screen::Suffixes suffixes = Screen::kSuffixes;
-    Size window;             // pixels; left out: a phone's shape, as large as suits the display
+    Size window;             // pixels; default: the shape of a phone, scaled to fit the display
     bool offScreen = false;  // needs no display
-    bool scripted = false;   // time and fingers come from standard input; see Play.h
+    bool scripted = false;   // controlled by commands on standard input; see Play.h
 };
 
-// Opens the window, calls `boot` to start everything, and plays until somebody quits. Returns the exit code.
+// Opens the window, calls `boot` to start the game, and runs the game until it quits. Returns the exit code.
 //
-// The words of the command line may choose the window's size, the folder of the progress, or play a script:
-// a wrong word prints them all.
+// The command line may set some of the parameters. An invalid option prints the usage.
 int run(int count, char** words, Params params, const std::function<void()>& boot);
 
 enum class Event {
     kStart,    // everything has started, the first frame comes next
-    kSuspend,  // out of sight; the program may never be woken again, so whatever matters is saved now
+    kSuspend,  // in the background; save now, because the process may be killed before it resumes
     kResume,
     kExit,
 };
@@ -42,19 +41,20 @@ Subscription on(Event event, Callback<void()> listener);
 void post(Event event);
 
 struct Key {
-    std::string name;  // "back", or what stands on the key of a keyboard: "a", "Left", "Return"
+    std::string name;  // "back", or the name of a key on the keyboard: "a", "Left", "Return"
     bool isPressed;    // false when it was released
 };
 
-// For whoever steers by the keyboard. A back key that closes a system's dialog is not told.
+// For keyboard controls. While a system dialog is open, releasing the back key only closes the dialog.
 Subscription onKey(Callback<void(const Key&)> listener);
 
-// Whoever answers the back key, after the listeners above: in a game on zblibrary, ZBBackKeyListeners. One
-// that is left unhandled ends the program.
+// Sets the handler that is called after the `onKey` listeners. When the back key is released, the program
+// quits unless the handler returns true. Games that use zblibrary use ZBBackKeyListeners instead, because
+// zblibrary sets its own handler.
 void setKeyHandler(Callback<bool(const Key&)> handler);
 bool handle(const Key& key);
 
-// While suspended no frame runs and the frame clock stands still. Every touch is cancelled.
+// While suspended, no frames run and the frame clock stops. `suspend` also cancels all touches.
 void suspend();
 void resume();
 bool isSuspended();

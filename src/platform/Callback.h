@@ -1,9 +1,9 @@
-// A function that somebody has given to be called later: what a program keeps in place of `std::function`.
+// A function that is stored and called later. Use it instead of `std::function`.
 //
 //     struct Params {
-//         Callback<void(int button)> onClose;  // given as a lambda, or left out
+//         Callback<void(int button)> onClose;  // a lambda; optional
 //     };
-//     params.onClose(2);  // nothing happens when it was left out
+//     params.onClose(2);  // does nothing if `onClose` isn't set
 #pragma once
 
 #include <functional>
@@ -17,8 +17,8 @@
 template <class Signature>
 class Callback;
 
-// It may destroy or replace whatever holds it while it runs. What it throws is reported, and its caller goes
-// on; only where an answer is asked for, there is none to go on with, and the error reaches the caller.
+// The function may destroy the object that holds the callback. Exceptions of void functions are reported, and
+// the caller continues. Exceptions of other functions reach the caller.
 template <class Answer, class... Args>
 class Callback<Answer(Args...)> {
     using Function = std::function<Answer(Args...)>;
@@ -39,12 +39,12 @@ public:
             return orThrow(std::forward<Args>(args)...);
     }
 
-    // What it throws is reported together with `what`, which says what was going on.
+    // Like a normal call, but error messages start with `what`: "opening the door: no map".
     void during(std::string_view what, Args... args) const requires std::is_void_v<Answer> {
         if (function_) Errors::protect(what, [&] { orThrow(std::forward<Args>(args)...); });
     }
 
-    // For a caller who has to know when it fails.
+    // Like a normal call, but all exceptions reach the caller: also std::bad_function_call if not set.
     Answer orThrow(Args... args) const {
         const auto running = function_;
         if (!running) throw std::bad_function_call();

@@ -1,5 +1,4 @@
-// What others bring, checked where it comes in: the error names whose value it is, in place of a fault that
-// shows up far away.
+// Checks of arguments and other input. The exception names the wrong value before it causes errors elsewhere.
 #pragma once
 
 #include <fmt/printf.h>
@@ -12,7 +11,8 @@
 
 #include "platform/Geometry.h"
 
-// The value, if it lies between the two; what is no number never does. `what` names the class and the field.
+// Returns `value`. Throws if it is NaN or not between `least` and `most`. `what` names the class and the
+// field.
 inline double checked(double value, std::string_view what,
                       double least = std::numeric_limits<double>::lowest(),
                       double most = std::numeric_limits<double>::max()) {
@@ -25,7 +25,7 @@ inline const Rect& checked(const Rect& area, std::string_view what) {
     return area;
 }
 
-// The entry of that number in a list that counts from `first`.
+// Returns the element with this number. The first element has the number `first`.
 template <class List>
 auto& checkedAt(List& list, int number, int first, std::string_view what) {
     const int count = static_cast<int>(std::size(list));
@@ -35,7 +35,7 @@ auto& checkedAt(List& list, int number, int first, std::string_view what) {
     return list[static_cast<size_t>(number - first)];
 }
 
-// What printf would write.
+// Formats like printf, but throws if a value is missing or has the wrong type.
 template <class... Values>
 std::string checkedFormat(std::string_view format, const Values&... values) {
     try {

@@ -5,14 +5,15 @@
 
 namespace Clock {
 
-// Milliseconds since the start; stands still while the program is suspended. Constant within a frame.
+// The frame clock: ms since the program started. Constant within a frame; stops while the program is
+// suspended.
 double now();
 
-// Seconds since 1 January 1970 with a fraction, as the device tells it; runs on while the program is
-// suspended and may be set back by the player.
+// The wall clock of the device: seconds since 1 January 1970, with a fraction. It continues while the program
+// is suspended, and the player can set it back.
 double wallTime();
 
-// Replaces the wall clock, for tests and scripted play; an empty function brings the device's own back.
+// Replaces the wall clock in tests and scripts. An empty function restores the clock of the device.
 void replaceWallTime(Callback<double()> source);
 
 }  // namespace Clock

@@ -1,4 +1,4 @@
-// What the program runs on, as far as it matters to anybody.
+// Properties of the device that runs the program.
 #pragma once
 
 #include <string>
@@ -10,11 +10,11 @@ struct DeviceInfo {
     std::string systemVersion{};
     std::string model;
     std::string processor{};
-    Size inches;                // of the display; 0 when the device doesn't say
-    std::string densityName{};  // of the display, as some phones call it
+    Size inches;                // of the display; 0 if unknown
+    std::string densityName{};  // of the display; only set on some phones
     bool isSimulator = false;
-    bool isOtherAudioPlaying = false;  // of another program, when this one started
+    bool isOtherAudioPlaying = false;  // by another program, when this program started
 };
 
-// The platform fills it before anything starts; scripts and tests pretend to be a phone with it.
+// Filled in when the program starts. Scripts and tests change it to simulate a phone.
 inline DeviceInfo deviceInfo;

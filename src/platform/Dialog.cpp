@@ -34,10 +34,10 @@ constexpr double kMargin = 16;
 constexpr double kButtonHeight = 32;
 constexpr double kGap = 8;
 
-// ms in which a new question takes no answer: the finger may still be tapping at what was there before.
+// ms during which a new dialog ignores taps, because they may be meant for the screen below.
 constexpr double kReadingTime = 500;
 
-// Darkens everything below and takes every touch that nothing above it wants, also one that is held there.
+// Darkens the screen below and blocks touches on it. Also cancels the current touches.
 void addCurtain(Group& group, float darkness) {
     Touches::cancelAll();
     const Rect screen = Screen::geometry().visible;
@@ -47,7 +47,7 @@ void addCurtain(Group& group, float darkness) {
     curtain.keepTouches();
 }
 
-// Ends a text that is too high with "...": what a server sends may have any length.
+// Cuts a text that is too high and adds "...": texts from a server can have any length.
 void shorten(Text& text, double height) {
     if (text.height() <= height) return;
     const std::string all = text.text();
@@ -79,7 +79,7 @@ public:
     }
 
 private:
-    // A finger that comes from elsewhere answers nothing, nor does one that came before anybody could read.
+    // Ignores touches that started outside the button, or before the player could read the dialog.
     bool follow(const Touch& touch, const Callback<void()>& onTap) {
         if (touch.phase == Touch::Phase::kBegan && touch.startTime - shown_ >= kReadingTime)
             Touches::setFocus(touch_ = touch.id, *this);
@@ -92,7 +92,7 @@ private:
 
     const double shown_ = Clock::now();
     Group* face_;
-    std::int64_t touch_ = 0;  // the last one that began on it
+    std::int64_t touch_ = 0;  // the last touch that started on the button
 };
 
 class Panel : public Group {
@@ -193,7 +193,7 @@ std::deque<Params> waiting;  // the first one is shown
 Ref<Panel> panel;
 std::weak_ptr<void> covering;
 
-// The library would report success without the program that it asks.
+// SDL_OpenURL reports success even if xdg-open is missing.
 bool canOpenAddresses() {
     const char* const path = std::getenv("PATH");
     std::istringstream folders(path ? path : "");
@@ -203,7 +203,7 @@ bool canOpenAddresses() {
 }
 
 void showFirst() {
-    if (waiting.empty() || panel) return;  // who heard of the last answer may have asked something already
+    if (waiting.empty() || panel) return;  // `onAnswer` may have opened a dialog already
     panel = Stage::dialogs().add<Panel>(waiting.front());
     look.onOpen();
 }
@@ -232,7 +232,7 @@ void answer(int button) {
 Cover cover() {
     if (Cover known = covering.lock()) return known;
     auto& sign = Stage::dialogs().add<BusySign>();
-    sign.toBack();  // a question must stay in reach
+    sign.toBack();  // an open dialog must stay usable
     const Cover fresh(&sign, [shown = Ref<BusySign>(sign)](void*) {
         if (shown) shown->remove();
     });

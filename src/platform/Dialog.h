@@ -1,4 +1,4 @@
-// What the device itself says to the player, above everything of the program's own.
+// System dialogs and the busy indicator, above everything else on the screen.
 #pragma once
 
 #include <memory>
@@ -15,7 +15,7 @@ struct Look {
     Gradient box{{0.98f, 0.92f, 0.77f}, {0.87f, 0.71f, 0.47f}};
     Color ink{0.23f, 0.11f, 0.16f};  // of texts and outlines
     Gradient button{{0.99f, 0.78f, 0.27f}, {0.85f, 0.53f, 0.13f}};
-    Gradient refusal = button;  // of the button that says no or ends something
+    Gradient refusal = button;  // of the secondary button, such as "Cancel" or "Quit"
     std::string font{};
     Callback<void()> onOpen{};  // for sounds
     Callback<void()> onAnswer{};
@@ -25,25 +25,25 @@ void setLook(Look look);
 struct Params {
     std::string title;
     std::string message;
-    std::vector<std::string> buttons;  // 1 is the first; the back key answers 0
-    int refusal = 0;                   // the one that says no or ends something; 0: none
-    Callback<void(int)> onClose;       // later, never inside the call
+    std::vector<std::string> buttons;  // numbered from 1; the back key sends 0
+    int refusal = 0;                   // number of the secondary button, such as "Cancel" or "Quit"; 0: none
+    Callback<void(int)> onClose;       // called at the end of the frame
 };
 
-// Never blocks; several wait for each other.
+// Returns at once. The new dialog opens when all earlier dialogs are closed.
 void show(Params params);
 const Params* current();  // null when none is shown
 
-// Answers the alert that is shown, as a tap on one of its buttons would.
+// Closes the current dialog like a tap on this button.
 void answer(int button);
 
-// Covers the screen while the player must wait for somebody else: until nobody keeps such a cover any longer.
+// Covers the screen with a busy indicator until all returned `Cover`s are destroyed.
 using Cover = std::shared_ptr<void>;
 [[nodiscard]] Cover cover();
-bool isBusy();  // whether anybody does
+bool isBusy();  // whether the busy indicator is shown
 
-// In the browser or whatever else the device has for it; false when there is nothing. Only for addresses of
-// the web, of mail, of the stores and of the social network.
+// Opens a URL in the browser or another program. Returns false if there is no such program, or if the URL
+// isn't for the web, mail, a store or the social network.
 bool openAddress(const std::string& address);
 
 }  // namespace Dialog

@@ -9,7 +9,7 @@ namespace {
 
 using std::numbers::pi;
 
-// Robert Penner's equations, each told once: as the slow start, from which its other forms follow.
+// Robert Penner's easing functions. Only the `in` forms are written out; the others are derived from them.
 double quad(double t) { return t * t; }
 double cubic(double t) { return t * t * t; }
 double quart(double t) { return t * t * t * t; }
@@ -30,7 +30,7 @@ double back(double t) { return back(t, 1.70158); }
 double farBack(double t) { return back(t, 1.70158 * 1.525); }
 
 double bounce(double t) {
-    const double left = (1 - t) * 2.75;  // in half breadths of the highest bounce
+    const double left = (1 - t) * 2.75;  // remaining time; 1 is half the width of the highest bounce
     const auto below = [&](double middle, double height) {
         return 1 - height - (left - middle) * (left - middle);
     };

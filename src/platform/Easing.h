@@ -1,16 +1,16 @@
-// How a change proceeds over its time.
+// Easing functions: how the speed of an animation changes.
 #pragma once
 
 #include <functional>
 
 namespace Easing {
 
-// Given the part of the time that has passed, from 0 to 1, answers the part of the change that is done.
+// Converts the elapsed fraction of the time (0 to 1) to the completed fraction of the change.
 using Curve = std::function<double(double)>;
 
 double linear(double part);
 
-// Slow at the start, slow at the end, or both; Elastic, Back and Bounce overshoot or rebound there.
+// `in` starts slowly, `out` ends slowly, `inOut` does both. Elastic and Back overshoot there, Bounce bounces.
 double inQuad(double part);
 double outQuad(double part);
 double inOutQuad(double part);

@@ -14,14 +14,14 @@ Listeners<std::string> listeners;
 }
 
 void warn(std::string_view message) {
-    // Never destroyed: there may be something to say at the very end.
+    // Never destroyed, because destructors of static objects may still call `warn`.
     static auto& said = *new std::set<std::string, std::less<>>;
     if (said.emplace(message).second) Journal::print(message);
 }
 
 void report(std::string_view message) {
     warn(message);
-    static bool telling = false;  // a listener that fails must not be told of its own failure
+    static bool telling = false;  // prevents endless recursion if a listener throws
     if (std::exchange(telling, true)) return;
     listeners.tell(std::string(message));
     telling = false;

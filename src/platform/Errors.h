@@ -1,4 +1,5 @@
-// What escapes a callback is reported and the program plays on: a player never loses a dig to an exception.
+// Reports exceptions of callbacks. The game continues, so that the player never loses progress to an
+// exception.
 #pragma once
 
 #include <exception>
@@ -12,17 +13,17 @@ class Callback;
 
 namespace Errors {
 
-// One line on the console and in the journal, the first time that there is this to say: what fails in every
-// frame, or a hundred times on one screen, must not drown the rest.
+// Prints a message on the console and adds it to the journal. Ignores repeated messages, because an error in
+// every frame would hide all others.
 void warn(std::string_view message);
 
-// Warns, and tells the listeners of `onUnhandled` every time.
+// Like `warn`, but also notifies the `onUnhandled` listeners, even of repeated messages.
 void report(std::string_view message);
 
 Subscription onUnhandled(Callback<void(const std::string& message)> listener);
 
-// Runs `action`; returns false when it threw, after reporting what it threw. `what` says what was going on,
-// for errors that don't: "making the scene: map::at".
+// Runs `action`. If it throws, reports the exception and returns false. `what` is put in front of the
+// message: "making the scene: map::at".
 template <class Action>
 bool protect(std::string_view what, Action&& action) {
     const auto tell = [&](std::string_view error) {

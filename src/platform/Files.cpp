@@ -21,7 +21,7 @@ namespace {
 
 std::array<fs::path, 3> folders;
 
-constexpr int kAtOnce = O_NONBLOCK;  // a pipe in the place of a file would wait for ever
+constexpr int kAtOnce = O_NONBLOCK;  // otherwise, opening a named pipe would block
 
 bool fail(std::string* whyNot, std::string_view what, std::string_view name, int error) {
     if (whyNot)
@@ -40,7 +40,7 @@ bool writeAll(int file, std::string_view content) {
     return true;
 }
 
-// `status` stays empty when the file can't even be opened.
+// `status` isn't set if the file can't be opened.
 std::optional<std::string> readFile(std::string_view name, Folder folder, struct stat& status,
                                     std::string* whyNot = nullptr) {
     const int file = ::open(pathFor(name, folder).c_str(), O_RDONLY | O_CLOEXEC | kAtOnce);
@@ -62,15 +62,15 @@ std::optional<std::string> readFile(std::string_view name, Folder folder, struct
     return std::nullopt;
 }
 
-// A file of the documents as this program has last read, written or missed it.
+// The last known state of a file in the documents folder.
 struct Seen {
     struct stat status {};
     std::optional<std::string> content{};
     bool isHidden = false;
 };
 std::map<std::string, Seen, std::less<>> seen;
-std::unordered_set<size_t> ownContents;  // hashes of all that was ever read or written there
-bool isOvertaken = false;                // another progress lay there when last looked for
+std::unordered_set<size_t> ownContents;  // hashes of the contents that this process has read or written there
+bool isOvertaken = false;                // the last check found progress from another device
 
 size_t hashOf(std::string_view content) { return std::hash<std::string_view>()(content); }
 
@@ -92,7 +92,7 @@ Holds look(const std::string& name, Seen& last) {
                              now.st_ctim.tv_sec == then.st_ctim.tv_sec &&
                              now.st_ctim.tv_nsec == then.st_ctim.tv_nsec;
     if (isUntouched || !S_ISREG(now.st_mode) || now.st_size == 0) return Holds::kOurs;
-    // A disk that was taken out and put back looks like another, but holds what it held.
+    // A disk that was removed and mounted again may have another device number, so compare the contents.
     auto content = readFile(name, Folder::kDocuments, now);
     if (!content || (content != last.content && !ownContents.contains(hashOf(*content))))
         return last.content && now.st_dev == then.st_dev ? Holds::kEdited : Holds::kUnread;
@@ -117,14 +117,11 @@ bool exists(std::string_view name, Folder folder) {
 Found find(std::string_view name, Folder folder) {
     if (::access(pathFor(name, folder).c_str(), R_OK) == 0) return Found::kThere;
     const bool isMissing = errno == ENOENT || errno == ENOTDIR;
-    // Nobody knows what is missing from a folder that can't be searched.
+    // If the folder can't be searched, the file may still exist.
     return isMissing && ::access(pathFor(".", folder).c_str(), X_OK) == 0 ? Found::kMissing : Found::kHidden;
 }
 
 bool hasUnread() {
-    // One that somebody has changed, such as with an editor, is no loss: the player goes on with what he
-    // sees. Several are another progress, from another device or a copy, and mixed with this one they would
-    // lack what either has found.
     int unread = 0, edited = 0;
     for (auto& [name, last] : seen) {
         const Holds content = look(name, last);
@@ -149,12 +146,12 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     struct stat status {};
     auto content = readFile(name, folder, status, whyNot);
     if (folder != Folder::kDocuments) return content;
-    // Another progress doesn't become this one by being read.
+    // Don't remember progress from another device, because `hasUnread` must still find it.
     if (content && isOvertaken) return content;
     const bool isHidden = !content && find(name, folder) != Found::kMissing;
     if (const auto last = seen.find(name); last != seen.end() && !content) {
         if (isHidden) return last->second.content;
-        // Should it come back, the program has begun anew without it.
+        // The file is missing now. If it comes back, its content must count as unread.
         if (last->second.content) ownContents.erase(hashOf(*last->second.content));
     }
     remember(name, {status, content, isHidden});
@@ -174,10 +171,10 @@ bool replace(std::string_view name, Folder folder, std::string_view content, Dur
     const fs::path path = pathFor(name, folder);
     const std::string freshName = std::string(name) + "-new";
     const fs::path fresh = pathFor(freshName, folder);
-    // In a shared folder somebody else may have put a link there, to a file of the player's.
+    // O_NOFOLLOW, because another user of a shared folder may have put a link to the player's files there.
     constexpr int kFresh = O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC | kAtOnce;
     int file = ::open(fresh.c_str(), kFresh, 0644);
-    // One may lie there that can't be written over: of another user, say, who was killed while he saved.
+    // The file may belong to another user whose process was killed while saving, so remove it.
     if (file < 0) {
         ::unlink(fresh.c_str());
         file = ::open(fresh.c_str(), kFresh, 0644);
@@ -185,12 +182,12 @@ bool replace(std::string_view name, Folder folder, std::string_view content, Dur
     if (file < 0) return fail(whyNot, "Failed to open '{}' as 'w'", freshName, errno);
     bool written = writeAll(file, content);
     if (written && durability == Durability::kDevice) written = ::fsync(file) == 0;
-    // Some disks take the new name long before the content; a loss of power then leaves an empty file.
+    // Some file systems save the new name long before the content. A power failure would leave an empty file.
     if (written && durability == Durability::kProcess) ::sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
     if (!written) fail(whyNot, "Failed to write to file '{}'", freshName, errno);
     if (::close(file) != 0 && written)
         written = fail(whyNot, "Failed to close file '{}' after write", freshName, errno);
-    // A disk may take what it can't give back.
+    // A broken disk may report success and lose the data.
     struct stat status {};
     if (written && readFile(freshName, folder, status) != content)
         written = fail(whyNot, "Failed to read back '{}'", freshName, EIO);

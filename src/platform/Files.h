@@ -1,4 +1,4 @@
-// The three folders of the program: what it came with, what it keeps and what it may lose.
+// Files in the three folders of the program: read-only resources, documents (saved data) and temporary files.
 #pragma once
 
 #include <filesystem>
@@ -10,50 +10,51 @@ namespace Files {
 
 enum class Folder { kResources, kDocuments, kTemporary };
 
-// Must be set before anything is read; the resources are never written to.
+// Must be called before files are read.
 void setFolder(Folder folder, std::filesystem::path path);
 std::filesystem::path pathFor(std::string_view name, Folder folder);
 
 bool exists(std::string_view name, Folder folder);
 
-// Hidden: the program may not look now, or the disk with the folder is gone. Whoever took that for missing
-// would begin anew and soon write over what is there.
+// kHidden: the file can't be accessed now, for example because its disk isn't mounted. Don't treat it as
+// missing: the game would start from the beginning and overwrite the saved data.
 enum class Found { kThere, kMissing, kHidden };
 Found find(std::string_view name, Folder folder);
 
-// The documents are the player's: what comes there after this program has looked for it in vain is never
-// written over. True while there is such a file, or may be: an older progress whose disk came late, say, or a
-// copy that was put back. Then nothing in that folder is replaced, moved or removed.
+// Returns true if the documents folder may contain saved data that this process hasn't read, for example on a
+// disk that was mounted late, or from a backup. Then `replace`, `moveAside` and `remove` fail in this folder,
+// so that the data isn't lost. Only checks files that this process has tried to read or has written.
 //
-// One file that was read or written here, and that somebody else has changed since, such as with an editor,
-// doesn't count. Two do, as long as they lie there: they are what was reached on another device.
+// One known file that another program has changed doesn't count: the player may have edited it. Two or more
+// do, because they are progress from another device, which must not be mixed with ours. Once they are found,
+// reading them doesn't change the result.
 bool hasUnread();
-void forgetDocuments();  // at the end: whoever starts again reads them again
+void forgetDocuments();  // call at shutdown, so that the next start reads the files again
 
-// The whole content; nothing when it can't be read, with the reason in `whyNot`. What was read from the
-// documents once is still known while they are hidden.
+// Returns the whole content, or nullopt with the reason in `whyNot`. If a file in the documents folder
+// becomes inaccessible, returns its last known content.
 std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot = nullptr);
 
 enum class Durability {
-    kMoment,   // survives the end of the program, and is soon removed: quick, as no disk is writing it yet
-    kProcess,  // survives the end of the program at any moment; a loss of power leaves an older state
-    kDevice,   // survives a loss of power too, after `flush`: waits for the disk
+    kMoment,   // survives the end of the process; for files that are removed before the disk writes them
+    kProcess,  // survives the end of the process; after a power failure, the file may have its old content
+    kDevice,   // survives a power failure after `flush`; slow, because it waits for the disk
 };
 
-// Writes to the name followed by "-new" and moves it over the file, so that a reader finds the old content or
-// the new one, never half of it. False with the reason in `whyNot` when the old file still stands.
+// Replaces or creates a file atomically: writes NAME-new and renames it. If that fails, the old file stays,
+// and the function returns false with the reason in `whyNot`.
 bool replace(std::string_view name, Folder folder, std::string_view content,
              Durability durability = Durability::kProcess, std::string* whyNot = nullptr);
 
-// Waits until the names in the folder are on the disk as well: once for all files that are saved together.
+// Flushes the file names in the folder to the disk. One call is enough after several `replace` calls.
 void flush(Folder folder);
 
-// A file that is there already stays as it is, which counts as done, unless `overwrite` is set.
+// If both files exist and `overwrite` is false, keeps `to` as it is and returns true.
 bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder toFolder,
           bool overwrite = false, std::string* whyNot = nullptr);
 
-// Moves what can't be used out of the way, to its name followed by "-damaged" and a number when there is one
-// already, so that a person can look at it. False when it still lies there.
+// Renames a damaged file to NAME-damaged, or NAME-damaged-2 and so on, so that a person can look at it.
+// Returns false if that fails.
 bool moveAside(std::string_view name, Folder folder);
 
 bool remove(std::string_view name, Folder folder);

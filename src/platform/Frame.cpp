@@ -49,10 +49,9 @@ void advance(double ms) {
     Timer::advanceAll();
     Tween::advanceAll();
     eachFrame.tell();
-    // What is left during the end of a frame is done in the same end: a new scene may leave something of its
-    // own.
+    // An action may add others, for example when it starts a new scene. They run in the same frame.
     do {
-        const auto last = std::exchange(leftForTheEnd, {});  // holds the removed nodes
+        const auto last = std::exchange(leftForTheEnd, {});  // also keeps the removed nodes alive
         for (const auto& action : last) action();
         Tween::endWithNodes();
     } while (!leftForTheEnd.empty());

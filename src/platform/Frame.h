@@ -1,8 +1,8 @@
-// The heartbeat: everything that moves does so in here.
+// Runs everything that changes over time, frame by frame.
 //
-// A frame runs in this order: due timers, tweens, per-frame listeners in the order in which they registered,
-// then what was left for the end of the frame (scene changes, the destruction of removed nodes). Input comes
-// before and drawing after it; the application calls `advance` between the two, a test calls it by itself.
+// The order in a frame: due timers, tweens, `onEach` listeners in order of registration, `atEnd` actions
+// (scene changes, destruction of removed nodes). The application handles input before `advance` and draws
+// after it. Tests only call `advance`.
 #pragma once
 
 #include "platform/Callback.h"
@@ -10,21 +10,20 @@
 
 namespace Frame {
 
-// How long a frame takes, in ms: a thirtieth of a second unless the program has asked for another rate. It is
-// a whole number of the steps in which the frame clock counts, rounded up. These add up without error, so
-// that after a second's frames a timer of a second has ticked.
+// Length of a frame in ms, by default 1000 / 30. It is rounded up to a multiple of the clock's step, so that
+// frames add up without rounding errors: a timer of one second ticks after exactly 30 frames.
 double duration();
 void setRate(double framesPerSecond);
 
-// Moves the frame clock on and runs one frame.
+// Advances the frame clock and runs one frame.
 void advance(double ms = duration());
 
-// Runs frames until `ms` have passed; the last one may be shorter. How tests and scripts let time pass.
+// Runs frames until `ms` have passed; the last frame may be shorter. For tests and scripts.
 void advanceFor(double ms);
 
 Subscription onEach(Callback<void()> listener);
 
-// Runs once, after the listeners of the frame that is running, or of the next one.
+// Runs `action` once, at the end of the current or next frame.
 void atEnd(Callback<void()> action);
 
 }  // namespace Frame

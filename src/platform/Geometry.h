@@ -26,7 +26,7 @@ struct Size {
     friend bool operator==(const Size&, const Size&) = default;
 };
 
-// An empty rectangle (no width and no height) is the neutral element of `unite`.
+// `unite` ignores empty rectangles (no width and no height).
 struct Rect {
     double x = 0;
     double y = 0;
@@ -60,14 +60,15 @@ struct Color {
     friend bool operator==(const Color&, const Color&) = default;
 };
 
-// `part` of the way from one to the other.
+// Interpolates between two colours; `part` is a fraction from 0 to 1.
 inline Color mix(const Color& from, const Color& to, double part) {
     const auto t = static_cast<float>(part);
     return {std::lerp(from.r, to.r, t), std::lerp(from.g, to.g, t), std::lerp(from.b, to.b, t),
             std::lerp(from.a, to.a, t)};
 }
 
-// Maps a point of an inner space to the space around it: (a b; c d) turns and scales, (tx, ty) moves.
+// Converts between coordinate systems, such as from a node to its parent: (a b; c d) rotates and scales,
+// (tx, ty) moves.
 struct Transform {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
@@ -83,15 +84,15 @@ struct Transform {
 
     Point operator()(Point p) const { return {a * p.x + b * p.y + tx, c * p.x + d * p.y + ty}; }
 
-    // First `inner`, then this.
+    // Applies `inner` first, then this transform.
     Transform operator*(const Transform& inner) const {
         return {a * inner.a + b * inner.c,        a * inner.b + b * inner.d,
                 c * inner.a + d * inner.c,        c * inner.b + d * inner.d,
                 a * inner.tx + b * inner.ty + tx, c * inner.tx + d * inner.ty + ty};
     }
 
-    // A flattened transform (a scale of 0) has no inverse; everything then maps to a point far outside of all
-    // that could be hit or shown there.
+    // A transform with a scale of 0 has no inverse. The result then moves all points far away, where nothing
+    // is drawn or touched.
     Transform inverse() const {
         const double determinant = a * d - b * c;
         if (determinant == 0) return {0, 0, 0, 0, 1e9, 1e9};
@@ -100,7 +101,7 @@ struct Transform {
         return {turned.a, turned.b, turned.c, turned.d, -origin.x, -origin.y};
     }
 
-    // The upright box around the mapped rectangle.
+    // The axis-aligned bounding box of the transformed rectangle.
     Rect around(const Rect& r) const {
         const Point corners[] = {(*this)({r.x, r.y}), (*this)({r.right(), r.y}), (*this)({r.x, r.bottom()}),
                                  (*this)({r.right(), r.bottom()})};

@@ -1,7 +1,7 @@
-// A point or a rectangle in a record that the game may leave out. Whoever is made from the record works it
-// out then: a record in a style sheet is older than the screen.
+// An optional point, size or rectangle in a struct of parameters. The default is computed when the struct is
+// used, because the struct may be created before the screen size is known.
 //
-//     Given<Point> position;  // left out: the middle of the screen
+//     Given<Point> position;  // default: the middle of the screen
 #pragma once
 
 #include <optional>

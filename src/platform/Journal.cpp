@@ -26,7 +26,7 @@ void note(std::string_view what) {
 }
 
 void print(std::string_view what) {
-    // A launcher that never reads what it gets must not hold up the game.
+    // Don't block the game if a launcher never reads our output.
     pollfd console{.fd = STDERR_FILENO, .events = POLLOUT, .revents = 0};
     if (::poll(&console, 1, 0) == 1) std::fputs(std::string(what).append("\n").c_str(), stderr);
     note(what);

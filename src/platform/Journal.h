@@ -1,5 +1,4 @@
-// What has happened (sounds, new scenes, opened addresses, warnings), for scripts that play the program and
-// want to know.
+// A log of sounds, scene changes, opened URLs and warnings, for scripts that play the game.
 #pragma once
 
 #include <string>
@@ -8,9 +7,9 @@
 
 namespace Journal {
 
-void keep();  // from now on; before, notes are forgotten at once
+void keep();  // starts recording; earlier notes are dropped
 void note(std::string_view what);
-void print(std::string_view what);  // on the console as well; one that takes nothing is no error
-std::vector<std::string> take();    // everything since the last time, each with its time in seconds
+void print(std::string_view what);  // also prints on the console, unless that would block
+std::vector<std::string> take();    // returns the notes since the last call, each with its time in seconds
 
 }  // namespace Journal

@@ -6,7 +6,7 @@ template class nlohmann::basic_json<>;
 
 namespace {
 
-constexpr int kDeepest = 200;  // values in values; far more than that would exhaust the stack
+constexpr int kDeepest = 200;  // levels of nesting; many more would overflow the stack
 
 int depthOf(std::string_view text) {
     int depth = 0;

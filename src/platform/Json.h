@@ -1,4 +1,4 @@
-// JSON at the edge of the program; inside it, records have types.
+// JSON from files and the network. Convert it to typed structs as soon as it is read.
 #pragma once
 
 #include <nlohmann/json.hpp>
@@ -7,16 +7,16 @@
 #include <string_view>
 
 using Json = nlohmann::json;
-extern template class nlohmann::basic_json<>;  // compiled once, in Json.cpp, and not wherever it is used
+extern template class nlohmann::basic_json<>;  // compiled only once, in Json.cpp
 
-// Nothing when the text is no JSON, or nested deeper than anything that a program writes.
+// Returns nullopt if the text is invalid JSON or nested too deeply.
 std::optional<Json> parseJson(std::string_view text);
 
-// Of what others have written, who may leave out anything: a field's value, null without one; its list or
-// text, empty without one. The first two must not outlive the record.
+// For JSON from other programs: a missing field, or one of another type, becomes null, an empty array or an
+// empty string. `record` must outlive the returned references.
 const Json& fieldIn(const Json& record, std::string_view name);
 const Json& listIn(const Json& record, std::string_view name);
 std::string textIn(const Json& record, std::string_view name);
 
-// Text that is no valid UTF-8 is written with replacement characters instead of throwing.
+// Replaces invalid UTF-8 with replacement characters instead of throwing.
 std::string toText(const Json& json, int indent = -1);

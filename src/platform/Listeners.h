@@ -1,4 +1,4 @@
-// Ordered lists of listeners that may change while they are being told.
+// Lists of listeners. They can be changed while the listeners are being called.
 #pragma once
 
 #include <algorithm>
@@ -10,8 +10,7 @@
 #include "platform/Errors.h"
 #include "platform/Sweep.h"
 
-// Keeps a listener registered for as long as it lives. Owned by whoever listens, so that nobody unregisters
-// by hand.
+// Removes its listener when it is destroyed. Store it as a member of the object that listens.
 class [[nodiscard]] Subscription {
 public:
     Subscription() = default;
@@ -34,9 +33,9 @@ private:
     std::shared_ptr<bool> listening_;
 };
 
-// Told in the order of registration. Whoever is removed during a delivery is skipped, whoever is added waits
-// for the next one. The list and its subscriptions may end in any order, the list also by a listener of its
-// own: those after him are skipped.
+// Calls listeners in order of registration. Listeners that are removed during a notification are skipped; new
+// ones are called from the next notification on. The list and its subscriptions may be destroyed in any
+// order. If a listener destroys the list, the remaining listeners are skipped.
 template <class... Args>
 class Listeners {
 public:
@@ -60,12 +59,12 @@ public:
         return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
     }
 
-    // What one of them throws is reported, and the others are told all the same.
+    // If a listener throws, reports the exception and calls the next one.
     void tell(const Args&... args) {
         tellBy([](auto&& call) { Errors::protect(call); }, args...);
     }
 
-    // `run` makes each call, or leaves it out.
+    // Passes each call to `run`, which may skip it.
     template <class Run>
     void tellBy(Run&& run, const Args&... args) {
         if (!list_) return;
@@ -94,7 +93,7 @@ private:
         }
     };
 
-    // Entries stay where they are while any delivery runs, also one that ends with an exception.
+    // Delays the removal of entries until the notification ends, even if a listener throws.
     struct Delivery {
         explicit Delivery(std::shared_ptr<List> told) : list(std::move(told)) { ++list->deliveries; }
         ~Delivery() {
@@ -104,5 +103,5 @@ private:
         const std::shared_ptr<List> list;
     };
 
-    std::shared_ptr<List> list_;  // none while nobody has ever listened
+    std::shared_ptr<List> list_;  // null until the first listener is added
 };

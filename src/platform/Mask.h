@@ -1,6 +1,6 @@
-// A grey picture that lets a group show through where it is bright, and nothing outside of the picture. It
-// always has its natural size: scale it where the pictures in the group are given another one. Three may lie
-// inside each other.
+// A greyscale image that hides a group where the image is black, and outside of the image. It keeps its
+// natural size when images in the group are resized; use `xScale` and `yScale` to resize the mask too. Up to
+// three masks can be nested.
 #pragma once
 
 #include <memory>
@@ -11,22 +11,22 @@
 
 class Mask {
 public:
-    // In the units of the group. What moves or scales inside the group does not move its mask.
-    double x = 0;  // of the picture's centre
+    // In the coordinates of the group. Moving the children of the group doesn't move the mask.
+    double x = 0;  // centre of the image
     double y = 0;
     double xScale = 1;
     double yScale = 1;
     double rotation = 0;  // degrees, clockwise
 
-    // Null when the picture is missing or damaged, so that the group is shown whole.
+    // Returns null if the image is missing or damaged; the whole group is visible then.
     static std::unique_ptr<Mask> load(const std::string& image);
 
-    // Lets all of that area show through.
+    // Returns a mask that shows only this area.
     static std::unique_ptr<Mask> rectangle(const Rect& area);
 
-    bool lets(Point local) const;  // touches through
+    bool lets(Point local) const;  // whether this point can be touched
 
-    Rect cut(const Rect& box) const;  // what of it may show
+    Rect cut(const Rect& box) const;  // the part of `box` inside the mask's bounding box
 
     const Texture& texture() const { return texture_; }
     Transform place() const { return Transform::placed({x, y}, rotation, xScale, yScale); }

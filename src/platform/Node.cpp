@@ -8,7 +8,7 @@
 #include "platform/Painter.h"
 #include "platform/Tween.h"
 
-// One that was never removed goes without the end of a frame in which its tweens could tell of it.
+// Without `remove`, the node is gone before its tweens could call their callbacks, so end them silently.
 Node::~Node() {
     if (!isRemoved_) Tween::forget(*this);
 }
@@ -62,9 +62,9 @@ void Node::toBack() {
 void Node::remove() {
     if (!parent_) return;
     forgetAll();
-    if (!parent_) return;  // a callback that heard of its end has removed it already
+    if (!parent_) return;  // an `onRemove` has removed the node already
     Group& parent = *parent_;
-    // Shared, because what waits for the end of the frame must be copyable.
+    // A shared_ptr, because the lambda must be copyable.
     std::shared_ptr<Node> gone = parent.take(*this);
     Frame::atEnd([gone] {});
     parent.onChildLeft(*gone);
@@ -90,7 +90,7 @@ void Group::draw(Painter& painter) const {
     if (mask) painter.popMask();
 }
 
-// Something in it may lie beyond its box.
+// Ignores the box, because the touch area of a child may be larger.
 bool Group::isHit(Point local) const { return !mask || mask->lets(local); }
 
 void Group::adopt(Node& child, int index) {
@@ -106,7 +106,7 @@ void Group::clear() {
     while (!children_.empty()) children_.back()->remove();
 }
 
-// Callbacks that hear of a child's end may remove it, or add others.
+// `onRemove` of a child may remove this child or add others.
 void Group::forgetAll() {
     Node::forgetAll();
     for (size_t i = 0; i < children_.size();) {

@@ -23,44 +23,44 @@ public:
     Node() = default;
     ~Node() override;
 
-    // Where the anchor lies in the parent, and how the node looks there. Free to change at any time.
+    // x and y are the position of the anchor in the parent. All these members can be changed at any time.
     double x = 0;
     double y = 0;
     double xScale = 1;
     double yScale = 1;
     double rotation = 0;     // degrees, clockwise
-    double alpha = 1;        // multiplies down the tree
-    Color tint;              // multiplies the picture's colours, and down the tree
-    Point anchor{0.5, 0.5};  // the point of the node's box that lies at x, y; 0 to 1
+    double alpha = 1;        // multiplied with the alpha of all parents
+    Color tint;              // multiplied with the node's own colours and the tints of all parents
+    Point anchor{0.5, 0.5};  // the point of the box that is at x, y; fractions from 0 to 1
     bool visible = true;
-    bool takesTouchesUnseen = false;  // an invisible area that can be tapped
-    bool goesOn = false;  // it and what lies in it move on when a game pauses or cancels all tweens
+    bool takesTouchesUnseen = false;  // can be touched even if invisible
+    bool goesOn = false;              // Tween::pauseAll and cancelAll skip this node and its children
     Blend blend = Blend::kNormal;
 
-    // Answers whether it has handled the touch.
+    // Returns whether it has handled the touch.
     Callback<bool(const Touch&)> onTouch;
 
-    // For whoever follows the touches of a node that isn't his own: asked before `onTouch`, for as long as
-    // the subscription lives. The touch is handled when any of them says so.
+    // Adds a touch listener, for objects that don't own the node. All listeners are called before `onTouch`.
+    // The touch is handled if any of them returns true.
     Subscription listenToTouches(Callback<bool(const Touch&)> listener);
 
     bool hearsTouches() const;
-    bool handleTouch(const Touch& touch);  // asks them all
+    bool handleTouch(const Touch& touch);  // calls the listeners and `onTouch`
 
-    // A finger on it means nothing that lies beneath.
+    // Blocks touches on everything below this node.
     void keepTouches() {
         onTouch = [](const Touch&) { return true; };
     }
 
-    std::string name;  // for people and scripts who look at the tree
+    std::string name;  // for scripts and debugging
 
-    // The box of what the node shows, in its own units.
+    // The bounding box of what the node draws, in local coordinates.
     virtual Rect box() const = 0;
 
     double width() const { return box().width * xScale; }
     double height() const { return box().height * yScale; }
-    void setWidth(double width);    // scales
-    void setHeight(double height);  // scales
+    void setWidth(double width);    // changes xScale
+    void setHeight(double height);  // changes yScale
     void scaleTo(double scale) { xScale = yScale = scale; }
     void moveTo(Point position) {
         x = position.x;
@@ -78,16 +78,15 @@ public:
     void toFront();
     void toBack();
 
-    // Takes the node off the screen and out of reach of touches at once, and empties every Ref to it and to
-    // what it holds. It is destroyed at the end of the frame, so a callback may remove the very button that
-    // called it.
+    // Removes the node from the screen at once, and clears all Refs to it and its children. The node is
+    // destroyed at the end of the frame, so a callback may remove the button that called it.
     void remove();
     bool isRemoved() const { return isRemoved_; }
 
-    // Draws the node itself; the painter already stands in its own units.
+    // Draws the node. The painter already uses the node's local coordinates.
     virtual void draw(Painter&) const {}
 
-    // One word for what it is and what it says, for scripts that read the tree.
+    // The type of the node in one word, and its visible text, for scripts.
     virtual std::string_view kind() const = 0;
     virtual std::string_view caption() const { return {}; }
 
@@ -95,7 +94,7 @@ protected:
     virtual bool isAnchored() const { return true; }
     virtual bool isHit(Point local) const { return box().contains(local); }
 
-    // It is being removed, or what it lies in: it can still be referred to.
+    // Called when the node or one of its parents is removed. Refs to the node are still valid.
     virtual void onRemove() {}
 
 private:
@@ -103,20 +102,19 @@ private:
     friend struct TouchPath;
     virtual void forgetAll();
     Group* parent_ = nullptr;
-    bool isRemoved_ = false;                                          // or what it lies in
-    std::unique_ptr<Listeners<const Touch&, bool&>> touchListeners_;  // made with the first one
+    bool isRemoved_ = false;                                          // also true if a parent was removed
+    std::unique_ptr<Listeners<const Touch&, bool&>> touchListeners_;  // null until a listener is added
 };
 
-// Placed by its own origin: its children lie around its x and y, whatever their box.
+// x and y are the position of the group's local origin, not of its bounding box.
 class Group : public Node {
 public:
-    std::unique_ptr<Mask> mask;  // limits what shows and what can be touched; see Mask.h
+    std::unique_ptr<Mask> mask;  // limits what can be seen and touched; see Mask.h
 
     Group();
     ~Group() override;
 
-    // Creates a child on top of the others. A type that has one record of parameters can be given it in
-    // braces.
+    // Creates a child on top of the others. If T has a struct `Params`, it can be passed in braces.
     template <class T, class... Args>
     T& add(Args&&... args) {
         return insert(std::make_unique<T>(std::forward<Args>(args)...));
@@ -126,7 +124,7 @@ public:
         return insert(std::make_unique<T>(std::move(params)));
     }
 
-    // At an index from the bottom, or on top.
+    // Inserts a child at this index; 0 is the bottom.
     template <class T>
     T& insert(std::unique_ptr<T> child, int index = kOnTop) {
         T* node = child.get();
@@ -134,11 +132,11 @@ public:
         return *node;
     }
 
-    // Moves a node that already lies somewhere; it keeps its local values.
+    // Moves a node from its parent to this group. Its x, y and other members stay the same.
     void adopt(Node& child, int index = kOnTop);
 
     const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
-    void clear();  // removes every child
+    void clear();
 
     Rect box() const override;
     void draw(Painter& painter) const override;
@@ -150,7 +148,7 @@ protected:
     bool isAnchored() const override { return false; }
     bool isHit(Point local) const override;
 
-    // A child was removed, or went to another group.
+    // Called after a child was removed or moved to another group.
     virtual void onChildLeft(Node&) {}
 
 private:
@@ -162,7 +160,7 @@ private:
     std::vector<std::unique_ptr<Node>> children_;
 };
 
-// Placed as one: its anchor is a point of the box around its children.
+// A group that is positioned by its anchor, a point of the bounding box of its children.
 class AnchoredGroup : public Group {
 protected:
     bool isAnchored() const override { return true; }

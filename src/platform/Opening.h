@@ -1,5 +1,4 @@
-// Addresses by which other programs open this one, such as "rubblewick://...". A phone's part of the program
-// tells them; a desktop has none.
+// Deep links: URLs such as "rubblewick://..." with which other programs open this one. Only phones have them.
 #pragma once
 
 #include <string>
@@ -11,7 +10,8 @@ namespace Opening {
 
 Subscription on(Callback<void(const std::string& address)> listener);
 
-// Keeps the address until somebody listens, since it may have started the program.
+// Called by the native code of a phone. Keeps the URL until there is a listener, because the URL may have
+// started the program.
 void tell(const std::string& address);
 
 }  // namespace Opening

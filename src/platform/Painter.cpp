@@ -12,18 +12,17 @@
 
 namespace {
 
-constexpr size_t kMaxQuads = 65536 / 4;  // in a call, as far as 16 bits count vertices
+constexpr size_t kMaxQuads = 65536 / 4;  // per draw call, because vertex indices have 16 bits
 
-// Where software draws, a pixel is far cheaper when its call has only one picture. A frame with more calls
-// than these is one whose neighbours all show different ones: there, the number of calls counts.
+// Software renderers are much faster with one texture per draw call. After this many calls in a frame, the
+// painter puts several textures into one call, to limit the number of calls.
 constexpr size_t kCallsOfOnePicture = 100;
 
-// The one that is being gathered. Counted over all painters: a texture remembers it and may outlive one.
+// Number of the current draw call, shared by all painters: textures store it and may outlive a painter.
 std::uint64_t drawCall = 0;
 
-// The colours are premultiplied: a colour without alpha of its own adds its light to what lies beneath, so
-// that both ways of blending go into one draw call. Arrays are one longer than needed because they can't be
-// empty.
+// Colours are premultiplied, and one with alpha 0 is added to what is already drawn. So normal and additive
+// pictures fit into one draw call. Arrays have an extra element, because GLSL doesn't allow empty ones.
 constexpr const char* kVertexShader = R"(
 attribute vec4 corner;
 attribute vec4 color;
@@ -95,7 +94,7 @@ std::uint32_t pack(const Color& c, Blend blend) {
     return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | alpha << 24;
 }
 
-// Column by column.
+// Column by column, as OpenGL expects.
 std::array<float, 9> matrixOf(const Transform& t) {
     const auto f = [](double value) { return static_cast<float>(value); };
     return {f(t.a), f(t.c), 0, f(t.b), f(t.d), 0, f(t.tx), f(t.ty), 1};
@@ -103,7 +102,7 @@ std::array<float, 9> matrixOf(const Transform& t) {
 
 Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
-// The first name or caption in a node.
+// Returns the first name or caption of the node or its children.
 std::string_view wordsIn(const Node& node) {
     std::string_view words = node.name.empty() ? node.caption() : node.name;
     if (const auto* group = dynamic_cast<const Group*>(&node))
@@ -113,7 +112,7 @@ std::string_view wordsIn(const Node& node) {
 }
 
 void tellUnplaced(const Node& node) {
-    // A group that is placed by its box suffers for what lies in it.
+    // An invalid child also makes the transform of an AnchoredGroup invalid, so report the child.
     if (const auto* group = dynamic_cast<const Group*>(&node))
         for (const auto& child : group->children())
             if (!child->toParent().isFinite()) return tellUnplaced(*child);
@@ -177,7 +176,7 @@ const Painter::Program& Painter::programFor(const Call& call) {
 bool Painter::gather(const Node& root, const Rect& visible, double scale) {
     pixels_ = scale;
     state_ = {};
-    // What a drawing that failed half-way left behind must not show in the next frame.
+    // If drawing the last frame failed, its masks are still in the list.
     masks_.clear();
     next_.visible = visible;
     next_.vertices.clear();
@@ -301,7 +300,7 @@ void Painter::popMask() {
     masks_.pop_back();
 }
 
-// What has come since the last call is drawn at once.
+// Combines the vertices since the last `endCall` into one draw call.
 void Painter::endCall() {
     const size_t end = next_.vertices.size();
     if (end > start_) next_.calls.push_back({start_, end, textures_, masks_});

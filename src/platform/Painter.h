@@ -1,4 +1,4 @@
-// Draws the display tree: gathers what every node shows into few draw calls.
+// Draws the display tree. Combines many pictures into one draw call.
 #pragma once
 
 #include <array>
@@ -16,76 +16,76 @@ public:
     Painter& operator=(const Painter&) = delete;
     ~Painter();
 
-    // Gathers what fills the viewport, `scale` pixels a unit, with the `visible` part of the content. False
-    // when it would look like what was drawn last.
+    // Collects what is drawn in the `visible` area, with `scale` pixels per content unit. Returns false if
+    // the last drawn frame looked the same.
     bool gather(const Node& root, const Rect& visible, double scale);
     void draw();
-    void forget() { drawn_.visible = {}; }  // what was drawn last
+    void forget() { drawn_.visible = {}; }  // makes the next `gather` return true
 
-    // For Node::draw; everything is given in the node's own units.
+    // The following functions are for Node::draw. All positions are in the node's own units.
 
     void paint(const Node& child);
 
-    // `part` of the picture, from 0 to 1, at `place`.
+    // Draws `part` of the texture (0 to 1) in the rectangle `place`.
     void picture(const Texture& texture, const Rect& part, const Rect& place);
 
-    // The same for a node that shows many pictures, each `at` a place of its own and in its own colour.
-    // An additive one adds its light to what lies beneath, also where the node doesn't.
+    // For nodes that draw many pictures: each has its own transform `at` and its own colour. With kAdditive,
+    // the picture is additive even if the node isn't.
     void picture(const Texture& texture, const Rect& part, const Rect& place, const Transform& at,
                  const Color& color, Blend blend = Blend::kNormal);
 
     struct Corner {
         Point place;
-        Point part;  // of the picture, 0 to 1
+        Point part;  // in the texture, 0 to 1
         Color color;
     };
-    using Quad = std::array<Corner, 4>;                      // in the order of its outline; convex
-    void quad(const Texture* texture, const Quad& corners);  // null: colours alone
+    using Quad = std::array<Corner, 4>;                      // convex; in the order of the outline
+    void quad(const Texture* texture, const Quad& corners);  // null texture: only the colours
 
-    // Multiplies with the brightness of `texture` at `place`, and with nothing outside of it.
+    // Until `popMask`, everything is multiplied by the brightness of `texture`, and by 0 outside of it.
     void pushMask(const Texture& texture, const Transform& place);
     void popMask();
 
-    // Pixels in a unit of the node that is being drawn.
+    // Returns the pixels per unit of the node that is being drawn.
     double scale() const;
 
-    // Whether the node's axes are those of the screen.
+    // Whether the node is drawn without rotation or skew.
     bool isUpright() const { return state_.transform.b == 0 && state_.transform.c == 0; }
 
-    // The place on whole pixels next to this one, for a picture that was made for exactly this scale.
+    // Rounds a rectangle to whole pixels, for a picture that was rendered for exactly this scale.
     Rect onPixels(const Rect& place) const;
 
     size_t drawCalls() const { return drawn_.calls.size(); }  // of the last frame
 
 private:
-    // Every device has 8 units.
+    // Every device has at least 8 texture units.
     static constexpr size_t kMaxTextures = 4;
-    static constexpr size_t kMaxMasks = 3;  // inside each other
+    static constexpr size_t kMaxMasks = 3;  // nested
 
     struct Vertex {
         float x, y, u, v;
         std::uint32_t color;  // red in the lowest byte, premultiplied
-        float unit;           // of the texture; kMaxTextures for none
+        float unit;           // texture unit; kMaxTextures: no texture
         bool operator==(const Vertex&) const = default;
     };
     struct Mask {
         const Texture* texture;
-        std::array<float, 9> toPart;  // a matrix, from content units
+        std::array<float, 9> toPart;  // matrix from content units to positions in the mask (0 to 1)
         bool operator==(const Mask&) const = default;
     };
-    using Textures = std::array<const Texture*, kMaxTextures>;  // by unit, null for those that are free
+    using Textures = std::array<const Texture*, kMaxTextures>;  // by texture unit; null: free
     struct Call {
-        size_t start, end;  // of its vertices
+        size_t start, end;  // vertices; `end` is exclusive
         Textures textures;
         std::vector<Mask> masks;
         bool operator==(const Call&) const = default;
     };
-    // Two that are equal look the same.
+    // All data of a frame: if two are equal, the frames look the same.
     struct Drawing {
         Rect visible;
         std::vector<Vertex> vertices;
         std::vector<Call> calls;
-        std::uint64_t textureChanges = 0;  // before it
+        std::uint64_t textureChanges = 0;  // value of Texture::changes()
         bool operator==(const Drawing&) const = default;
     };
     struct State {
@@ -100,21 +100,21 @@ private:
     };
 
     void add(const Texture* texture, const Vertex (&corners)[4]);
-    float unitFor(const Texture* texture);  // and room for four vertices
+    float unitFor(const Texture* texture);  // starts a new call if this one is full
     static void bind(unsigned unit, const Texture& texture);
     void endCall();
     void draw(const Call& call);
     const Program& programFor(const Call& call);
 
-    double pixels_ = 1;  // in a content unit
+    double pixels_ = 1;  // per content unit
     State state_;
     std::vector<Mask> masks_;
 
     Drawing next_, drawn_;
-    size_t start_ = 0;  // of the call that is being gathered
+    size_t start_ = 0;  // first vertex of the current call
     Textures textures_{};
 
-    std::array<std::array<Program, 2>, kMaxMasks + 1> programs_;  // by masks, for one picture and for more
+    std::array<std::array<Program, 2>, kMaxMasks + 1> programs_;  // [number of masks][has several textures]
     unsigned cornerBuffer_ = 0;
     unsigned vertexBuffer_ = 0;
 };

@@ -16,7 +16,7 @@ namespace Physics {
 
 namespace {
 
-constexpr double kUnits = 30;              // in a metre, in which the solver is at home
+constexpr double kUnits = 30;              // per metre, the unit of Box2D
 constexpr double kLongestStep = 1.0 / 60;  // seconds
 constexpr int kVelocityRounds = 8;
 constexpr int kPositionRounds = 3;
@@ -24,7 +24,7 @@ constexpr int kPositionRounds = 3;
 Point gravity{0, 9.8 * kUnits};
 std::weak_ptr<World> current;
 
-// Whatever reaches the solver comes through here: one body that is nowhere would take the others along.
+// Throws if a value is NaN or too large: one such body would break the simulation of the others.
 float toFloat(double value) {
     constexpr double kMost = 1e9;
     return static_cast<float>(checked(value, "Physics: a place, speed or force", -kMost, kMost));
@@ -51,7 +51,7 @@ public:
     }
 
     b2World world;
-    b2Body* ground;  // to which pulls are tied
+    b2Body* ground;  // static body that all pulls are attached to
 
 private:
     struct Change {
@@ -67,7 +67,7 @@ private:
     }
 
     void advance() {
-        const std::shared_ptr<World> alive = current.lock();  // a listener may end the last body
+        const std::shared_ptr<World> alive = current.lock();  // listeners may destroy all bodies and `this`
         const double seconds = (Clock::now() - std::exchange(lastTime_, Clock::now())) / 1000;
         forEach([](Body& body) { body.readNode(); });
         const int steps = static_cast<int>(std::ceil(seconds / kLongestStep - 1e-6));
@@ -84,7 +84,7 @@ private:
         if (one && other) (begins ? one->onTouch : one->onPart)(*other);
     }
 
-    // The solver must be through before anybody hears of it.
+    // Listeners are called after the step: Box2D forbids changes to the world during it.
     void note(b2Contact* contact, bool begins) {
         const auto bodyOf = [](b2Fixture* fixture) {
             return Ref<Body>(reinterpret_cast<Body*>(fixture->GetBody()->GetUserData().pointer));
@@ -181,7 +181,7 @@ void Body::setVelocity(Point velocity) { body_->SetLinearVelocity(toMetres(veloc
 void Body::setSpin(double degreesPerSecond) { body_->SetAngularVelocity(toRadians(degreesPerSecond)); }
 void Body::push(Point force) { body_->ApplyForceToCenter(toMetres(force * kUnits), true); }
 
-// A node that was moved takes its body along.
+// If other code has moved the node, moves the body to it.
 void Body::readNode() {
     if (isGone()) return body_->SetEnabled(false);
     const Node* node = node_.get();
@@ -210,7 +210,7 @@ Pull::Pull(Body& body, Point target, const Params& params) : body_(body), world_
     body.body_->SetAwake(true);
 }
 
-// A body takes its joints with it.
+// If the body was destroyed, Box2D has already destroyed the joint.
 Pull::~Pull() {
     if (body_) world_->world.DestroyJoint(joint_);
 }

@@ -1,12 +1,12 @@
-// Bodies that fall, push and touch each other. A program that has none pays nothing for them.
+// Bodies that fall, push and touch each other. The simulation runs only while there are bodies.
 //
 //     Physics::Body body{crate, {.parts = {{.shape = PhysicsPart::Circle{20}}}}};
 //
-// moves the crate for as long as the body lives. Bodies meet in the units of the groups in which their nodes
-// lie: put them into one, or into groups that lie at the same place.
+// moves the crate for as long as the body exists. Bodies use the coordinates of their nodes' parents: to let
+// them touch, put the nodes into the same group, or into groups at the same position.
 //
-// Bodies never pause. One that is to rest, behind a popup say, ends for that time: keep its velocity, and
-// give it to the body that you make for the same node afterwards.
+// Bodies can't be paused. To stop one, for example behind a popup, store its velocity and destroy it. Later,
+// create a new body for the same node and set the velocity again.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +23,7 @@
 class b2Body;
 class b2MouseJoint;
 
-// What a body is made of. Polygons have up to 8 corners and no dents; larger ones are put together.
+// One convex shape of a body. A polygon has up to 8 corners; combine several parts for other shapes.
 struct PhysicsPart {
     using Polygon = std::vector<Point>;
     struct Circle {
@@ -34,7 +34,7 @@ struct PhysicsPart {
             {area.x, area.y}, {area.right(), area.y}, {area.right(), area.bottom()}, {area.x, area.bottom()}};
     }
 
-    // Two parts touch only when each of them has a group in its `touches` that the other is in.
+    // Two parts touch only if `touches` of each part includes a group of the other. Both are bit masks.
     struct Filter {
         std::uint16_t groups = 1;
         std::uint16_t touches = 0xffff;
@@ -42,7 +42,7 @@ struct PhysicsPart {
 
     std::variant<Polygon, Circle> shape;
     double density = 1;
-    std::optional<Filter> filter;  // left out: that of the body
+    std::optional<Filter> filter;  // default: the filter of the body
 };
 using PhysicsBody = std::vector<PhysicsPart>;
 
@@ -54,38 +54,37 @@ class World;
 
 class Body : public Referable {
 public:
-    enum class Kind { kStatic, kMoved, kDynamic };  // one that is moved pushes others, but none pushes it
+    enum class Kind { kStatic, kMoved, kDynamic };  // kMoved: pushes others, but is never pushed
 
     using Filter = PhysicsPart::Filter;
     struct Params {
-        PhysicsBody parts;  // around the place of the node
+        PhysicsBody parts;  // relative to the body's position
         Kind kind = Kind::kDynamic;
         double friction = 0.2;
         double bounce = 0;
-        bool isSensor = false;  // feels the others, but nobody is pushed
+        bool isSensor = false;  // reports contacts, but nothing is pushed
         bool fixedRotation = false;
         double gravityScale = 1;
         double linearDamping = 0;
         Filter filter;
     };
     explicit Body(const Params& params, Point position = {});
-    Body(Node& node, const Params& params);  // moves it, and is moved with it
+    Body(Node& node, const Params& params);  // moves the node, and follows it if other code moves it
     ~Body() override;
 
     Node* node() const { return node_.get(); }
-    bool isGone() const { return hasNode_ && !node_; }  // its node was removed, and it touches nobody
+    bool isGone() const { return hasNode_ && !node_; }  // its node was removed, so nothing touches it
 
     Point position() const;
     double rotation() const;  // degrees
-    Point velocity() const;   // units a second
+    Point velocity() const;   // units per second
     void moveTo(Point position, double rotation);
     void setVelocity(Point velocity);
     void setSpin(double degreesPerSecond);
-    void push(Point force);  // newtons, at its middle
+    void push(Point force);  // newtons, at the centre of mass
 
-    // After the step in which parts of the two began or ceased to overlap; once for each pair of them. Nobody
-    // is told of a body that has been destroyed: whoever counts what touches him keeps a Ref to each, and
-    // counts those that are still there.
+    // Called after a step, once for each pair of parts that started or stopped touching. Not called if one of
+    // the bodies was destroyed: to count contacts, store a Ref to each body and count the valid ones.
     Callback<void(Body& other)> onTouch;
     Callback<void(Body& other)> onPart;
 
@@ -95,15 +94,15 @@ private:
     void readNode();
     void writeNode();
 
-    std::shared_ptr<World> world_;  // ends with the last body
+    std::shared_ptr<World> world_;  // destroyed with the last body or pull
     b2Body* body_;
     Ref<Node> node_;
     bool hasNode_ = false;
-    Point shown_;  // where it has put its node
+    Point shown_;  // last position written to the node
     double shownRotation_ = 0;
 };
 
-// Draws the point of a body that lies at its target to wherever that goes.
+// Drags a body to a target that can move. The body is held at the point where the target is at the start.
 class Pull {
 public:
     struct Params {
@@ -117,7 +116,7 @@ public:
     ~Pull();
 
     void setTarget(Point target);
-    Point target() const;  // the origin when its body has gone
+    Point target() const;  // (0, 0) if the body was destroyed
 
 private:
     Ref<Body> body_;

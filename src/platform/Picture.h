@@ -1,4 +1,4 @@
-// A picture file, or a frame of a sheet, on the screen.
+// A node that shows a picture file or a frame of a sheet.
 #pragma once
 
 #include <memory>
@@ -11,15 +11,15 @@
 class Picture : public Node {
 public:
     struct Params {
-        // Path in the resources. For x.png there may be x-ipad.png, twice as large, and x-ipadhd.png, four
-        // times; x.png stands in for one that is missing.
+        // Path in the resources. There can also be x-ipad.png with twice the resolution of x.png, and
+        // x-ipadhd.png with four times. If the file for this screen is missing, x.png is used.
         std::string image;
-        std::string frame;    // of a sheet: by name
-        int frameNumber = 0;  // or by number, from 1
-        Size size;            // of a whole file; left out: its natural size
+        std::string frame;    // name of a frame, if `image` is a sheet
+        int frameNumber = 0;  // or its number, counted from 1
+        Size size;            // ignored for frames; default: the natural size
         Color color;
         double rotation = 0;                               // degrees
-        Files::Folder folder = Files::Folder::kResources;  // of a whole file; downloaded ones lie elsewhere
+        Files::Folder folder = Files::Folder::kResources;  // ignored for frames
         Point position;
     };
     explicit Picture(const Params& params);
@@ -29,7 +29,7 @@ public:
     std::string_view kind() const override { return "picture"; }
     std::string_view caption() const override { return caption_; }
 
-    // What of a trimmed frame is really there; of every other picture, its size.
+    // Returns the size without the transparent edges that were trimmed from a frame.
     Size packedSize() const { return {place_.width, place_.height}; }
 
 protected:
@@ -38,10 +38,10 @@ protected:
     void showFrame(int number);
 
 private:
-    std::shared_ptr<const Sheet> sheet_;  // one of the two
+    std::shared_ptr<const Sheet> sheet_;  // null if the picture is a whole file
     std::shared_ptr<const Texture> texture_;
     std::string caption_;
-    Rect part_{0, 0, 1, 1};  // of the texture
-    Rect place_;             // of that part, in the node's own units
+    Rect part_{0, 0, 1, 1};  // shown area of the texture, 0 to 1
+    Rect place_;             // where this area is drawn, in the node's own units
     Size size_;
 };

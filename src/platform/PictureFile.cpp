@@ -19,11 +19,11 @@ constexpr std::string_view kJpegStart = "\xFF\xD8";
 
 constexpr auto kTooLarge = "a side is longer than %u pixels";
 
-// Each pass over a JPEG refines the whole picture. Ten are usual; a small file can hold thousands of empty
-// ones.
+// A progressive JPEG file has several passes, usually ten. A small file can contain thousands of empty ones,
+// which would take very long to decode.
 constexpr int kMostPasses = 100;
 
-// Blending and filtering are only right with colours that fade with their alpha.
+// Without this, blending and filtering would give wrong colours at transparent edges.
 void premultiply(std::vector<std::uint8_t>& rgba) {
     for (size_t i = 0; i < rgba.size(); i += 4) {
         const unsigned alpha = rgba[i + 3];
@@ -55,13 +55,13 @@ bool readPng(std::string_view file, Pixels& pixels, std::string& whyNot, unsigne
 }
 
 struct JpegErrors {
-    jpeg_error_mgr manager;  // first, because the library hands back a pointer to it
+    jpeg_error_mgr manager;  // must be first: its address is cast to JpegErrors
     jpeg_progress_mgr progress;
     std::jmp_buf leave;
     char message[JMSG_LENGTH_MAX];
 };
 
-// No objects with destructors in here: an error leaves it with a jump.
+// Errors leave this function with longjmp, so it must not have objects with destructors.
 bool readJpegRows(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view file, Pixels& pixels,
                   unsigned longestSide) {
     if (setjmp(errors.leave)) return false;
@@ -124,7 +124,7 @@ std::optional<Pixels> decode(std::string_view file, std::string& whyNot, unsigne
 }
 
 bool write(const std::filesystem::path& path, const Pixels& pixels, std::string& whyNot) {
-    // Alpha is dropped on the way: what was on a screen is opaque.
+    // Alpha isn't saved, because screenshots are opaque.
     std::vector<std::uint8_t> rgb;
     rgb.reserve(pixels.rgba.size() / 4 * 3);
     for (size_t i = 0; i < pixels.rgba.size(); i += 4)

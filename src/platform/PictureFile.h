@@ -1,4 +1,4 @@
-// Pixels from and to picture files.
+// Reads PNG and JPEG files, and writes PNG files.
 #pragma once
 
 #include <cstdint>
@@ -11,20 +11,20 @@
 struct Pixels {
     int width = 0;
     int height = 0;
-    std::vector<std::uint8_t> rgba;  // 4 bytes a pixel, row by row from the top
+    std::vector<std::uint8_t> rgba;  // 4 bytes per pixel, rows from top to bottom
 };
 
 namespace PictureFile {
 
-// A file of a few bytes may claim to be of any size.
+// Size limits, because a tiny file can claim to contain a huge picture.
 inline constexpr unsigned kLongestSide = 8192;          // pixels
-inline constexpr unsigned kLongestSideOfOthers = 2048;  // of what comes from outside, such as a player's face
+inline constexpr unsigned kLongestSideOfOthers = 2048;  // for downloaded files, such as profile pictures
 
-// The content of a PNG or JPEG file. Colours come premultiplied with alpha. Nothing, with the reason in
-// `whyNot`, when it is damaged or larger.
+// Decodes a PNG or JPEG file; the colours are premultiplied with alpha. Returns nullopt, with the reason in
+// `whyNot`, if the file is damaged or too large.
 std::optional<Pixels> decode(std::string_view file, std::string& whyNot, unsigned longestSide = kLongestSide);
 
-// PNG without alpha.
+// Writes a PNG file without alpha.
 bool write(const std::filesystem::path& path, const Pixels& pixels, std::string& whyNot);
 
 }  // namespace PictureFile

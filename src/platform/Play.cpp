@@ -45,7 +45,7 @@ bool isSeen(const Node& node) { return node.visible && node.alpha > 0; }
 
 bool isOnScreen(const Node& node) { return Screen::geometry().visible.contains(node.bounds().center()); }
 
-// Those whose name or caption is `text`, or else whose caption contains it; the topmost first.
+// Collects nodes by name or caption or, if not `whole`, by a part of the caption; the topmost first.
 void collect(const Node& node, const std::string& text, bool whole, std::vector<const Node*>& found) {
     if (!isSeen(node)) return;
     if (const auto* group = dynamic_cast<const Group*>(&node))
@@ -56,7 +56,7 @@ void collect(const Node& node, const std::string& text, bool whole, std::vector<
     if (fits) found.push_back(&node);
 }
 
-// The topmost whose middle is on the screen, else the topmost.
+// Returns the topmost match whose centre is on the screen, else the topmost match.
 const Node* find(const std::string& text) {
     std::vector<const Node*> found;
     if (!text.empty()) collect(Stage::root(), text, true, found);
@@ -65,14 +65,14 @@ const Node* find(const std::string& text) {
     return best != found.end() ? *best : found.empty() ? nullptr : found.front();
 }
 
-// The groups around a node and itself, from the root on.
+// Returns the node and all groups that contain it, starting with the root.
 std::vector<const Node*> lineOf(const Node& node) {
     std::vector<const Node*> line;
     for (const Node* one = &node; one; one = one->parent()) line.insert(line.begin(), one);
     return line;
 }
 
-// Whether `other` covers `node` without holding it or lying in it.
+// Whether `other` is drawn above `node`. False if one of them contains the other.
 bool isAbove(const Node& other, const Node& node) {
     const auto theirs = lineOf(other);
     const auto ours = lineOf(node);
@@ -203,7 +203,7 @@ const Play::Command Play::kCommands[] = {
      [](Play& play, std::istream&) {
          const auto start = std::chrono::steady_clock::now();
          Window::paint(Stage::root());
-         Window::pixels();  // every one of them must be there
+         Window::pixels();  // waits until the frame is finished
          const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
          rusage usage{};
          getrusage(RUSAGE_SELF, &usage);

@@ -1,4 +1,4 @@
-// Plays the program from a script: fingers, keys and time as commands, one a line.
+// Plays the game from a script. Each line is a command, such as a touch, a key or a waiting time.
 #pragma once
 
 #include <iosfwd>
@@ -10,14 +10,14 @@
 
 class Play {
 public:
-    // From now on the wall clock runs with the frames, so that an hour of waiting is an hour for the game,
-    // and a slow start of the program is no time at all.
+    // From now on, the wall clock follows the frame clock. So a script can let an hour pass at once, and
+    // loading times don't count.
     explicit Play(std::ostream& answers);
     ~Play();
     Play(const Play&) = delete;
     Play& operator=(const Play&) = delete;
 
-    // Returns 0, or 1 when a command failed, which ends the script, or when the program reported an error.
+    // Returns 1 if a command failed, which ends the script, or if the program reported an error; else 0.
     int run(std::istream& commands);
 
 private:
@@ -27,10 +27,10 @@ private:
     void carryOut(const std::string& line);
     void help();
     void wait(double ms);
-    // "X Y", or the name or caption of something on the screen, which is then `found`.
+    // Reads a position: "X Y", or the name or caption of a node, which is stored in `found`.
     Point placeOf(std::istream& words, const Node** found = nullptr);
     void show(const Node& node, int depth, const std::string& wanted, bool hiddenToo);
 
     std::ostream& answers_;
-    double wallClockAhead_ = 0;  // s
+    double wallClockAhead_ = 0;  // seconds
 };

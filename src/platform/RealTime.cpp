@@ -21,9 +21,9 @@ namespace RealTime {
 
 namespace {
 
-constexpr std::int64_t kMouse = -1;  // fingers of the device count from 0
+constexpr std::int64_t kMouse = -1;  // fingers have ids from 0
 
-// Where the pointer was when it happened; after a long frame it may have gone far.
+// Uses the position from the event: during a long frame, the pointer may have moved on.
 Point placeOf(int x, int y) { return Window::toContent({static_cast<double>(x), static_cast<double>(y)}); }
 
 Point placeOf(const SDL_TouchFingerEvent& finger) {
@@ -33,12 +33,12 @@ Point placeOf(const SDL_TouchFingerEvent& finger) {
     return Window::toContent({finger.x * width, finger.y * height});
 }
 
-// Beside the picture, on its black bars or outside the window, nothing can be touched.
+// False on the black bars beside the picture and outside of the window, which can't be touched.
 bool isOnPicture(Point place) { return Screen::geometry().drawn.contains(place); }
 
-// What has begun on the picture stays there.
+// Moves positions outside of the picture to its edge, so that a touch doesn't leave it.
 Point nearestOnPicture(Point place) {
-    constexpr double kInside = 0.01;  // its right and lower edge lie beside it
+    constexpr double kInside = 0.01;  // the right and lower edges don't belong to the picture
     const Rect& picture = Screen::geometry().drawn;
     return {std::clamp(place.x, picture.x, picture.right() - kInside),
             std::clamp(place.y, picture.y, picture.bottom() - kInside)};
@@ -52,12 +52,12 @@ void release(std::int64_t finger, Point place) { Touches::release(finger, neares
 
 void turnWheel(const SDL_MouseWheelEvent& wheel) {
     const Point place = placeOf(wheel.mouseX, wheel.mouseY);
-    // Where two fingers mean nothing, the wheel doesn't either.
+    // The wheel replaces gestures with two fingers, so ignore it without multitouch.
     if (!Touches::isMultitouch() || !isOnPicture(place)) return;
     for (int notch = 0; notch < std::abs(wheel.y); ++notch) Wheel::turn(place, wheel.y > 0);
 }
 
-// Keys that edit a text instead of reaching the game.
+// Edits the open text input. Returns true if the game must not get the key.
 bool typed(SDL_Keycode key) {
     if (!TextInput::isOpen() || key == SDLK_ESCAPE || key == SDLK_AC_BACK) return false;
     if (key == SDLK_BACKSPACE) TextInput::erase();
@@ -67,7 +67,7 @@ bool typed(SDL_Keycode key) {
 }
 
 void handleKey(const SDL_KeyboardEvent& key) {
-    static std::set<SDL_Keycode> kept;  // whose release the game must not hear either
+    static std::set<SDL_Keycode> kept;  // the game must not get the release of these keys either
     const bool isPressed = key.type == SDL_KEYDOWN;
     if (isPressed && typed(key.keysym.sym)) {
         if (key.repeat == 0) kept.insert(key.keysym.sym);
@@ -121,16 +121,16 @@ double milliseconds() {
 }  // namespace
 
 int play() {
-    // The terminal has closed, which `nohup` wants to be ignored.
+    // Quit when the terminal closes, unless the program was started with `nohup`.
     if (std::signal(SIGHUP, [](int) { Application::quit(); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, not a mouse as well
-    // The screen stays on for a game that is played, and rests and locks as ever for one that is minimised.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // no additional mouse events for touches
+    // The screen stays on during the game, but may turn off while the game is minimised.
     const Subscription leaving = Application::on(Application::Event::kSuspend, SDL_EnableScreenSaver);
     const Subscription returning = Application::on(Application::Event::kResume, SDL_DisableScreenSaver);
     double due = milliseconds();
     double last = due - Frame::duration();
     while (!Application::isQuitting()) {
-        // Waiting for events until the next frame is due keeps the processor asleep.
+        // Wait for events until the next frame is due, to save power.
         const double rest = due - milliseconds();
         SDL_Event event;
         if (rest > 0) {
@@ -142,15 +142,15 @@ int play() {
 
         const double now = milliseconds();
         if (!Application::isSuspended()) {
-            // A stall of more than a second (a sleeping computer) is no time that the player has played.
+            // A frame counts as one second at most, because the computer may have been asleep.
             Frame::advance(std::min(now - last, 1000.0));
             Errors::protect([] {
                 if (Window::paintChanges(Stage::root())) Window::show();
             });
         }
         last = now;
-        // A steady beat: one that slipped a little every time would now and then miss a refresh of the
-        // screen.
+        // Counted from the time when this frame was due. Otherwise, small delays would add up and sometimes
+        // skip a refresh of the screen.
         due = std::max(due + Frame::duration(), now);
     }
     return 0;

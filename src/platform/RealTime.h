@@ -1,4 +1,4 @@
-// Plays the program as a person does: with the fingers, keys and clock of the device.
+// The main loop: handles the input of the device and runs the frames in real time.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@ namespace RealTime {
 
 int play();  // returns the exit code
 
-// Says something to whoever has started the program, when it can't play.
+// For errors at the start: logs the message and shows it in a message box.
 void tell(const std::string& title, const std::string& message);
 
 }  // namespace RealTime

@@ -1,10 +1,10 @@
-// Weak handles to objects that somebody else owns.
+// Weak references to objects that are owned elsewhere.
 #pragma once
 
 #include <memory>
 
-// Something that others may refer to with a Ref. Its refs are empty from the moment it is `forgotten`, at the
-// latest when it is destroyed.
+// Base class of objects that a Ref can point to. All refs become empty when `forget` is called or the object
+// is destroyed.
 class Referable {
 public:
     Referable() = default;
@@ -21,7 +21,7 @@ protected:
 private:
     template <class T>
     friend class Ref;
-    std::shared_ptr<Referable*> self_;  // made with the first Ref
+    std::shared_ptr<Referable*> self_;  // created with the first Ref
 };
 
 template <class T>

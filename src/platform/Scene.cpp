@@ -16,8 +16,8 @@ namespace {
 
 Ref<Scene> scene;
 Ref<Scene> cover;
-Tween sliding;  // of the cover
-Maker next;     // the latest wish wins
+Tween sliding;  // of the overlay
+Maker next;     // requested scene; the last request wins
 Maker home;
 bool isLeaving = false;
 
@@ -58,7 +58,7 @@ void apologise() {
                   }});
 }
 
-// To its end, whatever rests meanwhile: the player waits for it.
+// Continues even if the game pauses or cancels all tweens, because the player waits for it.
 void slide(double y, double time, Easing::Curve easing, Callback<void()> onEnd) {
     cover->goesOn = true;
     sliding = Tween::to(*cover,

@@ -1,4 +1,4 @@
-// Screens. One scene is shown at a time; an overlay lies over it and keeps it alive.
+// Screens. One scene is shown at a time. An overlay is a scene above it; the scene below stays alive.
 #pragma once
 
 #include <iterator>
@@ -14,8 +14,8 @@
 
 class Scene : public Group {
 public:
-    virtual void onEnter() {}  // fully on the screen
-    virtual void onExit() {}   // about to go; what must be saved is saved here
+    virtual void onEnter() {}  // called when the scene is in place; for an overlay, after its slide
+    virtual void onExit() {}   // called before the scene is removed; the last chance to save
     virtual void onOverlayBegan() {}
     virtual void onOverlayEnded() {}
 
@@ -31,9 +31,9 @@ struct Change {
     double time = 400;  // ms
 };
 
-// Makes a scene: [] { return std::make_unique<ScreenGame>(); }. The class may name its large pictures in a
-// static `kPictures`, so that they are read while the way there begins, and the scene's first frame need not
-// wait for them.
+// Creates a scene, for example with [] { return std::make_unique<ScreenGame>(); }. If the class lists its
+// large pictures in a static `kPictures`, `readAhead` loads them in the background, so that the first frame
+// of the scene doesn't wait for them.
 class Maker {
 public:
     Maker() = default;
@@ -44,7 +44,7 @@ public:
             pictures_ = {std::begin(S::kPictures), std::end(S::kPictures)};
     }
 
-    void readAhead();  // and keeps them until the scene is made
+    void readAhead();  // starts loading the pictures, and keeps them until the scene is created
     std::unique_ptr<Scene> operator()() const { return make_(); }
     explicit operator bool() const { return static_cast<bool>(make_); }
 
@@ -54,13 +54,13 @@ private:
     std::vector<std::shared_ptr<const Texture>> ahead_;
 };
 
-// Everything changes between frames. The next scene is made first; then the old one exits and goes, and the
-// next one is entered. What a scene still wishes while it exits comes too late.
+// Scenes change at the end of a frame: the next scene is created, the old one exits and is removed, then the
+// next one is entered. Calls of `change` in `onExit` are ignored.
 void change(Maker next);
 void coverWith(Maker overlay, Change change);
 
-// Where the player stands, with a message, when a scene can't be made: at the title, say. Without a home he
-// stays where he is.
+// Sets the scene that is shown, with an error message, if the next scene can't be created. Without a home,
+// the current scene stays.
 void setHome(Maker home);
 void uncover(Change change = {});
 

@@ -10,10 +10,10 @@ namespace Screen {
 
 namespace {
 
-// Pictures that are drawn larger than this many times their size look blurred.
+// Pictures look blurred if they are enlarged by more than this factor.
 constexpr double kMaxStretch = 1.5;
 
-// The one device that lays a bar over the lower end of the screen.
+// Only this device shows a bar over the lower edge of the screen.
 double heightOfBar() { return deviceInfo.model == "Kindle Fire" ? 10 : 0; }
 
 struct Layout {
@@ -21,7 +21,7 @@ struct Layout {
     Suffixes suffixes = kSuffixes;
 };
 Layout& layout() {
-    static Layout layout;  // also asked by what is made before the program has begun
+    static Layout layout;  // local, so that global objects can use it before `main` starts
     return layout;
 }
 

@@ -1,4 +1,4 @@
-// How content units lie on the screen: one scale for both directions, the content in the middle.
+// Maps content units to pixels. The content is centred, with the same scale in both directions.
 #pragma once
 
 #include <array>
@@ -9,29 +9,29 @@
 
 namespace Screen {
 
-// Of the picture files for one, two and four pixels in a content unit.
+// Suffixes of the picture files with one, two and four pixels per content unit.
 using Suffixes = std::array<std::string, 3>;
 inline const Suffixes kSuffixes{"", "-ipad", "-ipadhd"};
 
 struct Geometry {
-    double scale = 1;         // pixels in a content unit
-    Rect visible;             // content units; reaches beyond the content on two sides, so x or y may be < 0
-    Rect drawn;               // and what lies below it, under a bar of the device
-    std::string_view suffix;  // of the picture files drawn for this scale
-    double pictureScale = 1;  // pixels in a content unit of those files
+    double scale = 1;         // pixels per content unit
+    Rect visible;             // content units; can be larger than the content, so x or y may be negative
+    Rect drawn;               // `visible` plus the area under a system bar at the bottom
+    std::string_view suffix;  // of the picture files for this scale
+    double pictureScale = 1;  // pixels per content unit in these files
 };
 
-// What the whole program is laid out for; before the first `start`.
+// Sets the size for which the game is designed. Call it before the first `start`.
 void configure(Size content, Suffixes suffixes = kSuffixes);
 Size content();
 
 Geometry geometryFor(Size pixels);
 
-// Before anything is laid out. A window that is resized later keeps `visible`, and only rescales the picture.
+// Call it before you position anything. If the window is resized later, the picture is only scaled.
 void start(Size pixels);
 const Geometry& geometry();
 
-// Places on the visible screen, so many units away from its sides or its middle.
+// These functions convert distances from the sides or the centre of the visible area to a position.
 Point fromLeft(double distance, double fromTop);
 Point fromRight(double distance, double fromTop);
 Point fromBottomLeft(double distance, double fromBottom);

@@ -23,8 +23,8 @@ Rect around(const std::vector<Point>& points) {
     return {left->x, top->y, right->x - left->x, bottom->y - top->y};
 }
 
-// How far each point moves when its edges move by 1 to their left; outwards, for an outline that runs
-// clockwise on the screen.
+// Returns how far each point moves if its edges move 1 unit to their left. For a clockwise outline, that is
+// outwards.
 std::vector<Point> mitresOf(const std::vector<Point>& points, bool closed) {
     const size_t count = points.size();
     const auto normal = [&](size_t from) {
@@ -44,7 +44,7 @@ std::vector<Point> mitresOf(const std::vector<Point>& points, bool closed) {
     return mitres;
 }
 
-// Corners, three by three, of the triangles that fill a clockwise outline: cuts off one ear after the other.
+// Splits a clockwise outline into triangles by ear clipping. Returns three indices of corners per triangle.
 std::vector<int> trianglesOf(const std::vector<Point>& corners) {
     std::vector<int> rest(corners.size());
     std::iota(rest.begin(), rest.end(), 0);
@@ -68,7 +68,7 @@ std::vector<int> trianglesOf(const std::vector<Point>& corners) {
     return triangles;
 }
 
-// Enough corners that nobody sees them, at the scale of the screen.
+// Returns how many corners a circle needs to look round on this screen.
 int cornersInTurn(double radius) {
     const double pixels = std::max(radius * Screen::geometry().scale, 1.0);
     return std::clamp(
@@ -110,7 +110,7 @@ std::vector<Point> clockwise(std::vector<Point> corners) {
     return corners;
 }
 
-// A band along the points, with a soft rim of one pixel.
+// Draws a line along the points, with a smooth edge of one pixel.
 void drawBand(Painter& painter, const std::vector<Point>& points, const std::vector<Point>& mitres,
               bool closed, double width, Color color) {
     const double pixel = 1 / painter.scale();

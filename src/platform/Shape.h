@@ -10,7 +10,7 @@
 #include "platform/Painter.h"
 #include "platform/Texture.h"
 
-// From one colour to the other across the whole shape. Without colours: white that fades away upwards.
+// From one colour to the other across the whole shape. Default: transparent at the top, white at the bottom.
 struct Gradient {
     enum class Towards { kUp, kDown, kLeft, kRight };
     Color from{0, 0, 0, 0};
@@ -18,10 +18,10 @@ struct Gradient {
     Towards towards = Towards::kDown;
 };
 
-// A picture file repeated in both directions from the top left corner on.
+// A picture that is repeated in both directions, starting at the top left corner.
 struct Tiles {
     std::string image;
-    Size size;  // of one repetition; left out: the picture's own
+    Size size;  // of one tile; default: the size of the picture
 };
 
 using Fill = std::variant<Color, Gradient, Tiles>;
@@ -33,7 +33,7 @@ struct Outline {
 
 class Shape : public Node {
 public:
-    Point tilesOffset;  // in repetitions; free to change at any time
+    Point tilesOffset;  // in tiles; can be changed at any time
 
     void setFill(Fill fill);
     const Fill& fill() const { return fill_; }
@@ -43,17 +43,17 @@ public:
     void draw(Painter& painter) const override;
 
 protected:
-    // A closed outline; corners in the shape's own units.
+    // `corners`: a closed outline in the shape's own units.
     Shape(std::vector<Point> corners, Fill fill, const Outline& outline);
 
 private:
     Painter::Corner cornerAt(Point p) const;
 
     std::vector<Point> corners_;
-    std::vector<Point> mitres_;   // how far each corner moves when the edges move out by 1
-    std::vector<int> triangles_;  // of corners, three by three
+    std::vector<Point> mitres_;   // how far each corner moves if the edges move outwards by 1
+    std::vector<int> triangles_;  // three indices of corners per triangle
     Rect box_;
-    bool isRectangle_ = false;  // its edges are straight up and across
+    bool isRectangle_ = false;  // with horizontal and vertical edges
     Fill fill_;
     std::shared_ptr<const Texture> tiles_;
     Size tile_;
@@ -97,7 +97,7 @@ public:
     std::string_view kind() const override { return "polygon"; }
 };
 
-// Placed by the origin of its points.
+// x and y are the position of the local origin, not of the bounding box.
 class Line : public Node {
 public:
     struct Params {

@@ -31,7 +31,7 @@ Sheet::Frame frameFrom(const Json& json) {
 std::shared_ptr<const Sheet> Sheet::load(std::string_view image) {
     const auto kept = shared.find(image);
     if (kept != shared.end())
-        if (auto sheet = kept->second.lock(); sheet && sheet->count() > 0) return sheet;  // else: try again
+        if (auto sheet = kept->second.lock(); sheet && sheet->count() > 0) return sheet;  // else: load again
     const std::shared_ptr<const Sheet> sheet(new Sheet(image));
     shared[sheet->image_] = sheet;
     return sheet;

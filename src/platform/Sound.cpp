@@ -23,34 +23,34 @@ namespace {
 
 struct Fade {
     double volume;
-    double left;  // ms
+    double left;  // remaining ms
     bool stops;
 };
 
 struct Channel {
-    Clip clip;  // none while it plays nothing
+    Clip clip;  // null if the channel is free
     int loops = 0;
     bool isPaused = false;
     double lastFrame = 0;
     double left = 0;   // ms until it ends
-    double place = 0;  // ms into the sound, all its loops counted
+    double place = 0;  // position in ms, including finished loops
     double pitch = 1;
-    bool isCutShort = false;  // ends before its own length
+    bool isCutShort = false;  // ended early by `Params::duration`
     double volume = 1;
     double maxVolume = 1;
     std::optional<Fade> fading;
     Callback<void(bool)> onComplete;
-    std::unique_ptr<SoundVoice> voice;  // none without an open output
+    std::unique_ptr<SoundVoice> voice;  // null without an open output
 };
 
 std::unique_ptr<SoundOutput> output;
 std::array<Channel, kChannels> channels;
-// Ended on the frame clock, while the device, always a little behind, still plays their last moments.
+// Sounds that have ended on the frame clock, but not yet on the device, which is a little behind.
 std::vector<std::unique_ptr<SoundVoice>> fadingAway;
 int reserved = 0;
 Subscription eachFrame, suspending, resuming;
 
-// Null for a channel that plays nothing.
+// Returns null if the channel is free or doesn't exist.
 Channel* find(int number) {
     if (number < 1 || number > kChannels) return nullptr;
     Channel& channel = channels[number - 1];
@@ -61,7 +61,7 @@ void applyVolume(Channel& channel) {
     if (channel.voice) channel.voice->setGain(std::min(channel.volume, channel.maxVolume));
 }
 
-// From where the sound is by now: the output may have opened in the middle of it.
+// Starts at the current position of the sound, because the output may have opened later.
 void giveVoice(Channel& channel) {
     const double length = channel.clip->length;
     const bool isAudible = channel.left > 0 && length > 0;
@@ -74,13 +74,13 @@ void giveVoice(Channel& channel) {
                                      channel.pitch, std::min(channel.volume, channel.maxVolume));
 }
 
-// The channel is free before its listener hears of the end, for it may play the next sound there.
+// Frees the channel before calling the listener, which may play the next sound on it.
 void end(Channel& channel, bool completed) {
     const Channel ended = std::exchange(channel, {});
     ended.onComplete(completed);
 }
 
-// Paused sounds give way from the last channel on, so that music, which begins first, stays.
+// If no channel is free, returns the last paused one, because music usually has the first ones.
 int roomFor(int wanted) {
     if (wanted != 0) return wanted > 0 && wanted <= kChannels && !isActive(wanted) ? wanted : 0;
     for (int number = reserved + 1; number <= kChannels; ++number)
@@ -168,9 +168,10 @@ int play(Clip clip, Params params) {
     if (!clip) return 0;
     const int number = roomFor(params.channel);
     stop(number);
-    if (number == 0 || isActive(number)) return 0;  // who heard of its end may have taken it
+    if (number == 0 || isActive(number)) return 0;  // the old sound's listener may use the channel
 
-    // As the loudspeakers take it: without a speed its channel would never be free again.
+    // OpenAL plays a negative pitch at normal speed, so do the same. A pitch of 0 would keep the channel in
+    // use forever.
     if (!(params.pitch > 0)) params.pitch = 1;
     params.start = std::max(0.0, params.start);
 
@@ -235,8 +236,8 @@ void setVolume(int number, double volume) {
 void fadeOut(int number, double time) {
     Channel* channel = find(number);
     if (!channel) return;
-    if (channel->isPaused) return end(*channel, false);  // it is silent already, and would never get there
-    channel->volume = std::min(channel->volume, channel->maxVolume);  // from what is heard
+    if (channel->isPaused) return end(*channel, false);  // a paused sound would never finish fading
+    channel->volume = std::min(channel->volume, channel->maxVolume);  // start at the audible volume
     channel->fading = Fade{.volume = 0, .left = time, .stops = true};
 }
 

@@ -1,5 +1,5 @@
-// Everything that can be heard. A sound plays on a channel, counted from 1. It ends on the frame clock when
-// its length has passed, also where there is no device to hear it on.
+// Plays sounds and music on channels, counted from 1. The frame clock decides when a sound ends, so it also
+// ends if there is no audio device.
 #pragma once
 
 #include <memory>
@@ -15,52 +15,52 @@ namespace Sound {
 inline constexpr int kChannels = 32;
 inline constexpr int kForever = -1;
 
-// Opens the loudspeakers; without any the game goes on in silence, as it does when this is never called.
+// Opens the audio device. If there is none, or if `start` is never called, the game runs without sound.
 void start();
-// Opens a stretch of memory instead, for tests. `render` answers what is heard in the next `ms`: samples of
-// the left and the right side in turn, 44100 a second.
+// For tests: plays into memory instead. `render` returns the next `ms` of the sound, as stereo samples at
+// 44100 Hz (left, right, left, ...).
 void startInMemory();
 std::vector<float> render(double ms);
-// Ends every sound without telling anybody, and closes the output.
+// Stops all sounds without calling their listeners, and closes the output.
 void stop();
 
 enum class Loading {
-    kWhole,     // decoded once and kept, from when it is first played; for short sounds
+    kWhole,     // decoded when first played, then kept in memory; for short sounds
     kStreamed,  // decoded while it plays, for music
 };
 
-// Null after a line on the console that says why. Whoever plays it again keeps it.
+// Returns null, and logs the reason, if loading fails. Keep the clip to play it more than once.
 using Clip = std::shared_ptr<SoundClip>;
 Clip load(const std::string& path, Loading loading = Loading::kWhole);
 
 struct Params {
-    int channel = 0;      // 0: any that is not reserved
-    int loops = 0;        // times after the first, or kForever
-    double start = 0;     // ms into the sound
-    double duration = 0;  // ms after which it ends at the latest; 0 for its own length
-    double volume = 1;    // 0 to 1; it never gets louder than that
+    int channel = 0;      // 0: any free channel that isn't reserved
+    int loops = 0;        // repetitions after the first time, or kForever
+    double start = 0;     // start position in ms
+    double duration = 0;  // longest playing time in ms; 0: no limit
+    double volume = 1;    // 0 to 1; also the maximum for `setVolume`
     double pitch = 1;     // 2 is twice as fast and an octave higher
     double fadeIn = 0;    // ms
-    // False when it was stopped. The sound knows of no owner: hold what may be gone by then with a Ref.
+    // `completed` is false if the sound was stopped. Use a Ref for objects that may be destroyed earlier.
     Callback<void(bool completed)> onComplete;
 };
 
-// Returns the channel; 0 when the one that was asked for is taken, be it by a paused sound, or when none is
-// free. Where any would do and there is no other room, a paused sound gives way: nobody may ever resume it.
+// Returns the channel, or 0 if none is available. A requested channel must be free, without even a paused
+// sound. If no channel is requested and none is free, a paused sound is stopped: it may never be resumed.
 int play(Clip clip, Params params = {});
 
-// The first channels go only to those who name them.
+// Reserves the first `count` channels: they are used only if `Params::channel` names them.
 void reserveChannels(int count);
 
-// What is asked of a channel that plays nothing has no effect.
+// These functions do nothing if the channel is free.
 void stop(int channel);
 void pause(int channel);
 void resume(int channel);
 bool isActive(int channel);  // playing or paused
 bool isPlaying(int channel);
-double placeOf(int channel);  // ms into the sound
+double placeOf(int channel);  // position in the sound in ms
 
 void setVolume(int channel, double volume);
-void fadeOut(int channel, double time);  // stops it at the end
+void fadeOut(int channel, double time);  // then stops the sound
 
 }  // namespace Sound

@@ -34,7 +34,7 @@ public:
     }
     void goTo(size_t frame) { ov_pcm_seek(&file_, static_cast<ogg_int64_t>(frame)); }
 
-    // Answers how many it wrote; 0 at the end. A damaged stretch is left out.
+    // Returns the number of samples read, 0 at the end. Skips corrupt data.
     size_t read(std::int16_t* samples, size_t count) {
         long bytes = OV_HOLE;
         while (bytes == OV_HOLE)
@@ -85,7 +85,7 @@ void SoundClip::decode() {
 
 namespace {
 
-// Decodes one clip after the other on a thread that ends when nothing waits.
+// Decodes clips one after the other in a thread that ends when the queue is empty.
 class Decoding {
 public:
     ~Decoding() {
@@ -117,7 +117,7 @@ private:
     std::mutex mutex_;
     std::deque<std::function<void()>> waiting_;
     bool isWorking_ = false;
-    std::future<void> worker_;  // the first to go: waits for the clip at hand
+    std::future<void> worker_;  // last member: destroyed first, which waits for the current clip
 };
 
 }  // namespace
@@ -146,7 +146,7 @@ SoundReader::~SoundReader() = default;
 std::vector<std::int16_t> SoundReader::read(size_t count) {
     std::vector<std::int16_t> samples(count);
     size_t done = 0;
-    bool isFresh = false;  // rewound and nothing read since: a sound without samples must not loop for ever
+    bool isFresh = false;  // rewound, but nothing read since: ends the loop if there are no samples
     while (done < count) {
         size_t read = 0;
         if (decoder_) {

@@ -1,4 +1,4 @@
-// Ogg Vorbis sounds as they lie in memory, and how they are read.
+// Ogg Vorbis sounds in memory, and the reader that decodes them.
 #pragma once
 
 #include <atomic>
@@ -9,36 +9,36 @@
 
 struct SoundClip {
     std::string name;                   // of the file, for the journal
-    std::string bytes;                  // of the file
-    std::vector<std::int16_t> samples;  // once it is decoded; the two sides of a stereo sound in turn
+    std::string bytes;                  // content of the file
+    std::vector<std::int16_t> samples;  // after decoding; for stereo: left, right, left, ...
     std::atomic<bool> isDecoded = false;
-    bool isToBeDecoded = false;  // as soon as it is played
-    int sides = 1;               // 1 or 2
-    int rate = 0;                // samples a second on each side
+    bool isToBeDecoded = false;  // when it is first played
+    int sides = 1;               // audio channels, 1 or 2
+    int rate = 0;                // sample rate in Hz
     double length = 0;           // ms
 
-    // Throws std::runtime_error when `file` is no such sound.
+    // `file` is the content of an Ogg Vorbis file. Throws std::runtime_error if it isn't valid.
     explicit SoundClip(std::string file);
 
-    // Decodes it beside the game, so that a screen with many sounds need not wait for them. Until that is
-    // done, a sound that plays decodes as much as is heard.
+    // Decodes the clip in the background, so that a screen with many sounds doesn't have to wait. Until then,
+    // a playing sound decodes only what it needs.
     static void decodeSoon(const std::shared_ptr<SoundClip>& clip);
 
 private:
     void decode();
 };
 
-// Reads a clip, several times over if asked to.
+// Reads the samples of a clip once or several times.
 class SoundReader {
 public:
-    // `loops` is -1 for ever; the first time it begins `start` ms into the sound.
+    // `loops`: repetitions after the first time, -1 for endless. The first time starts at `start` ms.
     SoundReader(std::shared_ptr<const SoundClip> clip, int loops, double start = 0);
     SoundReader(SoundReader&&) noexcept;
     ~SoundReader();
 
     const SoundClip& clip() const { return *clip_; }
 
-    // The next `count` samples; fewer only at the end.
+    // Returns the next `count` samples, or fewer at the end.
     std::vector<std::int16_t> read(size_t count);
 
 private:
@@ -47,6 +47,6 @@ private:
 
     std::shared_ptr<const SoundClip> clip_;
     int loops_;
-    size_t position_ = 0;               // in the samples
-    std::unique_ptr<Decoder> decoder_;  // of the bytes
+    size_t position_ = 0;               // index in the decoded samples
+    std::unique_ptr<Decoder> decoder_;  // null if the clip was already decoded at the start
 };

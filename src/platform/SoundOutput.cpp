@@ -23,7 +23,7 @@ using std::chrono_literals::operator""s;
 constexpr double kLookEvery = 3000;  // ms
 constexpr auto kPatience = 1s;
 
-// The libraries under OpenAL print a page when there is no sound card.
+// Silences stderr, because the libraries below OpenAL print a lot if there is no sound card.
 class Hush {
 public:
     Hush() : errors_(dup(STDERR_FILENO)) {
@@ -42,8 +42,8 @@ private:
     int errors_;
 };
 
-// The system's sound service may hang. What waits for it is done beside the game, which then goes on, and
-// ends, without it.
+// Runs `work` in another thread and waits at most a second for it, because the system's sound service may
+// hang. The game can continue, and quit, without the result.
 template <class Work>
 auto besideTheGame(Work work) {
     std::packaged_task<std::invoke_result_t<Work>()> task(std::move(work));
@@ -111,7 +111,7 @@ void SoundOutput::close() {
     });
 }
 
-// Opens it again when it has gone.
+// Opens the device again if it was disconnected.
 void SoundOutput::look() {
     if (opening_.valid()) return takeOpened();
     if (Clock::now() < nextLook_) return;
@@ -137,7 +137,7 @@ std::vector<float> SoundOutput::render(double ms) {
     return samples;
 }
 
-// Below 0 the loudspeakers would keep the gain that they have, at first their loudest.
+// OpenAL ignores a gain below 0 and would keep the current one, at first full volume.
 SoundVoice::SoundVoice(SoundReader reader, double pitch, double gain)
     : reader_(std::move(reader)), pitch_(pitch), gain_(std::max(0.0, gain)) {
     advance();
@@ -153,7 +153,7 @@ void SoundVoice::enter() {
 }
 
 SoundVoice::~SoundVoice() {
-    if (opening_ != SoundOutput::openings()) return;  // they went with their output
+    if (opening_ != SoundOutput::openings()) return;  // already destroyed with the old output
     alDeleteSources(1, &source_);
     alDeleteBuffers(kPieces, pieces_.data());
 }
@@ -167,7 +167,7 @@ void SoundVoice::advance() {
         alSourceUnqueueBuffers(source_, 1, &piece);
         queue(piece);
     }
-    // Two at a time, so that the start of a sound does not hold up its frame.
+    // Two buffers at a time, so that the start of a sound doesn't delay the frame.
     for (int i = 0; i < 2 && unused_ > 0; ++i) queue(pieces_[--unused_]);
     int state = 0;
     alGetSourcei(source_, AL_SOURCE_STATE, &state);

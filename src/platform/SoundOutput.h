@@ -1,4 +1,4 @@
-// What turns sounds into something to hear: the loudspeakers or, for tests, a stretch of memory.
+// Plays sounds through OpenAL, on the audio device or, for tests, into memory.
 #pragma once
 
 #include <array>
@@ -16,19 +16,19 @@ class SoundOutput {
 public:
     static constexpr int kRate = 44100;
 
-    // Null when there is none. The system's sound service may hang: then it stays closed until that answers.
+    // Returns null if there is no device. If the system's sound service hangs, the output opens later.
     static std::unique_ptr<SoundOutput> openDevice();
     static std::unique_ptr<SoundOutput> openMemory();
     ~SoundOutput();
 
-    // How often one has been opened. The loudspeakers are opened again when the system's sound service has
-    // ended and come back.
+    // Returns how many outputs were opened so far. The device is opened again after the system's sound
+    // service has restarted.
     static int openings() { return openings_; }
 
     bool isOpen() const { return now_.context; }
     void pause();
     void resume();
-    std::vector<float> render(double ms);  // of an output in memory; left and right in turn
+    std::vector<float> render(double ms);  // only for an output in memory; left, right, left, ...
 
 private:
     struct Device {
@@ -38,7 +38,7 @@ private:
 
     SoundOutput() = default;
     void open();
-    void takeOpened();  // if it is there
+    void takeOpened();  // if the device is ready
     void use(Device device);
     void close();
     void look();
@@ -46,12 +46,12 @@ private:
     inline static int openings_ = 0;
     Device now_;
     std::future<Device> opening_;
-    double nextLook_ = 0;  // frame clock
+    double nextLook_ = 0;  // ms, frame clock
     Subscription frames_;
 };
 
-// One sound on its way out. There is an output as long as there is a voice; when another takes its place, the
-// voice goes on there, without what it had handed over already.
+// A playing sound. The output must exist as long as the voice. If a new output replaces it, the voice
+// continues there, without the samples that were already queued.
 class SoundVoice {
 public:
     SoundVoice(SoundReader reader, double pitch, double gain);
@@ -59,27 +59,27 @@ public:
     SoundVoice& operator=(const SoundVoice&) = delete;
     ~SoundVoice();
 
-    void advance();  // hands over what comes next; at least every second
+    void advance();  // queues the next samples; must be called at least every second
     void pause();
     void resume();
     void setGain(double gain);
     bool isOver() const;
 
 private:
-    // 1.2 seconds in all, so that music survives a long frame.
+    // 1.2 seconds in total, so that music doesn't stop during a long frame.
     static constexpr int kPieces = 6;
     static constexpr double kPiece = 0.2;  // seconds
 
-    void enter();  // the output of now
+    void enter();  // creates the OpenAL objects for a new output
     void queue(unsigned piece);
 
     SoundReader reader_;
     const double pitch_;
     double gain_;
-    int opening_ = 0;  // of the output that it is on
+    int opening_ = 0;  // SoundOutput::openings() of its output
     unsigned source_ = 0;
     std::array<unsigned, kPieces> pieces_{};
     int unused_ = kPieces;  // pieces that have never been queued
     bool isPaused_ = false;
-    bool isRead_ = false;  // to the end
+    bool isRead_ = false;  // the reader is at the end
 };

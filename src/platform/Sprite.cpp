@@ -15,7 +15,7 @@ Sprite::Sprite(Params params) : Picture(Sheet::load(params.image)), sequences_(s
     for (Sequence& sequence : sequences_) {
         if (!sequence.frames.empty()) continue;
         Errors::warn(fmt::format("{}: sequence \"{}\" has no frames", params.image, sequence.name));
-        sequence.frames = {0};  // the placeholder
+        sequence.frames = {0};  // shows the placeholder
     }
     if (sequences_.empty()) throw std::invalid_argument("Sprite: no sequences");
     setFrame(1);
@@ -71,6 +71,6 @@ void Sprite::advance() {
         const auto frame = static_cast<size_t>(inLoop / time * static_cast<double>(frames.size()));
         showFrame(frames[std::min(frame, frames.size() - 1)]);
     }
-    // The listener may remove the sprite or choose another sequence; nothing follows it.
+    // Called last, because the listener may remove the sprite or change its sequence.
     if (loops != loopsBefore) onEvent(hasEnded_ ? Event::kEnded : Event::kLoop);
 }

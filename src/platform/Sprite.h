@@ -1,4 +1,4 @@
-// A picture that moves: frames of a sheet shown one after the other.
+// An animated picture: shows frames of a sheet one after the other.
 #pragma once
 
 #include <string>
@@ -15,8 +15,8 @@ public:
     struct Sequence {
         std::string name;
         std::vector<int> frames;  // numbers in the sheet
-        double time = 1000;       // ms for all of them
-        int count = kEndless;     // times
+        double time = 1000;       // ms for all frames
+        int count = kEndless;     // number of loops
     };
     struct Params {
         std::string image;
@@ -25,20 +25,20 @@ public:
     };
     explicit Sprite(Params params);
 
-    // Shows the first frame; `play` starts it.
+    // Shows the first frame. Call `play` to start the animation.
     void setSequence(std::string_view sequence);
     const std::string& sequence() const { return current().name; }
-    void setFrame(int index);  // in the sequence, from 1
+    void setFrame(int index);  // position in the sequence, counted from 1
 
-    void play();  // from the start when the sequence had ended
+    void play();  // restarts a sequence that has ended
     void pause();
     bool isPlaying() const { return bool(playing_); }
 
     enum class Event { kLoop, kEnded };
     Callback<void(Event)> onEvent;
 
-    // Removes the sprite at this event, at the latest at its end. Takes the place of `onEvent`: `listener` is
-    // called at every event, before the sprite goes.
+    // Removes the sprite at the event `last`, or when the sequence ends. Replaces `onEvent`: `listener` is
+    // called at every event, before the sprite is removed.
     void removeAt(Event last = Event::kLoop, Callback<void()> listener = {});
 
     std::string_view kind() const override { return "sprite"; }

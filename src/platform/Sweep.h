@@ -1,5 +1,5 @@
-// Takes out of a list what is over. What that still holds goes last, when the list is whole again: its
-// destructor may look into the list, and add to it.
+// Removes finished entries from a list. They are destroyed last, because their destructors may read the list
+// or add to it.
 #pragma once
 
 #include <algorithm>

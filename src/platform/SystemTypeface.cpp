@@ -1,4 +1,4 @@
-// Fonts from files in assets/Fonts, drawn when a letter is first needed in a size.
+// Fonts from the files in assets/Fonts. Each letter is drawn when it is first needed in a size.
 #include <SDL2/SDL_ttf.h>
 #include <fmt/core.h>
 
@@ -18,20 +18,20 @@
 namespace {
 
 constexpr std::string_view kDefault = "default";
-constexpr int kMeasuringSize = 512;  // pixels; large, so that rounding in the font library does not count
-constexpr int kStepsPerPixel = 8;    // in which font sizes are told apart
-constexpr double kSmallest = 4, kLargest = 200;  // pixels; beyond them, letters are scaled
+constexpr int kMeasuringSize = 512;  // pixels; large, because the font library rounds to whole pixels
+constexpr int kStepsPerPixel = 8;    // font sizes are rounded to 1/8 pixel
+constexpr double kSmallest = 4, kLargest = 200;  // pixels; smaller and larger letters are scaled
 
-// Letters of all fonts and sizes share pictures, so that a screen full of text needs few of them.
+// A texture for letters of all fonts and sizes, so that a screen full of text needs few textures.
 struct Page {
     static constexpr int kSide = 1024;
-    static constexpr int kGap = 1;  // so that neighbours do not shine through
+    static constexpr int kGap = 1;  // pixels; otherwise a letter could show the edge of its neighbour
 
     Texture texture{{kSide, kSide, std::vector<std::uint8_t>(kSide* kSide * 4)}};
-    double lastUse = 0;  // frame clock
+    double lastUse = 0;  // ms, frame clock
     int x = 0, y = 0, rowHeight = 0;
 
-    // Fills row after row; false when there is no room.
+    // Finds space for a letter, row by row. Returns false if the page is full.
     bool reserve(int width, int height, int& atX, int& atY) {
         if (x + width > kSide) {
             x = 0;
@@ -48,13 +48,13 @@ struct Page {
 struct Drawn {
     Typeface::Letter letter;
     Page* page = nullptr;
-    int size = 0;  // in steps; smaller than asked for where the letter would fit no page
+    int size = 0;  // in 1/8 pixel; smaller than requested if the letter doesn't fit on a page
 };
 
 struct Key {
     const void* font;
     char32_t letter;
-    int size;  // in steps
+    int size;  // in 1/8 pixel
     friend bool operator==(const Key&, const Key&) = default;
 };
 struct Hash {
@@ -67,7 +67,7 @@ struct Hash {
 std::vector<std::unique_ptr<Page>> pages;
 std::unordered_map<Key, Drawn, Hash> drawn;
 
-// Prefers to empty a page that this frame has not used to making yet another one.
+// Returns an empty page. If there are three or more, clears one that wasn't used in this frame.
 Page& freshPage() {
     constexpr size_t kEnough = 3;
     if (pages.size() >= kEnough)
@@ -119,7 +119,7 @@ public:
 
 private:
     Drawn draw(char32_t letter, int size) const {
-        // The library counts in points, 72 to the inch; 9 points make the resolution our size in steps.
+        // SDL_ttf uses points (1/72 inch). With 9 points, the DPI value is the size in 1/8 pixel.
         static_assert(kStepsPerPixel * 9 == 72);
         const auto resolution = static_cast<unsigned>(size);
         TTF_SetFontSizeDPI(drawing_.get(), 9, resolution, resolution);
@@ -150,7 +150,7 @@ private:
         Page& page = *pages.back();
         page.texture.write(x, y, pixels);
 
-        // What a letter reaches to the left of the pen moves the pen in its picture.
+        // If a letter extends to the left of the pen, its picture starts there.
         int left = 0;
         TTF_GlyphMetrics32(drawing_.get(), letter, &left, nullptr, nullptr, nullptr, nullptr);
         const double unit = double{kStepsPerPixel} / size;
@@ -167,7 +167,7 @@ private:
     Font drawing_;
 };
 
-// Shows nothing where there is no font at all.
+// Shows nothing. Used if even the default font is missing.
 class NoTypeface : public Typeface {
 public:
     double ascent() const override { return 0.8; }
@@ -194,14 +194,14 @@ Typeface::Finder finder;
 std::shared_ptr<const Typeface> Typeface::find(std::string_view name) {
     if (finder)
         if (auto typeface = finder(name)) return typeface;
-    // Few, and kept to the end: the letters drawn from them refer to them.
-    static std::map<std::string, std::shared_ptr<const Typeface>> fonts;  // by their paths
+    // Kept until the program ends, because `drawn` uses their addresses as keys. There are only a few.
+    static std::map<std::string, std::shared_ptr<const Typeface>> fonts;  // by path
     const std::string path =
         Files::pathFor(fmt::format("assets/Fonts/{}.ttf", name), Files::Folder::kResources);
     const auto known = fonts.find(path);
     if (known != fonts.end()) return known->second;
     auto typeface = open(name, path);
-    if (!typeface && name == kDefault) return std::make_shared<NoTypeface>();  // the next folder may have one
+    if (!typeface && name == kDefault) return std::make_shared<NoTypeface>();  // try again next time
     if (!typeface) typeface = find(kDefault);
     fonts.emplace(path, typeface);
     return typeface;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr char32_t kUnknown = 0xFFFD;
 
-// The letter at the start of `text`, which it takes away; a replacement character for what is no UTF-8.
+// Removes the first character from `text` and returns it, or U+FFFD for invalid UTF-8.
 char32_t takeLetter(std::string_view& text) {
     const auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
     const unsigned first = byte(0);
@@ -68,15 +68,15 @@ void Text::layOut() {
     }
 }
 
-// Gives each letter its place in its line, and each line its letters. A line ends at a line feed, before the
-// word that does not fit, or inside a word that is too long for any line.
+// Splits the text into lines and sets the position of each letter in its line. A line ends at a line feed,
+// before a word that doesn't fit, or inside a word that is longer than a line.
 void Text::breakLines() {
     lines_.clear();
     Line line{0, 0, 0};
     double pen = 0;
     size_t wordStart = 0;
     const auto endLine = [&](size_t end, size_t next) {
-        // Blanks at the end of a line do not count.
+        // Spaces at the end of a line don't count for its width.
         size_t last = end;
         while (last > line.begin && letters_[last - 1].letter == ' ') --last;
         line.end = last;
@@ -99,7 +99,7 @@ void Text::breakLines() {
                    letters_[i].pen.x + advanceOf(i, i + 1) > params_.width) {
             const size_t next = wordStart > line.begin ? wordStart : i;
             endLine(next, next);
-            i = next - 1;  // what goes to the next line is placed anew
+            i = next - 1;  // the word wraps, so its letters get new positions
         }
     }
     endLine(letters_.size(), letters_.size());

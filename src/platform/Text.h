@@ -1,4 +1,4 @@
-// A text on the screen, white until it is tinted.
+// A node that shows a text, white unless it is tinted.
 #pragma once
 
 #include <memory>
@@ -15,20 +15,20 @@ public:
 
     struct Params {
         std::string text;  // UTF-8
-        std::string font;  // assets/Fonts/NAME.ttf or NAME.fnt; an unknown name gives the system's own
+        std::string font;  // NAME of assets/Fonts/NAME.ttf or .fnt; default.ttf if there is no such file
         double size = 16;
-        double width = 0;   // lines wrap there; 0: as wide as the text
+        double width = 0;   // lines wrap at this width; 0: as wide as the text
         double height = 0;  // of the box; 0: as high as the text
         Align align = Align::kLeft;
         Point position;
     };
     explicit Text(Params params);
 
-    // Keeps everything else: anchor, scale and colour too.
+    // Keeps all other properties, such as the anchor, scale and colour.
     void setText(std::string_view text);
     const std::string& text() const { return params_.text; }
 
-    // What its rows take below the first one: 0 unless it wraps.
+    // Returns the height of all lines after the first one.
     double wrappedHeight() const;
 
     void draw(Painter& painter) const override;
@@ -42,7 +42,7 @@ private:
         Point pen;
     };
     struct Line {
-        size_t begin, end;  // of its letters
+        size_t begin, end;  // letters; `end` is exclusive
         double width;
     };
     void layOut();
@@ -55,7 +55,8 @@ private:
     std::vector<Line> lines_;
     Size size_;
 
-    // Letters are drawn anew for a scale that stays, not for each step of a movement.
+    // While the scale changes, the letters are only stretched. They are drawn again when the scale stops
+    // changing or has changed a lot.
     mutable double drawnFor_ = 0;  // font size in pixels
     mutable double lastSeen_ = 0;
 };

@@ -10,7 +10,6 @@ namespace {
 TextInput* openInput = nullptr;
 }
 
-// The text with a caret behind it.
 class TextInput::Box : public Group {
 public:
     explicit Box(const Params& params) {
@@ -30,7 +29,7 @@ private:
 };
 
 TextInput::TextInput(Params params) : params_(std::move(params)), box_(Stage::top().add<Box>(params_)) {
-    submit();  // whoever was asked until now is done
+    submit();  // submits the input that was open until now
     openInput = this;
     box_->show(params_.text);
 }
@@ -51,7 +50,7 @@ void TextInput::setPlace(const Rect& place) {
 
 void TextInput::edit(std::string text) {
     setText(std::move(text));
-    params_.onEdit(std::string(params_.text));  // a copy: it may close the box
+    params_.onEdit(std::string(params_.text));  // a copy, because the listener may destroy this object
 }
 
 bool TextInput::isOpen() { return openInput; }

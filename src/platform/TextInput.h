@@ -1,5 +1,5 @@
-// A box in which the player types, above everything else. It closes with this object. One is open at a time:
-// the next one submits it.
+// A text box above all scenes, in which the player types. It closes when this object is destroyed. Only one
+// can be open: opening another one submits the first.
 #pragma once
 
 #include <string>
@@ -17,8 +17,8 @@ public:
         double size = 12;
         Rect place;  // content units
         Color color;
-        Callback<void(const std::string& text)> onEdit;  // after every key; return adds a line break
-        Callback<void()> onSubmit;                       // the keyboard's own key for "done"
+        Callback<void(const std::string& text)> onEdit;  // when the player types; return adds a line break
+        Callback<void()> onSubmit;                       // when the player presses "done" on the keyboard
     };
     explicit TextInput(Params params);
     TextInput(const TextInput&) = delete;
@@ -26,10 +26,10 @@ public:
     ~TextInput();
 
     void setText(std::string text);
-    void setPlace(const Rect& place);  // of a text that has more lines by now
+    void setPlace(const Rect& place);  // call it if the number of lines has changed
     const std::string& text() const { return params_.text; }
 
-    // What the keyboard does; nothing happens while no box is open.
+    // These functions handle the keyboard. They do nothing if no text input is open.
     static bool isOpen();
     static void type(std::string_view text);
     static void erase();  // the last character
@@ -40,5 +40,5 @@ private:
     void edit(std::string text);
 
     Params params_;
-    Ref<Box> box_;  // empty once the whole stage has gone
+    Ref<Box> box_;  // empty after the stage was destroyed
 };

@@ -14,13 +14,13 @@
 namespace {
 
 using Key = std::tuple<std::string, Texture::Edge, Files::Folder>;
-// Never destroyed: pictures that live to the end of the program look themselves up here.
+// Never destroyed, because textures that are destroyed at the end of the program still use it.
 auto& shared = *new std::map<Key, std::weak_ptr<const Texture>>;
 
 std::size_t bytesInUse = 0;
 std::uint64_t changeCount = 0;
 
-// Hard to overlook, and never part of the art.
+// A pattern that is easy to notice and doesn't look like part of the game.
 Pixels checkerboard() {
     constexpr int kSide = 8;
     Pixels pixels{kSide, kSide, {}};
@@ -53,7 +53,7 @@ Pixels halved(const Pixels& whole) {
     return half;
 }
 
-// Down to a single pixel. The drivers would do the same, some of them a hundred times more slowly.
+// Adds mipmaps down to a single pixel. OpenGL can do it too, but some drivers need a hundred times longer.
 void addSmallerCopies(const Pixels& whole) {
     Pixels copy = halved(whole);
     for (GLint level = 1;; ++level, copy = halved(copy)) {

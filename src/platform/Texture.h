@@ -1,4 +1,4 @@
-// A picture in the memory of the graphics processor.
+// A picture in GPU memory.
 #pragma once
 
 #include <cstdint>
@@ -13,13 +13,13 @@
 #include "platform/Geometry.h"
 #include "platform/PictureFile.h"
 
-// A picture file in the resolution of the screen.
+// The pixels of a picture file in the resolution for the screen.
 struct ScaledPixels {
     Pixels pixels;
-    double scale = 1;  // pixels in a content unit
+    double scale = 1;  // pixels per content unit
 };
 
-// Nothing, after one line on the console, when the file is missing or damaged.
+// Returns nullopt, and logs the reason, if the file is missing or damaged.
 std::optional<ScaledPixels> loadPixels(const std::string& path,
                                        Files::Folder folder = Files::Folder::kResources);
 
@@ -28,47 +28,47 @@ using PictureOrReason = std::variant<ScaledPixels, std::string>;
 class Texture {
 public:
     enum class Edge { kClamp, kRepeat };
-    enum class Shrinking { kLittle, kMuch };  // what is drawn much smaller than its file keeps smaller copies
+    enum class Shrinking { kLittle, kMuch };  // kMuch: with mipmaps, for pictures that are scaled down a lot
 
-    // The file in the resolution of the screen, shared by everybody who uses it and freed with the last one.
-    // It is read when it is first needed. A missing or damaged file is reported and shows as a checkerboard
-    // until it is tried again.
+    // Returns the picture in the resolution for the screen, shared by all its users. The file is read when it
+    // is first needed. If it is missing or damaged, a warning is logged, and a checkerboard is shown until
+    // `tryLostAgain`.
     static std::shared_ptr<const Texture> load(std::string_view path, Edge edge = Edge::kClamp,
                                                Shrinking shrinking = Shrinking::kLittle,
                                                Files::Folder folder = Files::Folder::kResources);
 
-    // What could not be read, since the disk may only have been away for a moment. Every new scene does it.
+    // Lets missing pictures load again, in case the disk was unavailable. Called for each new scene.
     static void tryLostAgain();
 
-    // Stands in for a picture that can't be shown.
+    // Returns the checkerboard that replaces missing pictures.
     static std::shared_ptr<const Texture> placeholder();
 
-    // `scale`: pixels in a content unit.
+    // `scale`: pixels per content unit.
     explicit Texture(Pixels pixels, double scale = 1, Edge edge = Edge::kClamp);
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
     ~Texture();
 
     Size size() const;       // content units
-    void readAhead() const;  // its file, in the background, for whoever is about to need it
+    void readAhead() const;  // starts reading the file in the background
 
-    // How bright the picture is at a place in it, from 0 to 1; only known for pictures made from pixels.
+    // Returns the brightness (0 to 1) at a position (0 to 1). Works only for textures made from pixels.
     double brightnessAt(Point part) const;
 
-    // Replaces a part of the picture, its top left corner at x, y.
+    // Replaces the area whose top left corner is at x, y.
     void write(int x, int y, const Pixels& part);
 
-    // All pictures together, in bytes.
+    // Returns the memory of all textures in bytes.
     static std::size_t memoryInUse();
 
-    // How often one was written or freed so far. While that stays the same, so does what any of them shows.
+    // Counts changed and destroyed textures. If the number is the same, all textures still look the same.
     static std::uint64_t changes();
 
 private:
     friend class Painter;
     Texture(std::string path, Edge edge, Shrinking shrinking, Files::Folder folder)
         : path_(std::move(path)), folder_(folder), edge_(edge), shrinking_(shrinking) {}
-    bool isOnScreen() const;  // in the graphics processor's memory
+    bool isOnScreen() const;  // in GPU memory
     void read() const;
     unsigned id() const;
 
@@ -76,16 +76,16 @@ private:
     Files::Folder folder_ = Files::Folder::kResources;
     Edge edge_;
     Shrinking shrinking_ = Shrinking::kLittle;
-    mutable Pixels pixels_;  // of a file: until they are handed to the graphics processor
+    mutable Pixels pixels_;  // for a file: only until they are in GPU memory
     mutable std::future<PictureOrReason> ahead_;
     mutable double scale_ = 1;
     mutable Size size_;
     mutable bool isLost_ = false;
     mutable unsigned id_ = 0;
     mutable std::size_t bytes_ = 0;
-    mutable int window_ = 0;  // the opening of the window that the id belongs to
+    mutable int window_ = 0;  // Window::opening() when the texture was uploaded
 
-    // Where the painter has it in the draw call that it gathers.
+    // Set by the painter: the last draw call with this texture, and its texture unit there.
     mutable std::uint64_t drawCall_ = 0;
     mutable float unit_ = 0;
 };

@@ -15,10 +15,10 @@ constexpr double kNever = std::numeric_limits<double>::infinity();
 
 double speed = Timer::kNormal;
 
-// When a timer is due, and a number that orders those which are due together.
+// The time when a timer is due, and a number that sorts timers with the same time.
 using Place = std::pair<double, long>;
 
-// The first time in the beat of the last one that still lies ahead.
+// Returns the first time after now that is a whole number of intervals after `last`.
 double nextBeat(double last, double interval) {
     const double late = interval > 0 ? std::fmod(Clock::now() - last, interval) : 0;
     return Clock::now() - late + interval;
@@ -32,10 +32,10 @@ struct Timer::State {
     int ticks = 0;
     bool isOwned = true;  // its Timer still exists
 
-    bool isQueued = false;  // until it ends; a paused timer waits in the queue for ever
+    bool isQueued = false;  // true until the timer ends; a paused timer is due at kNever
     Place place;
-    double speed = 1;  // with which it was queued
-    double rest = 0;   // ms left of the interval when it was paused
+    double speed = 1;  // value of the global `speed` when it was queued
+    double rest = 0;   // ms left in the interval when it was paused, at normal speed
 
     bool isPaused() const { return isQueued && place.first == kNever; }
     bool isRunning() const { return isQueued && place.first != kNever; }
@@ -45,14 +45,14 @@ struct Timer::Queue {
     std::map<Place, std::shared_ptr<State>> timers;
     long lastNumber = 0;
 
-    // Never destroyed, because the timers of static objects may end after everything else.
+    // Never destroyed, because static objects may cancel their timers at the very end of the program.
     static Queue& get() {
         static auto& queue = *new Queue;
         return queue;
     }
 
     void put(const std::shared_ptr<State>& timer, double due) {
-        // In this order it is now for one that isn't a number, which would bring the queue out of order.
+        // In this order of arguments, std::max turns NaN into now. NaN would break the order of the map.
         const Place place{std::max(Clock::now(), due), ++lastNumber};
         if (timer->isQueued) {
             auto entry = timers.extract(timer->place);
@@ -67,11 +67,11 @@ struct Timer::Queue {
     }
 
     void drop(State& timer) {
-        // What the callback holds may end other timers when it goes, so it goes last.
+        // Destroyed after its removal from the map: objects in the callback may cancel other timers.
         if (std::exchange(timer.isQueued, false)) const auto gone = timers.extract(timer.place);
     }
 
-    // As they are now: what is done with one may start or end others.
+    // Returns a copy, because the caller may start or cancel timers while iterating.
     std::vector<std::shared_ptr<State>> ofGame() const {
         std::vector<std::shared_ptr<State>> found;
         for (const auto& [place, timer] : timers)
@@ -92,13 +92,13 @@ struct Timer::Queue {
     void tick(const std::shared_ptr<State>& timer) {
         const Timer::Params& params = timer->params;
         const bool isLast = ++timer->ticks >= params.count && params.count != kEndless;
-        // Queued anew before the call, so that a callback which pauses its timer leaves the next interval.
+        // Queued again before the call, so that the callback can pause the next interval.
         if (isLast)
             drop(*timer);
         else
             put(timer, nextBeat(timer->place.first, params.duration * speed));
         params.onTick();
-        if (timer->isPaused()) timer->rest = params.duration;  // all of it, however late this tick is
+        if (timer->isPaused()) timer->rest = params.duration;  // a whole interval, even if this tick was late
         if (isLast && timer->isOwned) params.onEnd();
     }
 };
@@ -140,7 +140,7 @@ void Timer::cancel() {
 bool Timer::isRunning() const { return state_ && state_->isRunning(); }
 bool Timer::isPaused() const { return state_ && state_->isPaused(); }
 
-// Neither the queue nor a tick that is being told holds it any more.
+// The queue and a running tick also hold a pointer to the state.
 bool Timer::isOver() const { return state_.use_count() <= 1; }
 
 void Timer::pauseAll() {
@@ -157,7 +157,7 @@ void Timer::cancelAll() {
 
 void Timer::advanceAll() {
     Queue& queue = Queue::get();
-    // Whatever is put in the queue from now on has a higher number and waits for the next frame.
+    // Timers that are queued from now on have a higher number, so they wait for the next frame.
     const Place end{Clock::now(), queue.lastNumber};
     while (!queue.timers.empty() && queue.timers.begin()->first <= end) {
         const std::shared_ptr<State> timer = queue.timers.begin()->second;

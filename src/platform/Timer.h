@@ -8,17 +8,17 @@
 
 inline constexpr int kEndless = 0;
 
-// A running timer, cancelled when it goes out of scope. Ticks on the first frame at or after its time, at
-// most once a frame and never inside the call that started it; a timer started by a tick waits for the next
-// frame at least. Ticks that a long frame has missed are left out, and the beat goes on. It may be cancelled,
-// restarted or destroyed from inside its own callback.
+// A running timer, cancelled when it is destroyed. It ticks in the first frame at or after its time, and at
+// most once per frame. A timer that is started by a tick waits at least for the next frame. Ticks that a long
+// frame has missed are skipped; the later ones keep their times. A callback may cancel, replace or destroy
+// its own timer.
 class [[nodiscard]] Timer {
 public:
     struct Params {
         double duration = 0;  // ms between ticks
         int count = 1;        // ticks until it ends, or kEndless
         Callback<void()> onTick;
-        Callback<void()> onEnd;  // after the last tick; not when cancelled before it
+        Callback<void()> onEnd;  // after the last tick; not if cancelled before
     };
 
     Timer() = default;
@@ -27,20 +27,20 @@ public:
     Timer& operator=(Timer&& other) noexcept;
     ~Timer();
 
-    void pause();   // keeps the rest of the current interval
-    void resume();  // the next tick comes after that rest
+    void pause();   // remembers the remaining time of the interval
+    void resume();  // the next tick comes after the remaining time
     void cancel();
     bool isRunning() const;
     bool isPaused() const;
-    bool isOver() const;  // and its last callback has returned
+    bool isOver() const;  // false until the last callback has returned
 
-    // Every timer of the game at once; see ServiceTimer.
+    // `pauseAll`, `resumeAll` and `cancelAll` skip ServiceTimers.
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();
-    static void advanceAll();  // the frame does this
+    static void advanceAll();  // called by Frame::advance
 
-    // Stretches every interval that begins from now on.
+    // Multiplies all intervals that start from now on: 2 makes timers half as fast.
     static void setSpeed(double factor);
     static constexpr double kNormal = 1;
     static constexpr double kFast = 0.5;
@@ -57,8 +57,8 @@ private:
     std::shared_ptr<State> state_;
 };
 
-// For what the library has under way for the player, such as a store that he waits for: it goes on when a
-// game pauses or cancels all timers.
+// For services that the player waits for, such as a store. It continues when the game pauses or cancels all
+// timers.
 class [[nodiscard]] ServiceTimer : public Timer {
 public:
     ServiceTimer() = default;

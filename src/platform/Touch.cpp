@@ -17,12 +17,12 @@ namespace {
 struct Finger {
     Touch touch;
     Ref<Node> focus;
-    std::vector<Ref<Node>> watchers;  // in the order in which they are asked
+    std::vector<Ref<Node>> watchers;  // in the order in which they are called
 };
 
-std::map<std::int64_t, Finger> fingers;  // by the window's number
+std::map<std::int64_t, Finger> fingers;  // by the device's number for the finger
 std::int64_t lastId = 0;
-Listeners<> requests;  // for several fingers; there is nothing to tell them
+Listeners<> requests;  // one for each multitouch request; never notified
 Ref<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
@@ -38,7 +38,7 @@ bool call(const Ref<Node>& node, const Touch& touch) {
     return handled;
 }
 
-// Answers whether nobody else is to be asked: the listener has handled the touch, or brought it to its end.
+// Returns true if no other node should be called: this one has handled the touch, or has ended it.
 bool ask(const Ref<Node>& node, const Touch& touch) {
     const bool handled = call(node, touch);
     if (handled) handler = node;
@@ -61,7 +61,7 @@ void dispatch(const Finger& finger) {
     if (!isWatching(focus) && ask(focus, touch)) return;
     TouchPath path;
     path.collect(Stage::root(), touch.position);
-    // What the taker left unhandled goes on beneath it, not to what lies above.
+    // If the node with the focus hasn't handled the touch, continue with the nodes below it.
     auto next = path.nodes.begin();
     if (focus) {
         const auto taker =
@@ -88,7 +88,7 @@ void tell(std::int64_t number, Touch::Phase phase, Point position) {
 void setFocus(std::int64_t touchId, Node& node) {
     const Finger* finger = fingerOf(touchId);
     if (finger && finger->focus.get() != &node) cancel(Ref(finger->focus), finger->touch);
-    // The one that has been cancelled may have ended the touch.
+    // The node that lost the focus may have ended the touch.
     if (Finger* still = fingerOf(touchId)) still->focus = node;
 }
 

@@ -1,4 +1,4 @@
-// A finger on the screen, or the mouse.
+// Touches by fingers or the mouse, and the nodes that handle them.
 #pragma once
 
 #include <cmath>
@@ -12,49 +12,48 @@ class Node;
 struct Touch {
     enum class Phase { kBegan, kMoved, kEnded, kCancelled };
 
-    std::int64_t id = 0;  // never used before and never again
+    std::int64_t id = 0;  // unique, never reused
     Phase phase = Phase::kBegan;
     Point position;   // content units
     Point start;      // where the finger came down
     double time = 0;  // ms, frame clock
     double startTime = 0;
 
-    // From where the finger came down.
     double distance() const { return std::hypot(position.x - start.x, position.y - start.y); }
     bool isOver() const { return phase == Phase::kEnded || phase == Phase::kCancelled; }
 };
 
-// Who hears of a touch: the topmost object under the finger first, each group after what lies in it, then
-// what lies beneath, until one answers that it has handled the touch.
+// Calls the nodes under the finger from top to bottom, and each group after its children. Stops when a node
+// returns true, which means that it has handled the touch.
 namespace Touches {
 
-// From now on `node` is asked first about this touch, wherever the finger is. What it leaves unhandled goes
-// on to the objects beneath it in the same dispatch. The last taker wins, and the one before hears that the
-// touch is cancelled. The focus ends with the touch.
+// From now on, `node` is called first for this touch, wherever the finger is. If it doesn't handle the touch,
+// the nodes below it are called. The node that had the focus before gets a cancelled touch. The focus ends
+// with the touch.
 void setFocus(std::int64_t touchId, Node& node);
 void releaseFocus(std::int64_t touchId);
-Node* focusOf(std::int64_t touchId);  // null when nobody has it
-bool isDown(std::int64_t touchId);    // false from its end on, whoever heard of that
+Node* focusOf(std::int64_t touchId);  // null if no node has it
+bool isDown(std::int64_t touchId);    // already false while nodes handle the end of the touch
 
-// From now on `node` is asked about this touch before the node with the focus. So a list notices that a press
-// on one of its buttons has become a drag. Of several watchers the first is asked first, but one within the
-// parent of another, such as a list in a list, before that one.
+// From now on, `node` is called before the node with the focus. This is how a list notices that a press on
+// one of its buttons has become a drag. Watchers are called in the order of registration, but a node in the
+// same group as an earlier watcher, or deeper in that group, is called before it, such as a list in a list.
 void watch(std::int64_t touchId, Node& node);
 
-// The focus for `node`, and an end of all watching: the watchers hear that the touch is cancelled.
+// Gives `node` the focus and removes all watchers. The other watchers get a cancelled touch.
 void takeOver(std::int64_t touchId, Node& node);
 
-// Several fingers count for as long as anybody holds a request; else only one at a time.
+// Allows several touches at the same time while the subscription exists. Otherwise, only one finger counts.
 Subscription requestMultitouch();
 bool isMultitouch();
 
-// What a window does with its fingers; `finger` is the window's own number for it.
+// For the code that reads the device's input. `finger` is the device's number for the finger.
 void press(std::int64_t finger, Point position);
 void move(std::int64_t finger, Point position);
 void release(std::int64_t finger, Point position);
 void cancelAll();
-Point positionOf(std::int64_t finger);  // where it is now; the origin when it is not down
+Point positionOf(std::int64_t finger);  // current position; (0, 0) if the finger isn't down
 
-Node* lastHandler();  // of whatever a finger did last; null when nobody wanted it
+Node* lastHandler();  // node that handled the last touch event; null if none did
 
 }  // namespace Touches

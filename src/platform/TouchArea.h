@@ -1,4 +1,4 @@
-// A place that nobody sees, but that a finger finds.
+// An invisible area that can be touched.
 #pragma once
 
 #include "platform/Node.h"

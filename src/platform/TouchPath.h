@@ -1,4 +1,4 @@
-// The objects under a point in the order in which they are asked about it.
+// The nodes under a point, in the order in which they are called for a touch.
 #pragma once
 
 #include <vector>
@@ -8,12 +8,12 @@
 struct TouchPath {
     std::vector<Ref<Node>> nodes;
 
-    // Whether fingers find anything in it.
+    // Whether the node or its children can be touched.
     static bool isOpen(const Node& node) {
         return (node.visible && node.alpha > 0) || node.takesTouchesUnseen;
     }
 
-    // Answers whether `node` or something in it lies there; `point` is in the space of its parent.
+    // Returns whether `node` or one of its children is at `point`, in the parent's coordinates.
     bool collect(Node& node, Point point) {
         if (!isOpen(node)) return false;
         const Point local = node.toParent().inverse()(point);

@@ -38,7 +38,7 @@ struct Change {
 }  // namespace
 
 struct Tween::State {
-    // In the order of their start. Never destroyed, since a game may keep a node in a variable of its own.
+    // In the order of their start. Never destroyed, because nodes in static variables may be destroyed later.
     static std::vector<std::shared_ptr<State>>& running() {
         static auto& all = *new std::vector<std::shared_ptr<State>>;
         return all;
@@ -50,18 +50,18 @@ struct Tween::State {
     std::vector<Change> changes;
 
     double lastFrame = Clock::now();
-    double passed = 0;  // ms of this pass, the delay included; stands still while paused
+    double passed = 0;  // ms in this pass, including the delay; not counted while paused
     double timeScale = 1;
     bool isPaused = false;
     bool hasStarted = false;
     bool runsBack = false;
-    std::vector<bool> reached;  // which marks this pass has come by
+    std::vector<bool> reached;  // one per mark: whether this pass has reached it
 
     bool isDetached = false;
-    bool isArriving = false;  // its last step is being shown
+    bool isArriving = false;  // `complete` has been called
     bool isOver = false;
-    bool isTelling = false;  // while the callbacks of its end run
-    bool isWanted = true;    // false once its owner or node is gone: no callback may be called any more
+    bool isTelling = false;  // its last callbacks are running
+    bool isWanted = true;    // false if its owner or node was destroyed: no more callbacks
 
     explicit State(Params all) : params(std::move(all)), reached(params.marks.size()) {}
 
@@ -75,7 +75,7 @@ struct Tween::State {
         node = target;
         hasNode = true;
         isOver = target.isRemoved();
-        // A width is a scale of the natural one, and nothing to a node that has none.
+        // Converts a size to a scale; nullopt if the node has no natural size.
         const auto scale = [](std::optional<double> size, double natural) {
             return size && natural > 0 ? std::optional(*size / natural) : std::nullopt;
         };
@@ -95,7 +95,7 @@ struct Tween::State {
         }
     }
 
-    // Such as a popup, which would stay half open for ever.
+    // False for tweens that continue when the game pauses or cancels all, such as those of an opening popup.
     bool isOfGame() const {
         const Node* place = node.get();
         while (place && !place->goesOn) place = place->parent();
@@ -104,19 +104,19 @@ struct Tween::State {
 
     bool canGoOn() const { return !isOver && !(hasNode && !node); }
 
-    // The owner of the callback may be gone after any call.
+    // Each callback may destroy the owner of the next one.
     template <class... Args>
     void call(const Callback<void(Args...)>& callback, Args... args) const {
         if (isWanted) callback(args...);
     }
 
-    // `part` is of the time of the pass.
+    // `part`: fraction of the time of this pass.
     void show(double part) {
         const double way = !runsBack           ? params.easing(part)
                            : params.easingBack ? 1 - params.easingBack(part)
                                                : params.easing(1 - part);
         for (const Change& change : changes)
-            if (!isOver) change.set(way);  // writing one may end whoever has the next
+            if (!isOver) change.set(way);  // a setter may destroy the owner of the next number
         if (isOver) return;
         if (params.parametrizedCurve.curve && !params.delta) follow(params.parametrizedCurve, part);
         call(params.onStep, way);
@@ -139,7 +139,7 @@ struct Tween::State {
         }
     }
 
-    // One that fails ends as if it was cancelled.
+    // An exception cancels the tween.
     void advance() {
         if (!Errors::protect([this] { goOn(); })) endEarly(params.onCancel);
     }
@@ -162,7 +162,7 @@ struct Tween::State {
         }
     }
 
-    // Whoever hears of the last step may ask for it again.
+    // A callback in the last step may call `complete` again.
     void complete() {
         if (std::exchange(isArriving, true)) return;
         const bool hasArrived = Errors::protect([this] {
@@ -181,7 +181,7 @@ struct Tween::State {
         call(params.onLoop);
     }
 
-    // Nothing may be left half way, such as a list between two items.
+    // With `arrives`, nothing stops half-way, such as a list between two items.
     void cancelWithAll() {
         if (params.arrives && canGoOn()) return complete();
         endEarly(params.onCancel);
@@ -289,7 +289,7 @@ void Tween::resumeAll() {
 }
 
 void Tween::cancelAll() {
-    const auto all = State::running();  // what is cancelled may start others
+    const auto all = State::running();  // a copy, because callbacks may start other tweens
     for (const auto& tween : all | std::views::reverse)
         if (tween->isOfGame()) tween->cancelWithAll();
 }
@@ -305,7 +305,7 @@ void Tween::advanceAll() {
 
 void Tween::endWithNodes() {
     for (size_t i = 0; i < State::running().size(); ++i) {
-        const auto tween = State::running()[i];  // a callback may start others
+        const auto tween = State::running()[i];  // a copy, because a callback may start other tweens
         tween->endWithNode();
     }
 }

@@ -1,4 +1,4 @@
-// Values that change over time: the place and look of a node, or any other number.
+// Animations: change the position and look of a node, or other numbers, over time.
 #pragma once
 
 #include <memory>
@@ -10,41 +10,41 @@
 #include "platform/Easing.h"
 #include "platform/Node.h"
 
-// A running change, ended without a word when it goes out of scope. The first step comes with the next frame.
-// It may be completed, cancelled, replaced or destroyed from inside its own callbacks.
+// A running animation. Destroying the tween stops it without callbacks. The first step is in the next frame.
+// Its own callbacks may complete, cancel, replace or destroy it.
 //
-// When its node is removed and somebody waits for its end, it warns and tells him that it was cancelled: at
-// the end of that frame, while the node is still there. One that is paused then ends without a word, and so
-// does one that is started for a removed node, or whose node is destroyed without having been removed.
+// If the node is removed, the tween is cancelled at the end of that frame, while the node still exists. It
+// also logs a warning if it has `onStop` or `onCancel`. It ends without callbacks if it is paused or
+// detached, if the node was already removed at the start, or if the node is destroyed without `remove`.
 class [[nodiscard]] Tween {
 public:
     static constexpr int kForever = -1;
 
-    // A number that can't be pointed at, such as the speed of a body.
+    // A number that has no address, such as the speed of a body.
     struct Accessor {
         Callback<double()> read;
         Callback<void(double)> write;
     };
 
-    // A number beside those of the node; it must live as long as the node or the tween.
+    // An additional number to change. It must exist until the tween ends or its node is removed.
     struct Goal {
         std::variant<double*, float*, Accessor> number;
         double to;
     };
 
-    // Places at a time in ms. Every pass runs through them from `startT` on, also one that bounces back.
+    // `curve` returns a position for a time in ms. Every pass starts at `startT`, even with `bounce`.
     struct Curve {
         double startT = 0;
         Callback<Point(double time)> curve;
-        Callback<void(Point)> moveTo;  // left out, it moves the node
+        Callback<void(Point)> moveTo;  // default: moves the node
     };
 
     struct Mark {
-        double part;  // of a pass; one that bounces back comes by at the same place
+        double part;  // fraction of a pass; counted from the other end when the tween runs back
         Callback<void()> onReached;
     };
 
-    // Set what is to change; the rest stays as it is.
+    // Set only the values that should change.
     struct Params {
         std::optional<double> x;
         std::optional<double> y;
@@ -56,54 +56,54 @@ public:
         std::optional<double> rotation;
         std::optional<Color> tint;
         std::vector<Goal> also;
-        bool delta = false;       // all these are amounts to add
-        Curve parametrizedCurve;  // wins over x and y; without meaning for amounts
+        bool delta = false;       // the values above are added to the current ones
+        Curve parametrizedCurve;  // replaces x and y; ignored if `delta` is set
 
         double time = 500;  // ms of one pass
         double delay = 0;   // ms before the first pass
         Easing::Curve easing = Easing::linear;
         int loops = 0;             // passes after the first, or kForever
         bool bounce = false;       // every other pass runs back
-        Easing::Curve easingBack;  // of those; else they retrace the way
-        bool arrives = false;      // at its end, and is completed, when a game cancels all tweens
+        Easing::Curve easingBack;  // for these passes; default: `easing` backwards
+        bool arrives = false;      // `cancelAll` completes it instead of cancelling it
 
         Callback<void()> onStart;  // after the delay
         Callback<void(double done)> onStep;
         std::vector<Mark> marks;
-        Callback<void()> onLoop;      // a pass is over and another follows
-        Callback<void()> onStop;      // completed or cancelled
+        Callback<void()> onLoop;      // after each pass except the last
+        Callback<void()> onStop;      // completed, cancelled or stopped
         Callback<void()> onCancel;    // after onStop
         Callback<void()> onComplete;  // after onStop
     };
 
     static Tween to(Node& node, Params params);
-    static Tween from(Node& node, Params params);  // jumps there, and back to where it was over the time
+    static Tween from(Node& node, Params params);  // starts at the given values and ends at the current ones
 
     Tween() = default;
-    explicit Tween(Params params);  // changes only what is in `also`, and tells `onStep`
+    explicit Tween(Params params);  // without a node: uses only `also`, `parametrizedCurve` and callbacks
     Tween(Tween&&) noexcept = default;
     Tween& operator=(Tween&& other) noexcept;
     ~Tween();
 
-    // Leaves it running without an owner, until it ends or its node is removed, of which it tells nobody. Its
-    // callbacks must hold nothing that goes before the node.
+    // Lets the tween run without an owner. If its node is removed, it ends without callbacks. Objects that
+    // its callbacks use must exist as long as the node.
     void detach() &&;
 
     void pause();
     void resume();
     void setTimeScale(double factor);  // from now on: 2 is twice as fast, 0 stands still
-    void complete();                   // at once, and shows the end of this pass
+    void complete();                   // jumps to the end of this pass and ends the tween
     void cancel();
-    void stop();          // early, but as planned: tells `onStop` alone
-    bool isOver() const;  // and its last callback has returned
+    void stop();          // like `cancel`, but calls only `onStop`
+    bool isOver() const;  // false until the last callback has returned
 
-    // Every tween of the game at once; see Node::goesOn.
+    // For all tweens, but `pauseAll` and `cancelAll` skip nodes with `goesOn`.
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();
-    static void advanceAll();              // the frame does this
-    static void endWithNodes();            // and this, before it destroys what was removed
-    static void forget(const Node& node);  // ends in silence what moves it
+    static void advanceAll();              // called by Frame::advance
+    static void endWithNodes();            // called before removed nodes are destroyed
+    static void forget(const Node& node);  // ends the node's tweens without callbacks
 
 private:
     struct State;

@@ -1,4 +1,4 @@
-// The letters of a font: how far apart they stand and what they look like.
+// Interface for fonts: the spacing and the pictures of their letters.
 #pragma once
 
 #include <memory>
@@ -12,24 +12,24 @@ class Typeface {
 public:
     // All lengths are for a font size of 1.
     struct Letter {
-        const Texture* texture = nullptr;  // null for a blank
-        Rect part;                         // of the texture, 0 to 1
-        Rect place;                        // around the pen, which stands on the baseline
-        bool isExact = false;              // one pixel of the texture is one on the screen
+        const Texture* texture = nullptr;  // null if there is nothing to draw
+        Rect part;                         // area of the texture, 0 to 1
+        Rect place;                        // relative to the pen position on the baseline
+        bool isExact = false;              // one texture pixel is one screen pixel
     };
 
     virtual ~Typeface() = default;
     virtual double ascent() const = 0;  // from the top of a line to its baseline
     virtual double lineHeight() const = 0;
-    virtual double advance(char32_t letter, char32_t next) const = 0;  // `next` 0 at the end of a line
+    virtual double advance(char32_t letter, char32_t next) const = 0;  // `next` is 0 at the end of a line
 
-    // For a font size of so many pixels. Stays valid until the next frame.
+    // Returns the letter for a font size of `pixels`. The result is valid until the next frame.
     virtual Letter letter(char32_t letter, double pixels) const = 0;
 
-    // The font of that name; the system's own for an unknown one.
+    // Returns the font with this name, or the default font if there is none.
     static std::shared_ptr<const Typeface> find(std::string_view name);
 
-    // Asked first from now on, for every text that is made; answers null for a font that it does not have.
+    // The finder is called first for every new text. It returns null for fonts that it doesn't have.
     using Finder = Callback<std::shared_ptr<const Typeface>(std::string_view name)>;
     static void setFinder(Finder finder);
 };

@@ -13,7 +13,7 @@ using CurlText = std::unique_ptr<char, decltype(&curl_free)>;
 
 }  // namespace
 
-// curl takes a length of 0 for "up to the end", which a view doesn't have.
+// cURL uses strlen() if the length is 0, but a string_view has no null character at its end.
 std::string escapeForAddress(std::string_view value) {
     if (value.empty()) return {};
     return CurlText(curl_easy_escape(nullptr, value.data(), static_cast<int>(value.size())), curl_free).get();
@@ -27,7 +27,7 @@ std::string unescapeFromAddress(std::string_view escaped) {
     return {value.get(), static_cast<size_t>(length)};
 }
 
-// Goes on a little in every frame, so that nobody waits for the network.
+// Runs a little in each frame, so that the game doesn't wait for the network.
 class WebRequest::Transfer {
 public:
     explicit Transfer(Params params) : params_(std::move(params)) {
@@ -36,7 +36,7 @@ public:
         };
         set(CURLOPT_URL, params_.url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
-        // What was asked in secret is never said aloud, whoever leads there.
+        // Never follow a redirect from https to http.
         set(CURLOPT_REDIR_PROTOCOLS_STR, params_.url.starts_with("http://") ? "http,https" : "https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
@@ -50,11 +50,11 @@ public:
         }
         if (!params_.login.empty()) set(CURLOPT_USERPWD, params_.login.c_str());
         for (const std::string& header : params_.headers)
-            // A line break would begin a header that nobody has written.
+            // Skip headers with line breaks, because these could add forged headers.
             if (header.find_first_of("\r\n") == std::string::npos)
                 headers_.reset(curl_slist_append(headers_.release(), header.c_str()));
         set(CURLOPT_HTTPHEADER, headers_.get());
-        set(CURLOPT_QUICK_EXIT, 1L);  // a name that nobody resolves must not hold up the end of the program
+        set(CURLOPT_QUICK_EXIT, 1L);  // don't wait for a DNS query when the program ends
         set(CURLOPT_WRITEFUNCTION, &Transfer::take);
         set(CURLOPT_WRITEDATA, this);
         curl_multi_add_handle(network_.get(), request_.get());
@@ -63,7 +63,7 @@ public:
     ~Transfer() { curl_multi_remove_handle(network_.get(), request_.get()); }
 
 private:
-    // Anything but the whole length ends the transfer.
+    // Any return value except `length` ends the transfer.
     static size_t take(const char* data, size_t, size_t length, Transfer* self) {
         if (self->params_.onlyKnocks) {
             self->isSomebodyThere_ = true;
@@ -89,7 +89,7 @@ private:
                            &whyNot);
             body.clear();
         }
-        // Last: whoever hears the answer may end the request.
+        // Must be last, because the listener may destroy the request.
         params_.onAnswer(whyNot.empty() ? std::optional(std::move(body)) : std::nullopt, whyNot);
     }
 

@@ -1,5 +1,4 @@
-// Documents from the servers of the web, and for them. What they say comes from outside: check it before it
-// is used.
+// HTTP requests. Responses come from outside, so check their content before you use it.
 #pragma once
 
 #include <memory>
@@ -10,27 +9,27 @@
 
 #include "platform/Callback.h"
 
-// A value as it may stand in an address, whatever it holds, and the value again.
+// URL-encodes any value, and decodes it again.
 std::string escapeForAddress(std::string_view value);
 std::string unescapeFromAddress(std::string_view escaped);
 
-// A running request, given up when it goes out of scope.
+// A running request, cancelled when it is destroyed.
 class [[nodiscard]] WebRequest {
 public:
     struct Params {
-        std::string url;  // http or https; the server of the latter must prove who it is
+        std::string url;  // http or https; certificates are checked
         std::string method = "GET";
         std::vector<std::string> headers{};  // "Name: value"
-        std::string login{};                 // "name:password", for the server alone
+        std::string login{};                 // "name:password"; not sent after a redirect to another server
         std::string body{};
-        bool readsRefusals = false;  // a page that comes with an error is an answer, too
-        std::string file{};  // in the temporary folder: the answer is written there instead of being told
-        double timeout = 30'000;         // ms until the whole answer must be there
+        bool readsRefusals = false;      // also accepts pages with an HTTP error status
+        std::string file{};              // name in the temporary folder; the response is saved there
+        double timeout = 30'000;         // ms for the whole request
         size_t longestAnswer = 1 << 20;  // bytes
-        bool onlyKnocks = false;         // asks whether anybody answers: what he says is not listened to
+        bool onlyKnocks = false;         // only checks whether the server responds; ignores the content
 
-        // Once, in a later frame. Nothing when the server can't be reached, refuses or says too much, with
-        // the reason in `whyNot`; an empty text when the answer went into a file.
+        // Called once, in a later frame. If the request failed or the response is too long, `body` is nullopt
+        // and `whyNot` is the reason. If the response was saved in a file, `body` is an empty string.
         Callback<void(const std::optional<std::string>& body, const std::string& whyNot)> onAnswer;
     };
 

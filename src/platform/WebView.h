@@ -1,4 +1,4 @@
-// A page of the web above everything of the program's own, where the device can show one.
+// Shows a web page above the game, if the device supports it.
 #pragma once
 
 #include <memory>
@@ -7,27 +7,27 @@
 #include "platform/Callback.h"
 #include "platform/Geometry.h"
 
-// Lies on the screen for as long as it lives.
+// The page is shown until this object is destroyed.
 class WebView {
 public:
     struct Address {
         std::string url;
         int errorCode = 0;           // not 0 when the page can't be shown
-        std::string errorMessage{};  // why, if the device tells
+        std::string errorMessage{};  // the reason, if the device reports one
     };
     struct Params {
         std::string url;
         Rect place;  // content units
-        // Told of each address before it is loaded, the first one too; answers whether to load it.
+        // Called before each address is loaded, including the first one. Returns whether to load it.
         Callback<bool(const Address&)> onAddress;
     };
     virtual ~WebView() = default;
 
-    // Null on a device without such views, like every desktop: there the address opens in the browser.
+    // Returns null on devices without web views, such as desktops. There, the browser opens the page.
     static std::unique_ptr<WebView> open(Params params);
     static bool isAvailable();
 
-    // A phone, or a test that follows addresses, brings its own.
+    // Phones and tests provide their own implementation.
     using Maker = Callback<std::unique_ptr<WebView>(Params)>;
     static void setMaker(Maker maker);
 };

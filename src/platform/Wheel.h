@@ -1,5 +1,5 @@
-// The wheel of a mouse, which does on a computer what two fingers do on a phone. It turns only while several
-// fingers count; see Touches::requestMultitouch.
+// The mouse wheel. On a computer, it replaces gestures with two fingers, so it works only while multitouch is
+// on; see Touches::requestMultitouch.
 #pragma once
 
 #include "platform/Callback.h"
@@ -8,9 +8,9 @@
 
 namespace Wheel {
 
-// Told of each notch while the pointer is over `node` and nothing that lies above it takes touches there.
+// Calls `listener` for each notch while the pointer is over `node` and no node above it takes touches.
 Subscription listen(Node& node, Callback<void(bool forward)> listener);
 
-void turn(Point pointer, bool forward);  // by one notch; what a window does
+void turn(Point pointer, bool forward);  // by one notch
 
 }  // namespace Wheel

@@ -19,7 +19,7 @@ namespace Window {
 namespace {
 
 int openings = 0;
-bool isOpen = false;  // also asked by what is destroyed at the end of the program
+bool isOpen = false;  // still used by objects that are destroyed at the end of the program
 
 struct Open {
     Params params;
@@ -37,7 +37,7 @@ struct Open {
 
 std::unique_ptr<Open> now;
 
-// Where the drawn part of the content lies in the window, in pixels from its top left corner.
+// Position of the drawn area in the window, in pixels from the top left corner.
 struct Place {
     double scale;
     int x, y, width, height;
@@ -68,7 +68,7 @@ SDL_Window* newWindow(int width, int height) {
                             height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
-// Pictures come back by themselves when they are next drawn.
+// Creates a new OpenGL context. Textures are uploaded again when they are next drawn.
 bool startDrawing() {
     const SDL_GLContext fresh = SDL_GL_CreateContext(now->window);
     if (!fresh) return false;
@@ -81,7 +81,7 @@ bool startDrawing() {
     return Errors::protect([] { now->painter = std::make_unique<Painter>(); });
 }
 
-// In a window that has grown, the pictures for the old size would look blurred.
+// If the window has grown, switches to pictures with a higher resolution.
 void sharpen() {
     const double scale = place().scale;
     const Rect drawn = Screen::geometry().drawn;
@@ -111,15 +111,15 @@ bool open(const Params& params, std::string* whyNot) {
     if (params.offScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail(whyNot, "No display");
     if (!params.offScreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
-        SDL_SetError("nothing to show a window on");  // the library would quietly draw off screen
+        SDL_SetError("nothing to show a window on");  // SDL would draw off screen without an error
         return fail(whyNot, "No display");
     }
-    // The other way to OpenGL ES is missing in some drivers. On a display of few colours, this one makes
-    // noise.
+    // Some drivers support OpenGL ES only through EGL. But on displays with fewer than 24 bits per pixel, EGL
+    // shows wrong colours.
     SDL_DisplayMode display{};
     SDL_GetDesktopDisplayMode(0, &display);
     if (SDL_BITSPERPIXEL(display.format) >= 24) SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
-    // The driver stays loaded when the window closes: it leaks when it is unloaded.
+    // Loaded here, so that the driver stays loaded when the window closes: unloading it leaks memory.
     if (SDL_GL_LoadLibrary(nullptr) != 0) return fail(whyNot, "No OpenGL");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -127,7 +127,7 @@ bool open(const Params& params, std::string* whyNot) {
     const Size size = sizeFor(params);
     now->window = newWindow(static_cast<int>(size.width), static_cast<int>(size.height));
     if (!now->window) return fail(whyNot, "No window");
-    const Size least = Screen::content();  // smaller, nothing in it could be read
+    const Size least = Screen::content();  // in a smaller window, texts would be unreadable
     if (!params.offScreen)
         SDL_SetWindowMinimumSize(now->window, static_cast<int>(least.width), static_cast<int>(least.height));
     if (!startDrawing()) return fail(whyNot, "No OpenGL ES 2");
@@ -143,7 +143,7 @@ void close() { now.reset(); }
 
 void resize(int width, int height) {
     if (!now->params.offScreen) return SDL_SetWindowSize(now->window, width, height);
-    // What is drawn off screen has no window that could grow.
+    // An off-screen window can't grow, so create a new one.
     SDL_Window* const old = std::exchange(now->window, newWindow(width, height));
     startDrawing();
     SDL_DestroyWindow(old);

@@ -1,4 +1,4 @@
-// The window, or a picture of the same size off screen, and what is painted in it.
+// Opens the game's window, or an off-screen picture of the same size, and draws in it.
 #pragma once
 
 #include <cstddef>
@@ -16,36 +16,36 @@ struct Params {
     std::string title;
     int width = 1136;  // pixels
     int height = 640;
-    bool suitsDisplay = false;  // keeps that shape, but gets the size that suits the display
-    bool offScreen = false;     // needs no display; software does the drawing where there is no graphics card
+    bool suitsDisplay = false;  // adapts the size to the display, but keeps the aspect ratio
+    bool offScreen = false;     // works without a display and without a GPU
 };
 
-// Fixes the geometry of the screen, too. False with the reason in `whyNot` when there is no display or no
-// OpenGL.
+// Also sets the geometry of the screen. Returns false, with the reason in `whyNot`, if there is no display or
+// no OpenGL.
 bool open(const Params& params, std::string* whyNot = nullptr);
 
-// In the shape of `window`, with room for a frame around it, and on a large display no stamp.
+// Keeps the aspect ratio of `window`. Leaves space for a frame, but isn't tiny on a large display.
 Size suitedTo(Size display, Size window);
 
 void close();
 void resize(int width, int height);  // pixels
 void setIcon(const std::string& image);
 
-// Changes whenever pictures must be handed over anew, 0 while closed.
+// Changes whenever textures must be uploaded again. 0 if the window is closed.
 int opening();
 
-// Content units for a place in the window, as the mouse and fingers report it.
+// Converts a position in the window, as reported for the mouse and fingers, to content units.
 Point toContent(Point place);
 
-// A frame: paint, then perhaps keep what was painted, then show.
+// In each frame, call `paint`, then optionally `pixels` or `save`, then `show`.
 void paint(const Node& root);
 Pixels pixels();
-bool save(const std::filesystem::path& png);  // false after one line on the console
+bool save(const std::filesystem::path& png);  // returns false and logs the reason if writing fails
 void show();
 
-// Paints only what would look different from the last frame, and answers whether it did.
+// Paints only if the frame looks different from the last one. Returns whether it did.
 bool paintChanges(const Node& root);
-void forget();  // the last frame: something may have wiped it from the screen
+void forget();  // makes `paintChanges` paint again, because the window may have been covered
 
 std::size_t drawCalls();  // of the last frame
 
