@@ -21,7 +21,6 @@ namespace {
 
 constexpr std::string_view kFileName = "data.db";
 constexpr std::string_view kCopyName = "data.db-saved";
-constexpr std::string_view kOldJournal = "data.db-journal";
 
 using ZBDB::Connection;
 using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
@@ -99,16 +98,6 @@ Connection open(std::string_view fileName) {
     if (const std::string* newest = ZBTableToFile::unwrittenContent(fileName)) return databaseWith(*newest);
     const auto content = Files::read(fileName, Folder::kDocuments);
     return content ? databaseWith(*content) : nullptr;
-}
-
-// Older builds wrote into the file itself. Opening it there takes back what a kill has left half done.
-void finishOldChange() {
-    if (!Files::exists(kOldJournal, Folder::kDocuments)) return;
-    sqlite3* opened = nullptr;
-    sqlite3_open_v2(Files::pathFor(kFileName, Folder::kDocuments).c_str(), &opened, SQLITE_OPEN_READWRITE,
-                    nullptr);
-    const Connection database(opened, sqlite3_close_v2);
-    sqlite3_exec(opened, "SELECT 1 FROM sqlite_master", nullptr, nullptr, nullptr);
 }
 
 void save(Files::Durability durability = Files::Durability::kProcess) {
@@ -245,13 +234,10 @@ void setNeeds(std::vector<Sql> newNeeds) { needs = std::move(newNeeds); }
 
 bool prepare() {
     if (connection) return true;
-    finishOldChange();
     connection = open(kFileName);
     if (connection) return true;
     const bool isDamaged = Files::find(kFileName, Folder::kDocuments) == Files::Found::kThere;
     if (isDamaged) Files::moveAside(kFileName, Folder::kDocuments);
-    // The journal of a lost database would spoil the next one.
-    Files::remove(kOldJournal, Folder::kDocuments);
     connection = open(kCopyName);
     if (!connection) {
         if (isDamaged) ZBTableToFile::tellOfDamage();
