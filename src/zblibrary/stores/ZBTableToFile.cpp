@@ -22,7 +22,7 @@ constexpr int kTries = 3;
 constexpr double kRetryDelay = 5000;  // ms
 
 // Holds the contents of several files while they are written; a start that finds it finishes the work first.
-// Binary JSON, since the database may be among them; older builds wrote text.
+// In CBOR, because the database is binary.
 constexpr std::string_view kJournal = "ZBUnfinished.json";
 
 std::map<std::string, std::string, std::less<>> unwritten;  // file name -> its newest content; "" removes it
@@ -165,17 +165,14 @@ private:
 // or saves an older state, however long the disk refuses.
 void finishInterruptedWrite() {
     if (!unwritten.empty() || !Files::exists(kJournal, Folder::kDocuments) || Files::hasUnread()) return;
-    const auto text = Files::read(kJournal, Folder::kDocuments);
-    const auto takeAs = [&](Json::input_format_t format) {
-        JournalReader reader;
-        if (!text || !Json::sax_parse(*text, &reader, format)) return false;
+    const auto content = Files::read(kJournal, Folder::kDocuments);
+    JournalReader reader;
+    if (content && Json::sax_parse(*content, &reader, Json::input_format_t::cbor)) {
         unwritten.merge(reader.files);
-        return true;
-    };
-    if (takeAs(Json::input_format_t::cbor) || takeAs(Json::input_format_t::json))
         writeAll();
-    else
+    } else {
         Files::moveAside(kJournal, Folder::kDocuments);
+    }
 }
 
 using Fits = bool (*)(const Json&);

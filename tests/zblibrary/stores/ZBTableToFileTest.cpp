@@ -25,6 +25,11 @@ protected:
     void put(const std::string& name, const std::string& content) {
         std::ofstream(documents.path() / name) << content;
     }
+    // What a process that was killed while it wrote these files has left.
+    void putJournal(const Json& files) {
+        const auto bytes = Json::to_cbor(files);
+        put("ZBUnfinished.json", {bytes.begin(), bytes.end()});
+    }
 
     // A folder in the place where the temporary file has to go: nobody can write there, not even root.
     void refuse(const std::string& name) { std::filesystem::create_directory(blocked(name)); }
@@ -105,7 +110,7 @@ TEST_F(ZBTableToFileTest, SavesOnWhenTheDiskWasAwayForAWhile) {
 TEST_F(ZBTableToFileTest, LeavesAloneWhatCameLateAndTellsThePlayer) {
     EXPECT_EQ(ZBTableToFile::readMap("purse.json"), Json::object());
     for (const char* name : {"purse.json", "purse.json-saved"}) put(name, R"({"coins":777})");
-    put("ZBUnfinished.json", R"({"bag.json":"{}"})");
+    putJournal({{"bag.json", "{}"}});
     EXPECT_FALSE(ZBTableToFile::write(Json{{"coins", 0}}, "purse.json", Files::Durability::kDevice));
     ASSERT_TRUE(Dialog::current());
     EXPECT_EQ(Dialog::current()->title, "Progress can't be read");
@@ -195,7 +200,7 @@ TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
 }
 
 TEST_F(ZBTableToFileTest, FinishesWhatAKilledProgramBeganAlsoWhenItWritesFirst) {
-    put("ZBUnfinished.json", R"({"purse.json":"{\"coins\":0}","bag.json":"{\"swords\":1}"})");
+    putJournal({{"purse.json", R"({"coins":0})"}, {"bag.json", R"({"swords":1})"}});
     ZBTableToFile::write(Json{{"coins", 5}}, "purse.json");
     EXPECT_EQ(ZBTableToFile::read("bag.json"), (Json{{"swords", 1}}));
     EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 5}}));
@@ -273,7 +278,7 @@ TEST_F(ZBTableToFileTest, RemovesATableWithItsOlderStates) {
 TEST_F(ZBTableToFileTest, TakesFromAnOddJournalOnlyWhatItMayWrite) {
     std::filesystem::create_directory(documents.path() / "shop");
     put("shop/b.json", "of another");
-    put("ZBUnfinished.json", R"({"../a.json":"1", "shop/b.json":"2", ".":"3", "":"4", "c.json":"[5]"})");
+    putJournal({{"../a.json", "1"}, {"shop/b.json", "2"}, {".", "3"}, {"", "4"}, {"c.json", "[5]"}});
     EXPECT_EQ(ZBTableToFile::read("c.json"), Json::array({5}));
     EXPECT_EQ(Files::read("shop/b.json", Folder::kDocuments), "of another");
     EXPECT_FALSE(Files::exists("../a.json", Folder::kDocuments));
