@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "game/World/MapDocument.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/stores/ZBTableToFile.h"
@@ -15,17 +13,7 @@ using Levels = ZBGameLevelsManager<ContinentLevel, LevelSavedInfos>;
 Service<Levels> levels{"ContinentLevelsManager"};
 }  // namespace
 
-void start() {
-    levels.emplace(Levels::Params{.key = "ContinentLevelsManager", .levels = continentLevels()});
-    // Older builds could count a find twice.
-    for (int index = 1; Continent* continent = getLevelForIndex(index); ++index) {
-        const ContinentLevel& level = *continent->level;
-        LevelSavedInfos& found = continent->savedInfos;
-        found.digSitesRevealed = std::clamp(found.digSitesRevealed, 0, level.totalDigSites);
-        found.relicsRevealed = std::clamp(found.relicsRevealed, 0, level.totalRelics);
-        found.bluePrintsRevealed = std::clamp(found.bluePrintsRevealed, 0, level.totalBluePrints);
-    }
-}
+void start() { levels.emplace(Levels::Params{.key = "ContinentLevelsManager", .levels = continentLevels()}); }
 void stop() { levels.reset(); }
 
 Continent& getLevel() {
