@@ -29,7 +29,7 @@ void report(std::string_view action, const Blueprint& blueprint) {
 
 BalloonLevelInfo raiseBalloonTo(int level) {
     ZBUpgradable<BalloonLevelInfo> balloon(balloonUpgradable());
-    // An older build could be killed in the middle of a claim: then the balloon is there already.
+    // After a power failure, the database may be older than the balloon, and offer the blueprint again.
     if (balloon.getLevel() < level) balloon.upgrade("kChargeCredits");
     ZBSettings::write(kSettingNewLevelUnlocked, level);
     return *balloon.getLevelInfo();

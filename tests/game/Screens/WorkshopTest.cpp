@@ -39,7 +39,8 @@ protected:
     static constexpr int kExplorersPick = 2;    // level 1, 2 minutes
     static constexpr int kIronPick = 3;         // level 2
     static constexpr int kFirstBalloon = 34;    // level 1, 5 minutes
-    static constexpr int kWinterExplorer = 36;  // a balloon
+    static constexpr int kSuperBalloon = 35;    // the second balloon
+    static constexpr int kWinterExplorer = 36;  // the third balloon
     static constexpr int kRescueMachine = 39;
 };
 
@@ -181,6 +182,16 @@ TEST_F(Workshop, HandsOverEachFindOnce) {
     // The machine that ends the game stays: the player may see the end again.
     EXPECT_FALSE(Forge::claim(rescue, clocks).isUsedUp);
     EXPECT_EQ(DBInfoManager::getAvailableBlueprints().size(), 1u);
+}
+
+TEST_F(Workshop, RaisesTheBalloonOnceWhenAnOlderDatabaseOffersItsBlueprintAgain) {
+    ZBRealWorldClocks clocks({.notification = kCraftClocks});
+    const ZBUpgradable<BalloonLevelInfo> level(balloonUpgradable());
+    for (int claims = 0; claims < 2; ++claims) {
+        find(kSuperBalloon);
+        EXPECT_TRUE(Forge::claim(DBInfoManager::getBlueprintById(kSuperBalloon).value(), clocks).isUsedUp);
+        EXPECT_EQ(level.getLevel(), 2);
+    }
 }
 
 TEST_F(Workshop, PaysForACollectionOnce) {
