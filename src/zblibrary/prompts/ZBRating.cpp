@@ -38,7 +38,7 @@ struct Status {
     std::map<std::string, Json, std::less<>> events{};  // counts, or the values that were logged
 };
 
-// Flags were stored as numbers once, and versions as text. What is neither counts as 0.
+// The version may be stored as text. Returns 0 for a value that is neither a number nor a flag.
 double numberIn(const Json& value) {
     if (value.is_string()) return std::atof(value.get_ref<const std::string&>().c_str());
     return value.is_boolean() ? value.get<bool>() : value.is_number() ? value.get<double>() : 0;

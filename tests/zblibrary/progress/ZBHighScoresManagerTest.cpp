@@ -65,7 +65,7 @@ TEST_F(HighScores, LeaveOutWhatIsNoNumber) {
     const ZBHighScoresManager<>::Params params{
         .filename = "laps.json",
         .categories = {{"lap", {.sort = kSortAscending, .initialScores = {kInfinity}}}}};
-    // As a build that took everything has stored it.
+    // Damaged scores and a damaged category.
     const Json laps{63, nullptr};
     ZBTableToFile::write({{"lap", {{"scores", laps}, {"highScores", laps}}}, {"race", 7}}, "laps.json");
     for (const double lap : {61.4, std::numeric_limits<double>::quiet_NaN(), kInfinity, 59.2}) {
