@@ -11,11 +11,11 @@ namespace {
 long count = 0;
 }
 
-long allocations() { return count; }
+long allocationCount() { return count; }
 
 void print(const char* what, Cost cost, Cost bare) {
     fmt::print("{:34} {:6.1f} us   {:5.1f} % of a frame   {:5.1f} x bare   {:6.1f} allocations\n", what,
-               1000 * cost.ms, 100 * cost.ms / Frame::duration(), cost.ms / bare.ms, cost.allocated);
+               1000 * cost.ms, 100 * cost.ms / Frame::duration(), cost.ms / bare.ms, cost.allocations);
 }
 
 void* operator new(size_t size) {

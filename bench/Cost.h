@@ -5,11 +5,11 @@
 // What a frame's work costs: its time, and how often it asks for memory.
 struct Cost {
     double ms;
-    double allocated;  // pieces of memory
+    double allocations;  // pieces of memory
 };
 
 // Pieces of memory that the program has asked for so far.
-long allocations();
+long allocationCount();
 
 void print(const char* what, Cost cost, Cost bare);
 
@@ -17,9 +17,9 @@ template <class Action>
 Cost measure(Action&& action) {
     constexpr int kFrames = 300;
     action();  // warms up
-    const long before = allocations();
+    const long before = allocationCount();
     const auto start = std::chrono::steady_clock::now();
     for (int i = 0; i < kFrames; ++i) action();
     const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-    return {time.count() / kFrames, static_cast<double>(allocations() - before) / kFrames};
+    return {time.count() / kFrames, static_cast<double>(allocationCount() - before) / kFrames};
 }

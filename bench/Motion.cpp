@@ -51,8 +51,8 @@ int main() {
         int ticks = 0;
         std::vector<Timer> timers;
         for (int i = 0; i < kCount; ++i)
-            timers.emplace_back(
-                Timer::Params{.duration = 100.0 + i % 900, .count = kEndless, .onTick = [&] { ++ticks; }});
+            timers.emplace_back(Timer::Params{
+                .duration = 100.0 + i % 900, .count = kEndlessCount, .onTick = [&] { ++ticks; }});
         print("10,000 timers of 0.1 to 1 second", measure([] { Frame::advance(); }), bare);
     }
 

@@ -10,7 +10,7 @@
 #include "Cost.h"
 #include "platform/Frame.h"
 #include "platform/Screen.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 #include "zblibrary/effects/Directions.h"
 #include "zblibrary/effects/ForceField.h"
 #include "zblibrary/effects/ParticleEmitter.h"
@@ -28,7 +28,7 @@ struct Spark {
 }  // namespace
 
 int main() {
-    Screen::start({480, 320});
+    Screen::setPixelSize({480, 320});
     constexpr double kRadius = 60;
     constexpr double kStrength = 0.001;  // so little that none is caught
     constexpr double kSpeed = 0.1;
@@ -36,8 +36,8 @@ int main() {
 
     std::vector<Spark> sparks(kCount);
     for (size_t i = 0; i < sparks.size(); ++i)
-        sparks[i] = {.place = Point{240, 160} + towards(randomBetween(0, 360)) * randomBetween(0, 100),
-                     .speed = towards(randomBetween(0, 360)) * kSpeed};
+        sparks[i] = {.place = Point{240, 160} + unitVector(randomBetween(0, 360)) * randomBetween(0, 100),
+                     .speed = unitVector(randomBetween(0, 360)) * kSpeed};
     double now = 0;
     const Cost bare = measure([&] {
         const double step = Frame::duration();

@@ -13,7 +13,7 @@
 #include "platform/Frame.h"
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/economy/ZBProducts.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -57,7 +57,7 @@ int main() {
           measure(100'000, [&] { ZBSettings::write("change", ++change, Saving::kLater); }), bare);
     print("a purchase", measure(1000, [] { ZBProducts::buyProduct(*ZBProducts::getProduct("Pick")); }), bare);
     print("a suspension, down to the disk",
-          measure(20, [] { Application::post(Application::Event::kSuspend); }), bare);
+          measure(20, [] { Application::emit(Application::Event::kSuspend); }), bare);
 
     ZBLibrary::stop();
     std::filesystem::remove_all(folder);

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-#include "game/Configs/NotificationsConfig.h"
+#include "game/Configs/LocalNotificationsConfig.h"
 #include "game/Forge/BlueprintCompletedManager.h"
 #include "game/Player/EnergyManager.h"
 #include "game/Player/ReviveManager.h"

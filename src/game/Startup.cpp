@@ -24,15 +24,15 @@
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/effects/Particles.h"
-#include "zblibrary/life/ZBLoadingScreen.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
+#include "zblibrary/screens/ZBLoadingScreen.h"
 
 namespace {
 
 constexpr int kReservedChannels = 10;  // for sounds that name their channel
 
 RunningServices running;
-std::vector<Subscription> reminders;
+std::vector<Subscription> subscriptions;
 Timer forging;
 
 void updateForging() { ZBRealWorldClocks::updateStoredClocks(); }
@@ -49,34 +49,34 @@ void startServices() {
     running.start(ExperienceManager::start, ExperienceManager::stop);
     running.start(ContinentLevelsManager::start, ContinentLevelsManager::stop);
     running.start(ReviveManager::start, ReviveManager::stop);
-    Rewards::payWhatIsOwed();
+    Rewards::payPendingDrops();
     ZBLocalNotifications::start();
     for (const auto event : {Application::Event::kStart, Application::Event::kResume}) {
-        reminders.push_back(Application::on(event, ZBLocalNotifications::clearBadge));
-        reminders.push_back(Application::on(event, updateForging));
+        subscriptions.push_back(Application::on(event, ZBLocalNotifications::clearBadge));
+        subscriptions.push_back(Application::on(event, updateForging));
     }
     // A desktop's clock may be set while the game is in sight.
-    forging = Timer({.duration = 10'000, .count = kEndless, .onTick = updateForging});
+    forging = Timer({.duration = 10'000, .count = kEndlessCount, .onTick = updateForging});
     for (const auto event : {Application::Event::kSuspend, Application::Event::kExit})
-        reminders.push_back(Application::on(event, reconfigureLocalNotifications));
+        subscriptions.push_back(Application::on(event, reconfigureLocalNotifications));
 }
 
 void stopServices() {
     forging.cancel();
-    reminders.clear();
+    subscriptions.clear();
     running.stopAll();
 }
 
 void startGame() {
     startServices();
-    Dialog::setLook({.button = {colorFromBytes(205, 244, 134), colorFromBytes(94, 182, 78)},
-                     .refusal = {colorFromBytes(255, 166, 140), colorFromBytes(222, 74, 70)},
-                     .font = GeneralStylesheet::kFont,
-                     .onOpen = [] { ZBAudio::playSound(kSFXPopupPop); },
-                     .onAnswer = [] { ZBAudio::playSound(kSFXButtonGeneric); }});
+    Dialog::setStyle({.button = {colorFromBytes(205, 244, 134), colorFromBytes(94, 182, 78)},
+                      .secondaryButton = {colorFromBytes(255, 166, 140), colorFromBytes(222, 74, 70)},
+                      .font = GeneralStylesheet::kFont,
+                      .onOpen = [] { ZBAudio::playSound(kSFXPopupPop); },
+                      .onAnswer = [] { ZBAudio::playSound(kSFXButtonGeneric); }});
     Sound::reserveChannels(kReservedChannels);
     Stage::top().add<TutorialManager>().start();
     const auto title = [] { return std::make_unique<ScreenHome>(); };
-    Scenes::setHome(title);
+    Scenes::setFallback(title);
     ZBLoadingScreen::gotoSceneWithLoading(title);
 }

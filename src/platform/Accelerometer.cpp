@@ -12,17 +12,19 @@ double wished = 10;
 }  // namespace
 
 Subscription onReading(Callback<void(const Reading&)> listener) { return readings.add(std::move(listener)); }
-Subscription onTurn(Callback<void(Orientation)> listener) { return turns.add(std::move(listener)); }
+Subscription onOrientationChange(Callback<void(Orientation)> listener) {
+    return turns.add(std::move(listener));
+}
 Orientation orientation() { return held; }
 
 void setFrequency(double readingsPerSecond) { wished = readingsPerSecond; }
 double frequency() { return wished; }
 
-void tell(const Reading& reading) { readings.tell(reading); }
+void notifyReading(const Reading& reading) { readings.emit(reading); }
 
-void turn(Orientation orientation) {
+void notifyOrientation(Orientation orientation) {
     held = orientation;
-    turns.tell(orientation);
+    turns.emit(orientation);
 }
 
 }  // namespace Accelerometer

@@ -14,14 +14,14 @@ struct Reading {
 enum class Orientation { kPortrait, kPortraitUpsideDown, kLandscapeLeft, kLandscapeRight, kOther };
 
 Subscription onReading(Callback<void(const Reading&)> listener);
-Subscription onTurn(Callback<void(Orientation)> listener);
+Subscription onOrientationChange(Callback<void(Orientation)> listener);
 Orientation orientation();
 
 void setFrequency(double readingsPerSecond);  // only a request; the sensor may use another frequency
 double frequency();
 
 // For the native code of a phone, and for tests.
-void tell(const Reading& reading);
-void turn(Orientation orientation);
+void notifyReading(const Reading& reading);
+void notifyOrientation(Orientation orientation);
 
 }  // namespace Accelerometer

@@ -28,8 +28,8 @@
 #include "platform/Files.h"
 #include "platform/Frame.h"
 #include "platform/Journal.h"
-#include "platform/Play.h"
-#include "platform/RealTime.h"
+#include "platform/MainLoop.h"
+#include "platform/ScriptPlayer.h"
 #include "platform/Sound.h"
 #include "platform/Touch.h"
 #include "platform/Window.h"
@@ -153,7 +153,7 @@ bool openWindow(const Params& params, std::string& whyNot) {
     return Window::open({.title = params.title,
                          .width = static_cast<int>(size.width),
                          .height = static_cast<int>(size.height),
-                         .suitsDisplay = !isChosen && !params.offScreen,
+                         .fitToDisplay = !isChosen && !params.offScreen,
                          .offScreen = params.offScreen},
                         &whyNot);
 }
@@ -163,34 +163,34 @@ int refuse(const Params& params, const std::string& message) {
     if (params.offScreen)
         Errors::warn(message);
     else
-        RealTime::tell(params.title, message);
+        MainLoop::showError(params.title, message);
     return 1;
 }
 
 int play(const Params& params, const std::function<void()>& boot) {
     if (!params.offScreen && !params.icon.empty()) Window::setIcon(params.icon);
-    std::optional<Play> script;
+    std::optional<ScriptPlayer> script;
     if (params.scripted) {
-        Journal::keep();
+        Journal::startRecording();
         script.emplace(std::cout);
     } else {
         Sound::start();
     }
     if (!Errors::protect("starting the game", boot))
         return refuse(params, params.title + " can't start: a part of it is missing or damaged.");
-    post(Event::kStart);
-    const int code = script ? script->run(std::cin) : RealTime::play();
+    emit(Event::kStart);
+    const int code = script ? script->run(std::cin) : MainLoop::run();
     Touches::cancelAll();
-    post(Event::kExit);
+    emit(Event::kExit);
     return code;
 }
 
 }  // namespace
 
-int run(int count, char** words, Params params, const std::function<void()>& boot) {
+int run(int argc, char** argv, Params params, const std::function<void()>& boot) {
     keepConsole();
-    const char* program = count > 0 ? words[0] : "game";
-    if (!read(count, words, params)) {
+    const char* program = argc > 0 ? argv[0] : "game";
+    if (!read(argc, argv, params)) {
         fmt::print(stderr, kUsage, program);
         return 2;
     }
@@ -221,7 +221,7 @@ Subscription on(Event event, Callback<void()> listener) {
     return listeners[static_cast<size_t>(event)].add(std::move(listener));
 }
 
-void post(Event event) { listeners[static_cast<size_t>(event)].tell(); }
+void emit(Event event) { listeners[static_cast<size_t>(event)].emit(); }
 
 Subscription onKey(Callback<void(const Key&)> listener) { return keyListeners.add(std::move(listener)); }
 
@@ -234,7 +234,7 @@ bool handle(const Key& key) {
         return true;
     }
     if (isBack && Dialog::isBusy()) return true;
-    keyListeners.tell(key);
+    keyListeners.emit(key);
     bool handled = false;
     // If the handler throws, the key counts as handled, so that an error never quits the game.
     if (keyHandler && !Errors::protect([&] { handled = keyHandler(key); })) return true;
@@ -245,11 +245,11 @@ bool handle(const Key& key) {
 void suspend() {
     if (std::exchange(suspended, true)) return;
     Touches::cancelAll();
-    post(Event::kSuspend);
+    emit(Event::kSuspend);
 }
 
 void resume() {
-    if (std::exchange(suspended, false)) post(Event::kResume);
+    if (std::exchange(suspended, false)) emit(Event::kResume);
 }
 
 bool isSuspended() { return suspended; }

@@ -28,7 +28,7 @@ struct Params {
 // Opens the window, calls `boot` to start the game, and runs the game until it quits. Returns the exit code.
 //
 // The command line may set some of the parameters. An invalid option prints the usage.
-int run(int count, char** words, Params params, const std::function<void()>& boot);
+int run(int argc, char** argv, Params params, const std::function<void()>& boot);
 
 enum class Event {
     kStart,    // everything has started, the first frame comes next
@@ -38,7 +38,7 @@ enum class Event {
 };
 
 Subscription on(Event event, Callback<void()> listener);
-void post(Event event);
+void emit(Event event);
 
 struct Key {
     std::string name;  // "back", or the name of a key on the keyboard: "a", "Left", "Return"

@@ -34,13 +34,13 @@ public:
 
     Answer operator()(Args... args) const {
         if constexpr (std::is_void_v<Answer>)
-            during({}, std::forward<Args>(args)...);
+            callWithContext({}, std::forward<Args>(args)...);
         else
             return orThrow(std::forward<Args>(args)...);
     }
 
     // Like a normal call, but error messages start with `what`: "opening the door: no map".
-    void during(std::string_view what, Args... args) const requires std::is_void_v<Answer> {
+    void callWithContext(std::string_view what, Args... args) const requires std::is_void_v<Answer> {
         if (function_) Errors::protect(what, [&] { orThrow(std::forward<Args>(args)...); });
     }
 

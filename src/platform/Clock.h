@@ -7,7 +7,7 @@ namespace Clock {
 
 // The frame clock: ms since the program started. Constant within a frame; stops while the program is
 // suspended.
-double now();
+double frameTimestamp();
 
 // The wall clock of the device: seconds since 1 January 1970, with a fraction. It continues while the program
 // is suspended, and the player can set it back.

@@ -24,7 +24,7 @@ namespace Dialog {
 
 namespace {
 
-Look look;
+Style look;
 
 constexpr Color kCream{1, 0.97f, 0.88f};
 constexpr Color kGlint{1, 1, 0.92f, 0.65f};
@@ -44,7 +44,7 @@ void addCurtain(Group& group, float darkness) {
     auto& curtain = group.add<Rectangle>(
         {.size = {screen.width, screen.height}, .fill = Color{0.1f, 0.04f, 0.1f, darkness}});
     curtain.moveTo(screen.center());
-    curtain.keepTouches();
+    curtain.blockTouches();
 }
 
 // Cuts a text that is too high and adds "...": texts from a server can have any length.
@@ -84,13 +84,13 @@ private:
         if (touch.phase == Touch::Phase::kBegan && touch.startTime - shown_ >= kReadingTime)
             Touches::setFocus(touch_ = touch.id, *this);
         if (touch.id != touch_) return true;
-        const bool isInside = bounds().contains(touch.position);
+        const bool isInside = contentBounds().contains(touch.position);
         face_->y = !touch.isOver() && isInside ? 2 : 0;
         if (touch.phase == Touch::Phase::kEnded && isInside) onTap();
         return true;
     }
 
-    const double shown_ = Clock::now();
+    const double shown_ = Clock::frameTimestamp();
     Group* face_;
     std::int64_t touch_ = 0;  // the last touch that started on the button
 };
@@ -139,9 +139,9 @@ public:
         const double buttonWidth = isRow ? (wide - (count - 1) * kGap) / std::max(count, 1.0) : wide;
         for (size_t i = 0; i < params.buttons.size(); ++i) {
             const int number = static_cast<int>(i) + 1;
-            auto& button =
-                box.add<Button>(params.buttons[i], number == params.refusal ? look.refusal : look.button,
-                                buttonWidth, [number] { answer(number); });
+            auto& button = box.add<Button>(
+                params.buttons[i], number == params.secondaryButton ? look.secondaryButton : look.button,
+                buttonWidth, [number] { answer(number); });
             const auto place = static_cast<double>(i);
             button.x = isRow ? -wide / 2 + buttonWidth / 2 + place * (buttonWidth + kGap) : 0;
             button.y = isRow ? top : top + place * (kButtonHeight + kGap);
@@ -168,7 +168,7 @@ public:
             lights_[i]->moveTo(Screen::geometry().visible.center() +
                                Point{std::sin(angle), -std::cos(angle)} * 22);
         }
-        turning_ = ServiceTimer({.duration = 90, .count = kEndless, .onTick = [this] { turn(); }});
+        turning_ = ServiceTimer({.duration = 90, .count = kEndlessCount, .onTick = [this] { turn(); }});
         turn();
     }
 
@@ -190,7 +190,7 @@ private:
 };
 
 std::deque<Params> waiting;  // the first one is shown
-Ref<Panel> panel;
+WeakRef<Panel> panel;
 std::weak_ptr<void> covering;
 
 // SDL_OpenURL reports success even if xdg-open is missing.
@@ -210,7 +210,7 @@ void showFirst() {
 
 }  // namespace
 
-void setLook(Look newLook) { look = std::move(newLook); }
+void setStyle(Style newLook) { look = std::move(newLook); }
 
 void show(Params params) {
     waiting.push_back(std::move(params));
@@ -229,11 +229,11 @@ void answer(int button) {
     if (answered.onClose) Frame::atEnd([answered, button] { answered.onClose(button); });
 }
 
-Cover cover() {
-    if (Cover known = covering.lock()) return known;
+BusyIndicator showBusyIndicator() {
+    if (BusyIndicator known = covering.lock()) return known;
     auto& sign = Stage::dialogs().add<BusySign>();
     sign.toBack();  // an open dialog must stay usable
-    const Cover fresh(&sign, [shown = Ref<BusySign>(sign)](void*) {
+    const BusyIndicator fresh(&sign, [shown = WeakRef<BusySign>(sign)](void*) {
         if (shown) shown->remove();
     });
     covering = fresh;
@@ -242,18 +242,18 @@ Cover cover() {
 
 bool isBusy() { return !covering.expired(); }
 
-bool openAddress(const std::string& address) {
+bool openUrl(const std::string& url) {
     static constexpr std::array kAllowed{
         "http://", "https://", "mailto:", "market://", "itms-apps://", "fb://"};
     const bool isAllowed =
-        std::ranges::any_of(kAllowed, [&](const char* start) { return address.starts_with(start); });
+        std::ranges::any_of(kAllowed, [&](const char* start) { return url.starts_with(start); });
     if (!isAllowed) return false;
     const char* display = SDL_GetCurrentVideoDriver();
     if (!display || display == std::string_view("offscreen")) {
-        Journal::note("address " + address);
+        Journal::note("address " + url);
         return true;
     }
-    return canOpenAddresses() && SDL_OpenURL(address.c_str()) == 0;
+    return canOpenAddresses() && SDL_OpenURL(url.c_str()) == 0;
 }
 
 }  // namespace Dialog

@@ -47,7 +47,7 @@ double both(Start start, double t) { return t < 0.5 ? start(2 * t) / 2 : 1 - sta
 
 }  // namespace
 
-double linear(double part) { return part; }
+double linear(double fraction) { return fraction; }
 
 #define FORMS(Name, start, startOfBoth)                        \
     double in##Name(double part) { return start(part); }       \

@@ -23,7 +23,7 @@ void report(std::string_view message) {
     warn(message);
     static bool telling = false;  // prevents endless recursion if a listener throws
     if (std::exchange(telling, true)) return;
-    listeners.tell(std::string(message));
+    listeners.emit(std::string(message));
     telling = false;
 }
 

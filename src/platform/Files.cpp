@@ -104,7 +104,7 @@ Holds look(const std::string& name, Seen& last) {
 
 void setFolder(Folder folder, fs::path path) {
     folders[static_cast<size_t>(folder)] = std::move(path);
-    if (folder == Folder::kDocuments) forgetDocuments();
+    if (folder == Folder::kDocuments) clearDocumentCache();
 }
 
 fs::path pathFor(std::string_view name, Folder folder) { return folders[static_cast<size_t>(folder)] / name; }
@@ -118,10 +118,11 @@ Found find(std::string_view name, Folder folder) {
     if (::access(pathFor(name, folder).c_str(), R_OK) == 0) return Found::kThere;
     const bool isMissing = errno == ENOENT || errno == ENOTDIR;
     // If the folder can't be searched, the file may still exist.
-    return isMissing && ::access(pathFor(".", folder).c_str(), X_OK) == 0 ? Found::kMissing : Found::kHidden;
+    return isMissing && ::access(pathFor(".", folder).c_str(), X_OK) == 0 ? Found::kMissing
+                                                                          : Found::kInaccessible;
 }
 
-bool hasUnread() {
+bool hasExternalChanges() {
     int unread = 0, edited = 0;
     for (auto& [name, last] : seen) {
         const Holds content = look(name, last);
@@ -132,7 +133,7 @@ bool hasUnread() {
     return isOvertaken || unread > 0;
 }
 
-void forgetDocuments() {
+void clearDocumentCache() {
     seen.clear();
     ownContents.clear();
     isOvertaken = false;
@@ -146,7 +147,7 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     struct stat status {};
     auto content = readFile(name, folder, status, whyNot);
     if (folder != Folder::kDocuments) return content;
-    // Don't remember progress from another device, because `hasUnread` must still find it.
+    // Don't remember progress from another device, because `hasExternalChanges` must still find it.
     if (content && isOvertaken) return content;
     const bool isHidden = !content && find(name, folder) != Found::kMissing;
     if (const auto last = seen.find(name); last != seen.end() && !content) {
@@ -158,10 +159,10 @@ std::optional<std::string> read(std::string_view name, Folder folder, std::strin
     return content;
 }
 
-bool replace(std::string_view name, Folder folder, std::string_view content, Durability durability,
-             std::string* whyNot) {
+bool writeAtomically(std::string_view name, Folder folder, std::string_view content, Durability durability,
+                     std::string* whyNot) {
     if (folder == Folder::kDocuments) {
-        if (hasUnread()) {
+        if (hasExternalChanges()) {
             if (whyNot)
                 *whyNot = fmt::format("Failed to replace '{}': its folder holds what was never read", name);
             return false;
@@ -181,9 +182,9 @@ bool replace(std::string_view name, Folder folder, std::string_view content, Dur
     }
     if (file < 0) return fail(whyNot, "Failed to open '{}' as 'w'", freshName, errno);
     bool written = writeAll(file, content);
-    if (written && durability == Durability::kDevice) written = ::fsync(file) == 0;
+    if (written && durability == Durability::kFsync) written = ::fsync(file) == 0;
     // Some file systems save the new name long before the content. A power failure would leave an empty file.
-    if (written && durability == Durability::kProcess) ::sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
+    if (written && durability == Durability::kStartSync) ::sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
     if (!written) fail(whyNot, "Failed to write to file '{}'", freshName, errno);
     if (::close(file) != 0 && written)
         written = fail(whyNot, "Failed to close file '{}' after write", freshName, errno);
@@ -216,13 +217,13 @@ bool copy(std::string_view from, Folder fromFolder, std::string_view to, Folder 
     const auto content = read(from, fromFolder, whyNot);
     if (!content) return false;
     if (!overwrite && exists(to, toFolder)) return true;
-    const bool isDone = replace(to, toFolder, *content, Durability::kDevice, whyNot);
+    const bool isDone = writeAtomically(to, toFolder, *content, Durability::kFsync, whyNot);
     flush(toFolder);
     return isDone;
 }
 
 bool moveAside(std::string_view name, Folder folder) {
-    if (folder == Folder::kDocuments && hasUnread()) return false;
+    if (folder == Folder::kDocuments && hasExternalChanges()) return false;
     const fs::path path = pathFor(name, folder);
     std::error_code error;
     fs::path aside = path.string() + "-damaged";
@@ -235,7 +236,7 @@ bool moveAside(std::string_view name, Folder folder) {
 }
 
 bool remove(std::string_view name, Folder folder) {
-    if (folder == Folder::kDocuments && hasUnread()) return false;
+    if (folder == Folder::kDocuments && hasExternalChanges()) return false;
     std::error_code ignored;
     if (!fs::remove(pathFor(name, folder), ignored)) return false;
     if (folder == Folder::kDocuments) seen.erase(std::string(name));

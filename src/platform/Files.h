@@ -18,7 +18,7 @@ bool exists(std::string_view name, Folder folder);
 
 // kHidden: the file can't be accessed now, for example because its disk isn't mounted. Don't treat it as
 // missing: the game would start from the beginning and overwrite the saved data.
-enum class Found { kThere, kMissing, kHidden };
+enum class Found { kThere, kMissing, kInaccessible };
 Found find(std::string_view name, Folder folder);
 
 // Returns true if the documents folder may contain saved data that this process hasn't read, for example on a
@@ -28,23 +28,23 @@ Found find(std::string_view name, Folder folder);
 // One known file that another program has changed doesn't count: the player may have edited it. Two or more
 // do, because they are progress from another device, which must not be mixed with ours. Once they are found,
 // reading them doesn't change the result.
-bool hasUnread();
-void forgetDocuments();  // call at shutdown, so that the next start reads the files again
+bool hasExternalChanges();
+void clearDocumentCache();  // call at shutdown, so that the next start reads the files again
 
 // Returns the whole content, or nullopt with the reason in `whyNot`. If a file in the documents folder
 // becomes inaccessible, returns its last known content.
 std::optional<std::string> read(std::string_view name, Folder folder, std::string* whyNot = nullptr);
 
 enum class Durability {
-    kMoment,   // survives the end of the process; for files that are removed before the disk writes them
-    kProcess,  // survives the end of the process; after a power failure, the file may have its old content
-    kDevice,   // survives a power failure after `flush`; slow, because it waits for the disk
+    kNoSync,     // survives the end of the process; for files that are removed before the disk writes them
+    kStartSync,  // survives the end of the process; after a power failure, the file may have its old content
+    kFsync,      // survives a power failure after `flush`; slow, because it waits for the disk
 };
 
 // Replaces or creates a file atomically: writes NAME-new and renames it. If that fails, the old file stays,
 // and the function returns false with the reason in `whyNot`.
-bool replace(std::string_view name, Folder folder, std::string_view content,
-             Durability durability = Durability::kProcess, std::string* whyNot = nullptr);
+bool writeAtomically(std::string_view name, Folder folder, std::string_view content,
+                     Durability durability = Durability::kStartSync, std::string* whyNot = nullptr);
 
 // Flushes the file names in the folder to the disk. One call is enough after several `replace` calls.
 void flush(Folder folder);

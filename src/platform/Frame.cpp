@@ -26,7 +26,7 @@ std::vector<Callback<void()>> leftForTheEnd;
 
 namespace Clock {
 
-double now() { return frameClock; }
+double frameTimestamp() { return frameClock; }
 
 double wallTime() {
     if (wallClock) return wallClock();
@@ -48,12 +48,12 @@ void advance(double ms) {
     frameClock += std::round(ms / kStep) * kStep;
     Timer::advanceAll();
     Tween::advanceAll();
-    eachFrame.tell();
+    eachFrame.emit();
     // An action may add others, for example when it starts a new scene. They run in the same frame.
     do {
         const auto last = std::exchange(leftForTheEnd, {});  // also keeps the removed nodes alive
         for (const auto& action : last) action();
-        Tween::endWithNodes();
+        Tween::cancelForRemovedNodes();
     } while (!leftForTheEnd.empty());
 }
 

@@ -22,7 +22,7 @@ struct Size {
     double width = 0;
     double height = 0;
 
-    bool isWhole() const { return width > 0 && height > 0; }
+    bool hasArea() const { return width > 0 && height > 0; }
     friend bool operator==(const Size&, const Size&) = default;
 };
 
@@ -61,8 +61,8 @@ struct Color {
 };
 
 // Interpolates between two colours; `part` is a fraction from 0 to 1.
-inline Color mix(const Color& from, const Color& to, double part) {
-    const auto t = static_cast<float>(part);
+inline Color mix(const Color& from, const Color& to, double fraction) {
+    const auto t = static_cast<float>(fraction);
     return {std::lerp(from.r, to.r, t), std::lerp(from.g, to.g, t), std::lerp(from.b, to.b, t),
             std::lerp(from.a, to.a, t)};
 }
@@ -102,7 +102,7 @@ struct Transform {
     }
 
     // The axis-aligned bounding box of the transformed rectangle.
-    Rect around(const Rect& r) const {
+    Rect boundsOf(const Rect& r) const {
         const Point corners[] = {(*this)({r.x, r.y}), (*this)({r.right(), r.y}), (*this)({r.x, r.bottom()}),
                                  (*this)({r.right(), r.bottom()})};
         double left = corners[0].x, top = corners[0].y, right = left, bottom = top;

@@ -16,13 +16,13 @@ bool isKept = false;
 std::vector<std::string> notes;
 }  // namespace
 
-void keep() {
+void startRecording() {
     isKept = true;
     notes.clear();
 }
 
 void note(std::string_view what) {
-    if (isKept) notes.push_back(fmt::format("{:.2f} {}", Clock::now() / 1000, what));
+    if (isKept) notes.push_back(fmt::format("{:.2f} {}", Clock::frameTimestamp() / 1000, what));
 }
 
 void print(std::string_view what) {
@@ -32,6 +32,6 @@ void print(std::string_view what) {
     note(what);
 }
 
-std::vector<std::string> take() { return std::exchange(notes, {}); }
+std::vector<std::string> takeNotes() { return std::exchange(notes, {}); }
 
 }  // namespace Journal

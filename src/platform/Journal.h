@@ -7,9 +7,9 @@
 
 namespace Journal {
 
-void keep();  // starts recording; earlier notes are dropped
+void startRecording();  // starts recording; earlier notes are dropped
 void note(std::string_view what);
-void print(std::string_view what);  // also prints on the console, unless that would block
-std::vector<std::string> take();    // returns the notes since the last call, each with its time in seconds
+void print(std::string_view what);     // also prints on the console, unless that would block
+std::vector<std::string> takeNotes();  // returns the notes since the last call, each with its time in seconds
 
 }  // namespace Journal

@@ -18,12 +18,12 @@ public:
     Subscription(Subscription&&) = default;
     Subscription& operator=(Subscription&& other) noexcept {
         std::swap(listening_, other.listening_);
-        other.end();
+        other.cancel();
         return *this;
     }
-    ~Subscription() { end(); }
+    ~Subscription() { cancel(); }
 
-    void end() {
+    void cancel() {
         if (listening_) *listening_ = false;
         listening_.reset();
     }
@@ -60,13 +60,13 @@ public:
     }
 
     // If a listener throws, reports the exception and calls the next one.
-    void tell(const Args&... args) {
-        tellBy([](auto&& call) { Errors::protect(call); }, args...);
+    void emit(const Args&... args) {
+        emitWith([](auto&& call) { Errors::protect(call); }, args...);
     }
 
     // Passes each call to `run`, which may skip it.
     template <class Run>
-    void tellBy(Run&& run, const Args&... args) {
+    void emitWith(Run&& run, const Args&... args) {
         if (!list_) return;
         const Delivery delivery(list_);
         const auto& entries = delivery.list->entries;

@@ -7,15 +7,15 @@ std::unique_ptr<Mask> Mask::load(const std::string& image) {
     return picture ? std::unique_ptr<Mask>(new Mask(std::move(*picture))) : nullptr;
 }
 
-bool Mask::lets(Point local) const {
+bool Mask::isVisibleAt(Point local) const {
     const Size size = texture_.size();
-    const Point inPicture = place().inverse()(local);
+    const Point inPicture = transform().inverse()(local);
     return texture_.brightnessAt({inPicture.x / size.width + 0.5, inPicture.y / size.height + 0.5}) > 0;
 }
 
-Rect Mask::cut(const Rect& box) const {
+Rect Mask::clip(const Rect& box) const {
     const Size size = texture_.size();
-    const Rect own = place().around({-size.width / 2, -size.height / 2, size.width, size.height});
+    const Rect own = transform().boundsOf({-size.width / 2, -size.height / 2, size.width, size.height});
     const double left = std::max(own.x, box.x), top = std::max(own.y, box.y);
     const double width = std::min(own.right(), box.right()) - left;
     const double height = std::min(own.bottom(), box.bottom()) - top;

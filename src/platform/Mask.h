@@ -24,12 +24,12 @@ public:
     // Returns a mask that shows only this area.
     static std::unique_ptr<Mask> rectangle(const Rect& area);
 
-    bool lets(Point local) const;  // whether this point can be touched
+    bool isVisibleAt(Point local) const;  // whether this point can be touched
 
-    Rect cut(const Rect& box) const;  // the part of `box` inside the mask's bounding box
+    Rect clip(const Rect& box) const;  // the part of `box` inside the mask's bounding box
 
     const Texture& texture() const { return texture_; }
-    Transform place() const { return Transform::placed({x, y}, rotation, xScale, yScale); }
+    Transform transform() const { return Transform::placed({x, y}, rotation, xScale, yScale); }
 
 private:
     explicit Mask(ScaledPixels picture) : texture_(std::move(picture.pixels), picture.scale) {}

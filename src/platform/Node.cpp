@@ -10,7 +10,7 @@
 
 // Without `remove`, the node is gone before its tweens could call their callbacks, so end them silently.
 Node::~Node() {
-    if (!isRemoved_) Tween::forget(*this);
+    if (!isRemoved_) Tween::endSilently(*this);
 }
 
 void Node::setWidth(double width) {
@@ -37,17 +37,17 @@ Transform Node::toContent() const {
     return transform;
 }
 
-Subscription Node::listenToTouches(Callback<bool(const Touch&)> listener) {
+Subscription Node::addTouchListener(Callback<bool(const Touch&)> listener) {
     if (!touchListeners_) touchListeners_ = std::make_unique<Listeners<const Touch&, bool&>>();
     return touchListeners_->add(
         [listener = std::move(listener)](const Touch& touch, bool& handled) { handled |= listener(touch); });
 }
 
-bool Node::hearsTouches() const { return onTouch || (touchListeners_ && !touchListeners_->isEmpty()); }
+bool Node::hasTouchListeners() const { return onTouch || (touchListeners_ && !touchListeners_->isEmpty()); }
 
 bool Node::handleTouch(const Touch& touch) {
     bool handled = false;
-    if (touchListeners_) touchListeners_->tell(touch, handled);
+    if (touchListeners_) touchListeners_->emit(touch, handled);
     return (onTouch && onTouch(touch)) || handled;
 }
 
@@ -61,18 +61,18 @@ void Node::toBack() {
 
 void Node::remove() {
     if (!parent_) return;
-    forgetAll();
+    markRemoved();
     if (!parent_) return;  // an `onRemove` has removed the node already
     Group& parent = *parent_;
     // A shared_ptr, because the lambda must be copyable.
     std::shared_ptr<Node> gone = parent.take(*this);
     Frame::atEnd([gone] {});
-    parent.onChildLeft(*gone);
+    parent.onChildRemoved(*gone);
 }
 
-void Node::forgetAll() {
+void Node::markRemoved() {
     if (!std::exchange(isRemoved_, true)) onRemove();  // may call remove() on this node or its parent
-    forget();
+    clearWeakRefs();
 }
 
 Group::Group() = default;
@@ -80,26 +80,26 @@ Group::~Group() = default;
 
 Rect Group::box() const {
     Rect all;
-    for (const auto& child : children_) all = unite(all, child->toParent().around(child->box()));
-    return mask ? mask->cut(all) : all;
+    for (const auto& child : children_) all = unite(all, child->toParent().boundsOf(child->box()));
+    return mask ? mask->clip(all) : all;
 }
 
 void Group::draw(Painter& painter) const {
-    if (mask) painter.pushMask(mask->texture(), mask->place());
+    if (mask) painter.pushMask(mask->texture(), mask->transform());
     for (const auto& child : children_) painter.paint(*child);
     if (mask) painter.popMask();
 }
 
 // Ignores the box, because the touch area of a child may be larger.
-bool Group::isHit(Point local) const { return !mask || mask->lets(local); }
+bool Group::isHit(Point local) const { return !mask || mask->isVisibleAt(local); }
 
 void Group::adopt(Node& child, int index) {
     if (!child.parent_) throw std::invalid_argument("Group: the node to adopt has no parent");
     for (const Node* node = this; node; node = node->parent_)
         if (node == &child) throw std::invalid_argument("Group: a node can't be adopted by its own child");
     Group& before = *child.parent_;
-    place(before.take(child), index);
-    if (&before != this) before.onChildLeft(child);
+    insertAt(before.take(child), index);
+    if (&before != this) before.onChildRemoved(child);
 }
 
 void Group::clear() {
@@ -107,16 +107,16 @@ void Group::clear() {
 }
 
 // `onRemove` of a child may remove this child or add others.
-void Group::forgetAll() {
-    Node::forgetAll();
+void Group::markRemoved() {
+    Node::markRemoved();
     for (size_t i = 0; i < children_.size();) {
         const Node* child = children_[i].get();
-        children_[i]->forgetAll();
+        children_[i]->markRemoved();
         if (i < children_.size() && children_[i].get() == child) ++i;
     }
 }
 
-void Group::place(std::unique_ptr<Node> child, int index) {
+void Group::insertAt(std::unique_ptr<Node> child, int index) {
     if (!child) throw std::invalid_argument("Group: there is no node to insert");
     child->parent_ = this;
     const int count = static_cast<int>(children_.size());

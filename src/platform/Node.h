@@ -9,8 +9,8 @@
 #include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Listeners.h"
-#include "platform/Ref.h"
 #include "platform/Touch.h"
+#include "platform/WeakRef.h"
 
 class Group;
 class Mask;
@@ -33,8 +33,8 @@ public:
     Color tint;              // multiplied with the node's own colours and the tints of all parents
     Point anchor{0.5, 0.5};  // the point of the box that is at x, y; fractions from 0 to 1
     bool visible = true;
-    bool takesTouchesUnseen = false;  // can be touched even if invisible
-    bool goesOn = false;              // Tween::pauseAll and cancelAll skip this node and its children
+    bool touchableWhenInvisible = false;  // can be touched even if invisible
+    bool ignoresPauseAll = false;         // Tween::pauseAll and cancelAll skip this node and its children
     Blend blend = Blend::kNormal;
 
     // Returns whether it has handled the touch.
@@ -42,13 +42,13 @@ public:
 
     // Adds a touch listener, for objects that don't own the node. All listeners are called before `onTouch`.
     // The touch is handled if any of them returns true.
-    Subscription listenToTouches(Callback<bool(const Touch&)> listener);
+    Subscription addTouchListener(Callback<bool(const Touch&)> listener);
 
-    bool hearsTouches() const;
+    bool hasTouchListeners() const;
     bool handleTouch(const Touch& touch);  // calls the listeners and `onTouch`
 
     // Blocks touches on everything below this node.
-    void keepTouches() {
+    void blockTouches() {
         onTouch = [](const Touch&) { return true; };
     }
 
@@ -72,13 +72,13 @@ public:
     Transform toContent() const;
     Point contentToLocal(Point p) const { return toContent().inverse()(p); }
     Point localToContent(Point p) const { return toContent()(p); }
-    Rect bounds() const { return toContent().around(box()); }  // in content units
+    Rect contentBounds() const { return toContent().boundsOf(box()); }  // in content units
 
     Group* parent() const { return parent_; }
     void toFront();
     void toBack();
 
-    // Removes the node from the screen at once, and clears all Refs to it and its children. The node is
+    // Removes the node from the screen at once, and clears all WeakRefs to it and its children. The node is
     // destroyed at the end of the frame, so a callback may remove the button that called it.
     void remove();
     bool isRemoved() const { return isRemoved_; }
@@ -94,13 +94,13 @@ protected:
     virtual bool isAnchored() const { return true; }
     virtual bool isHit(Point local) const { return box().contains(local); }
 
-    // Called when the node or one of its parents is removed. Refs to the node are still valid.
+    // Called when the node or one of its parents is removed. WeakRefs to the node are still valid.
     virtual void onRemove() {}
 
 private:
     friend class Group;
     friend struct TouchPath;
-    virtual void forgetAll();
+    virtual void markRemoved();
     Group* parent_ = nullptr;
     bool isRemoved_ = false;                                          // also true if a parent was removed
     std::unique_ptr<Listeners<const Touch&, bool&>> touchListeners_;  // null until a listener is added
@@ -128,7 +128,7 @@ public:
     template <class T>
     T& insert(std::unique_ptr<T> child, int index = kOnTop) {
         T* node = child.get();
-        place(std::move(child), index);
+        insertAt(std::move(child), index);
         return *node;
     }
 
@@ -149,12 +149,12 @@ protected:
     bool isHit(Point local) const override;
 
     // Called after a child was removed or moved to another group.
-    virtual void onChildLeft(Node&) {}
+    virtual void onChildRemoved(Node&) {}
 
 private:
     friend class Node;
-    void forgetAll() override;
-    void place(std::unique_ptr<Node> child, int index);
+    void markRemoved() override;
+    void insertAt(std::unique_ptr<Node> child, int index);
     std::unique_ptr<Node> take(const Node& child);
 
     std::vector<std::unique_ptr<Node>> children_;

@@ -174,7 +174,7 @@ const Painter::Program& Painter::programFor(const Call& call) {
 }
 
 bool Painter::gather(const Node& root, const Rect& visible, double scale) {
-    pixels_ = scale;
+    pixelsPerUnit_ = scale;
     state_ = {};
     // If drawing the last frame failed, its masks are still in the list.
     masks_.clear();
@@ -184,7 +184,7 @@ bool Painter::gather(const Node& root, const Rect& visible, double scale) {
     endCall();
     Errors::protect([&] { paint(root); });
     endCall();
-    next_.textureChanges = Texture::changes();
+    next_.textureGeneration = Texture::generation();
     return next_ != drawn_;
 }
 
@@ -203,23 +203,23 @@ void Painter::paint(const Node& child) {
 
 double Painter::scale() const {
     const Transform& t = state_.transform;
-    return pixels_ * std::sqrt(std::abs(t.a * t.d - t.b * t.c));
+    return pixelsPerUnit_ * std::sqrt(std::abs(t.a * t.d - t.b * t.c));
 }
 
-Rect Painter::onPixels(const Rect& place) const {
+Rect Painter::snapToPixels(const Rect& rect) const {
     const Transform& t = state_.transform;
-    if (!isUpright() || t.a <= 0 || t.d <= 0) return place;
-    const auto round = [this](double length) { return std::round(length * pixels_) / pixels_; };
-    return {(round(t.a * place.x + t.tx - next_.visible.x) + next_.visible.x - t.tx) / t.a,
-            (round(t.d * place.y + t.ty - next_.visible.y) + next_.visible.y - t.ty) / t.d,
-            round(t.a * place.width) / t.a, round(t.d * place.height) / t.d};
+    if (!isUpright() || t.a <= 0 || t.d <= 0) return rect;
+    const auto round = [this](double length) { return std::round(length * pixelsPerUnit_) / pixelsPerUnit_; };
+    return {(round(t.a * rect.x + t.tx - next_.visible.x) + next_.visible.x - t.tx) / t.a,
+            (round(t.d * rect.y + t.ty - next_.visible.y) + next_.visible.y - t.ty) / t.d,
+            round(t.a * rect.width) / t.a, round(t.d * rect.height) / t.d};
 }
 
-void Painter::picture(const Texture& texture, const Rect& part, const Rect& place) {
+void Painter::drawTexture(const Texture& texture, const Rect& uv, const Rect& rect) {
     const Transform& t = state_.transform;
-    const Point start = t({place.x, place.y});
-    const Point across{t.a * place.width, t.c * place.width};
-    const Point down{t.b * place.height, t.d * place.height};
+    const Point start = t({rect.x, rect.y});
+    const Point across{t.a * rect.width, t.c * rect.width};
+    const Point down{t.b * rect.height, t.d * rect.height};
     const std::uint32_t color = pack(state_.color, state_.blend);
     const auto corner = [&](Point at, double u, double v) {
         return Vertex{static_cast<float>(at.x),
@@ -229,30 +229,30 @@ void Painter::picture(const Texture& texture, const Rect& part, const Rect& plac
                       color,
                       0};
     };
-    const Vertex corners[] = {corner(start, part.x, part.y), corner(start + across, part.right(), part.y),
-                              corner(start + across + down, part.right(), part.bottom()),
-                              corner(start + down, part.x, part.bottom())};
+    const Vertex corners[] = {corner(start, uv.x, uv.y), corner(start + across, uv.right(), uv.y),
+                              corner(start + across + down, uv.right(), uv.bottom()),
+                              corner(start + down, uv.x, uv.bottom())};
     add(&texture, corners);
 }
 
-void Painter::picture(const Texture& texture, const Rect& part, const Rect& place, const Transform& at,
-                      const Color& color, Blend blend) {
+void Painter::drawTexture(const Texture& texture, const Rect& uv, const Rect& rect, const Transform& at,
+                          const Color& color, Blend blend) {
     const State around = state_;
     state_.transform = around.transform * at;
     state_.color = around.color * color;
     if (blend == Blend::kAdditive) state_.blend = blend;
-    picture(texture, part, place);
+    drawTexture(texture, uv, rect);
     state_ = around;
 }
 
-void Painter::quad(const Texture* texture, const Quad& corners) {
+void Painter::drawQuad(const Texture* texture, const Quad& corners) {
     Vertex vertices[4];
     for (size_t i = 0; i < 4; ++i) {
-        const Point at = state_.transform(corners[i].place);
+        const Point at = state_.transform(corners[i].position);
         vertices[i] = {static_cast<float>(at.x),
                        static_cast<float>(at.y),
-                       static_cast<float>(corners[i].part.x),
-                       static_cast<float>(corners[i].part.y),
+                       static_cast<float>(corners[i].uv.x),
+                       static_cast<float>(corners[i].uv.y),
                        pack(corners[i].color * state_.color, state_.blend),
                        0};
     }
@@ -282,17 +282,17 @@ float Painter::unitFor(const Texture* texture) {
         const auto unit = std::ranges::find(textures_, nullptr);
         texture->unit_ = static_cast<float>(unit - textures_.begin());
         *unit = texture;
-        texture->readAhead();
+        texture->preload();
     }
     return texture->unit_;
 }
 
-void Painter::pushMask(const Texture& texture, const Transform& place) {
+void Painter::pushMask(const Texture& texture, const Transform& transform) {
     if (masks_.size() == kMaxMasks) throw std::logic_error("Painter: too many masks inside each other");
     endCall();
     const Size size = texture.size();
     const Transform toPart = Transform{1 / size.width, 0, 0, 1 / size.height, 0.5, 0.5};
-    masks_.push_back({&texture, matrixOf(toPart * (state_.transform * place).inverse())});
+    masks_.push_back({&texture, matrixOf(toPart * (state_.transform * transform).inverse())});
 }
 
 void Painter::popMask() {
@@ -338,7 +338,7 @@ void Painter::draw(const Call& call) {
     float* next = matrices.data();
     for (const Mask& mask : call.masks) {
         bind(unit++, *mask.texture);
-        next = std::ranges::copy(mask.toPart, next).out;
+        next = std::ranges::copy(mask.toUv, next).out;
     }
     if (!call.masks.empty())
         glUniformMatrix3fv(program.masks, static_cast<GLsizei>(call.masks.size()), GL_FALSE, matrices.data());

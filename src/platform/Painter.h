@@ -20,30 +20,30 @@ public:
     // the last drawn frame looked the same.
     bool gather(const Node& root, const Rect& visible, double scale);
     void draw();
-    void forget() { drawn_.visible = {}; }  // makes the next `gather` return true
+    void invalidate() { drawn_.visible = {}; }  // makes the next `gather` return true
 
     // The following functions are for Node::draw. All positions are in the node's own units.
 
     void paint(const Node& child);
 
     // Draws `part` of the texture (0 to 1) in the rectangle `place`.
-    void picture(const Texture& texture, const Rect& part, const Rect& place);
+    void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect);
 
     // For nodes that draw many pictures: each has its own transform `at` and its own colour. With kAdditive,
     // the picture is additive even if the node isn't.
-    void picture(const Texture& texture, const Rect& part, const Rect& place, const Transform& at,
-                 const Color& color, Blend blend = Blend::kNormal);
+    void drawTexture(const Texture& texture, const Rect& uv, const Rect& rect, const Transform& at,
+                     const Color& color, Blend blend = Blend::kNormal);
 
     struct Corner {
-        Point place;
-        Point part;  // in the texture, 0 to 1
+        Point position;
+        Point uv;  // in the texture, 0 to 1
         Color color;
     };
-    using Quad = std::array<Corner, 4>;                      // convex; in the order of the outline
-    void quad(const Texture* texture, const Quad& corners);  // null texture: only the colours
+    using Quad = std::array<Corner, 4>;                          // convex; in the order of the outline
+    void drawQuad(const Texture* texture, const Quad& corners);  // null texture: only the colours
 
     // Until `popMask`, everything is multiplied by the brightness of `texture`, and by 0 outside of it.
-    void pushMask(const Texture& texture, const Transform& place);
+    void pushMask(const Texture& texture, const Transform& transform);
     void popMask();
 
     // Returns the pixels per unit of the node that is being drawn.
@@ -53,7 +53,7 @@ public:
     bool isUpright() const { return state_.transform.b == 0 && state_.transform.c == 0; }
 
     // Rounds a rectangle to whole pixels, for a picture that was rendered for exactly this scale.
-    Rect onPixels(const Rect& place) const;
+    Rect snapToPixels(const Rect& rect) const;
 
     size_t drawCalls() const { return drawn_.calls.size(); }  // of the last frame
 
@@ -70,7 +70,7 @@ private:
     };
     struct Mask {
         const Texture* texture;
-        std::array<float, 9> toPart;  // matrix from content units to positions in the mask (0 to 1)
+        std::array<float, 9> toUv;  // matrix from content units to positions in the mask (0 to 1)
         bool operator==(const Mask&) const = default;
     };
     using Textures = std::array<const Texture*, kMaxTextures>;  // by texture unit; null: free
@@ -85,7 +85,7 @@ private:
         Rect visible;
         std::vector<Vertex> vertices;
         std::vector<Call> calls;
-        std::uint64_t textureChanges = 0;  // value of Texture::changes()
+        std::uint64_t textureGeneration = 0;  // value of Texture::changes()
         bool operator==(const Drawing&) const = default;
     };
     struct State {
@@ -106,7 +106,7 @@ private:
     void draw(const Call& call);
     const Program& programFor(const Call& call);
 
-    double pixels_ = 1;  // per content unit
+    double pixelsPerUnit_ = 1;  // per content unit
     State state_;
     std::vector<Mask> masks_;
 

@@ -46,7 +46,7 @@ public:
 
     World() : world(toMetres(gravity)), ground(world.CreateBody(&kGround)) {
         world.SetContactListener(this);
-        lastTime_ = Clock::now();
+        lastTime_ = Clock::frameTimestamp();
         frames_ = Frame::onEach([this] { advance(); });
     }
 
@@ -55,7 +55,7 @@ public:
 
 private:
     struct Change {
-        Ref<Body> one, other;
+        WeakRef<Body> one, other;
         bool begins;
     };
     static inline const b2BodyDef kGround;
@@ -68,26 +68,27 @@ private:
 
     void advance() {
         const std::shared_ptr<World> alive = current.lock();  // listeners may destroy all bodies and `this`
-        const double seconds = (Clock::now() - std::exchange(lastTime_, Clock::now())) / 1000;
+        const double seconds =
+            (Clock::frameTimestamp() - std::exchange(lastTime_, Clock::frameTimestamp())) / 1000;
         forEach([](Body& body) { body.readNode(); });
         const int steps = static_cast<int>(std::ceil(seconds / kLongestStep - 1e-6));
         for (int i = 0; i < steps; ++i)
             world.Step(static_cast<float>(seconds / steps), kVelocityRounds, kPositionRounds);
         forEach([](Body& body) { body.writeNode(); });
         for (const Change& change : std::exchange(changes_, {})) {
-            tell(change.one, change.other, change.begins);
-            tell(change.other, change.one, change.begins);
+            notify(change.one, change.other, change.begins);
+            notify(change.other, change.one, change.begins);
         }
     }
 
-    static void tell(const Ref<Body>& one, const Ref<Body>& other, bool begins) {
-        if (one && other) (begins ? one->onTouch : one->onPart)(*other);
+    static void notify(const WeakRef<Body>& one, const WeakRef<Body>& other, bool begins) {
+        if (one && other) (begins ? one->onContactBegin : one->onContactEnd)(*other);
     }
 
     // Listeners are called after the step: Box2D forbids changes to the world during it.
     void note(b2Contact* contact, bool begins) {
         const auto bodyOf = [](b2Fixture* fixture) {
-            return Ref<Body>(reinterpret_cast<Body*>(fixture->GetBody()->GetUserData().pointer));
+            return WeakRef<Body>(reinterpret_cast<Body*>(fixture->GetBody()->GetUserData().pointer));
         };
         changes_.push_back({bodyOf(contact->GetFixtureA()), bodyOf(contact->GetFixtureB()), begins});
     }
@@ -127,8 +128,8 @@ void addPart(b2Body& body, const PhysicsPart& part, const Body::Params& params) 
     fixture.restitution = toFloat(checked(params.bounce, "Physics::Body: the bounce", 0));
     fixture.isSensor = params.isSensor;
     const PhysicsPart::Filter filter = part.filter.value_or(params.filter);
-    fixture.filter.categoryBits = filter.groups;
-    fixture.filter.maskBits = filter.touches;
+    fixture.filter.categoryBits = filter.categoryBits;
+    fixture.filter.maskBits = filter.maskBits;
     body.CreateFixture(&fixture);
 }
 
@@ -141,9 +142,9 @@ void setGravity(Point newGravity) {
 
 Body::Body(const Params& params, Point position) : world_(World::get()) {
     b2BodyDef definition;
-    definition.type = params.kind == Kind::kStatic  ? b2_staticBody
-                      : params.kind == Kind::kMoved ? b2_kinematicBody
-                                                    : b2_dynamicBody;
+    definition.type = params.kind == Kind::kStatic      ? b2_staticBody
+                      : params.kind == Kind::kKinematic ? b2_kinematicBody
+                                                        : b2_dynamicBody;
     definition.position = toMetres(position);
     definition.fixedRotation = params.fixedRotation;
     definition.gravityScale = toFloat(params.gravityScale);
@@ -178,12 +179,14 @@ void Body::moveTo(Point position, double rotation) {
 }
 
 void Body::setVelocity(Point velocity) { body_->SetLinearVelocity(toMetres(velocity)); }
-void Body::setSpin(double degreesPerSecond) { body_->SetAngularVelocity(toRadians(degreesPerSecond)); }
-void Body::push(Point force) { body_->ApplyForceToCenter(toMetres(force * kUnits), true); }
+void Body::setAngularVelocity(double degreesPerSecond) {
+    body_->SetAngularVelocity(toRadians(degreesPerSecond));
+}
+void Body::applyForce(Point force) { body_->ApplyForceToCenter(toMetres(force * kUnits), true); }
 
 // If other code has moved the node, moves the body to it.
 void Body::readNode() {
-    if (isGone()) return body_->SetEnabled(false);
+    if (isNodeRemoved()) return body_->SetEnabled(false);
     const Node* node = node_.get();
     if (node && (node->position() != shown_ || node->rotation != shownRotation_))
         Errors::protect([&] { moveTo(node->position(), node->rotation); });
@@ -198,7 +201,7 @@ void Body::writeNode() {
     shownRotation_ = node->rotation;
 }
 
-Pull::Pull(Body& body, Point target, const Params& params) : body_(body), world_(body.world_) {
+MouseJoint::MouseJoint(Body& body, Point target, const Params& params) : body_(body), world_(body.world_) {
     b2MouseJointDef definition;
     definition.bodyA = world_->ground;
     definition.bodyB = body.body_;
@@ -211,14 +214,14 @@ Pull::Pull(Body& body, Point target, const Params& params) : body_(body), world_
 }
 
 // If the body was destroyed, Box2D has already destroyed the joint.
-Pull::~Pull() {
+MouseJoint::~MouseJoint() {
     if (body_) world_->world.DestroyJoint(joint_);
 }
 
-void Pull::setTarget(Point target) {
+void MouseJoint::setTarget(Point target) {
     if (body_) joint_->SetTarget(toMetres(target));
 }
 
-Point Pull::target() const { return body_ ? toUnits(joint_->GetTarget()) : Point{}; }
+Point MouseJoint::target() const { return body_ ? toUnits(joint_->GetTarget()) : Point{}; }
 
 }  // namespace Physics

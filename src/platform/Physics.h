@@ -18,7 +18,7 @@
 #include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "platform/Node.h"
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 
 class b2Body;
 class b2MouseJoint;
@@ -36,15 +36,15 @@ struct PhysicsPart {
 
     // Two parts touch only if `touches` of each part includes a group of the other. Both are bit masks.
     struct Filter {
-        std::uint16_t groups = 1;
-        std::uint16_t touches = 0xffff;
+        std::uint16_t categoryBits = 1;
+        std::uint16_t maskBits = 0xffff;
     };
 
     std::variant<Polygon, Circle> shape;
     double density = 1;
     std::optional<Filter> filter;  // default: the filter of the body
 };
-using PhysicsBody = std::vector<PhysicsPart>;
+using PhysicsParts = std::vector<PhysicsPart>;
 
 namespace Physics {
 
@@ -54,11 +54,11 @@ class World;
 
 class Body : public Referable {
 public:
-    enum class Kind { kStatic, kMoved, kDynamic };  // kMoved: pushes others, but is never pushed
+    enum class Kind { kStatic, kKinematic, kDynamic };  // kMoved: pushes others, but is never pushed
 
     using Filter = PhysicsPart::Filter;
     struct Params {
-        PhysicsBody parts;  // relative to the body's position
+        PhysicsParts parts;  // relative to the body's position
         Kind kind = Kind::kDynamic;
         double friction = 0.2;
         double bounce = 0;
@@ -73,53 +73,53 @@ public:
     ~Body() override;
 
     Node* node() const { return node_.get(); }
-    bool isGone() const { return hasNode_ && !node_; }  // its node was removed, so nothing touches it
+    bool isNodeRemoved() const { return hasNode_ && !node_; }  // its node was removed, so nothing touches it
 
     Point position() const;
     double rotation() const;  // degrees
     Point velocity() const;   // units per second
     void moveTo(Point position, double rotation);
     void setVelocity(Point velocity);
-    void setSpin(double degreesPerSecond);
-    void push(Point force);  // newtons, at the centre of mass
+    void setAngularVelocity(double degreesPerSecond);
+    void applyForce(Point force);  // newtons, at the centre of mass
 
     // Called after a step, once for each pair of parts that started or stopped touching. Not called if one of
-    // the bodies was destroyed: to count contacts, store a Ref to each body and count the valid ones.
-    Callback<void(Body& other)> onTouch;
-    Callback<void(Body& other)> onPart;
+    // the bodies was destroyed: to count contacts, store a WeakRef to each body and count the valid ones.
+    Callback<void(Body& other)> onContactBegin;
+    Callback<void(Body& other)> onContactEnd;
 
 private:
-    friend class Pull;
+    friend class MouseJoint;
     friend class World;
     void readNode();
     void writeNode();
 
     std::shared_ptr<World> world_;  // destroyed with the last body or pull
     b2Body* body_;
-    Ref<Node> node_;
+    WeakRef<Node> node_;
     bool hasNode_ = false;
     Point shown_;  // last position written to the node
     double shownRotation_ = 0;
 };
 
 // Drags a body to a target that can move. The body is held at the point where the target is at the start.
-class Pull {
+class MouseJoint {
 public:
     struct Params {
         double maxForce = 1'000'000;
         double frequency = 10'000;
         double dampingRatio = 1;
     };
-    Pull(Body& body, Point target, const Params& params);
-    Pull(const Pull&) = delete;
-    Pull& operator=(const Pull&) = delete;
-    ~Pull();
+    MouseJoint(Body& body, Point target, const Params& params);
+    MouseJoint(const MouseJoint&) = delete;
+    MouseJoint& operator=(const MouseJoint&) = delete;
+    ~MouseJoint();
 
     void setTarget(Point target);
     Point target() const;  // (0, 0) if the body was destroyed
 
 private:
-    Ref<Body> body_;
+    WeakRef<Body> body_;
     std::shared_ptr<World> world_;
     b2MouseJoint* joint_;
 };

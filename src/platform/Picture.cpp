@@ -18,10 +18,10 @@ Picture::Picture(const Params& params) {
                             params.frame.empty() ? std::to_string(params.frameNumber) : params.frame));
         return;
     }
-    texture_ = Texture::load(params.image, Texture::Edge::kClamp, Texture::Shrinking::kLittle, params.folder);
+    texture_ = Texture::load(params.image, Texture::Edge::kClamp, Texture::Mipmaps::kOff, params.folder);
     caption_ = params.image;
-    size_ = params.size.isWhole() ? params.size : texture_->size();
-    place_ = box();
+    size_ = params.size.hasArea() ? params.size : texture_->size();
+    rect_ = box();
 }
 
 void Picture::showFrame(int number) {
@@ -29,16 +29,16 @@ void Picture::showFrame(int number) {
     if (!frame) {
         size_ = {32, 32};
         texture_ = Texture::placeholder();
-        place_ = box();
+        rect_ = box();
         return;
     }
     texture_ = nullptr;
     caption_ = frame->name;
     size_ = frame->size;
-    part_ = sheet_->partOf(frame->packed);
-    place_ = frame->place();
+    uv_ = sheet_->uvOf(frame->sourceRect);
+    rect_ = frame->rect();
 }
 
 void Picture::draw(Painter& painter) const {
-    painter.picture(texture_ ? *texture_ : sheet_->texture(), part_, place_);
+    painter.drawTexture(texture_ ? *texture_ : sheet_->texture(), uv_, rect_);
 }

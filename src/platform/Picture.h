@@ -30,7 +30,7 @@ public:
     std::string_view caption() const override { return caption_; }
 
     // Returns the size without the transparent edges that were trimmed from a frame.
-    Size packedSize() const { return {place_.width, place_.height}; }
+    Size trimmedSize() const { return {rect_.width, rect_.height}; }
 
 protected:
     explicit Picture(std::shared_ptr<const Sheet> sheet) : sheet_(std::move(sheet)) {}
@@ -41,7 +41,7 @@ private:
     std::shared_ptr<const Sheet> sheet_;  // null if the picture is a whole file
     std::shared_ptr<const Texture> texture_;
     std::string caption_;
-    Rect part_{0, 0, 1, 1};  // shown area of the texture, 0 to 1
-    Rect place_;             // where this area is drawn, in the node's own units
+    Rect uv_{0, 0, 1, 1};  // shown area of the texture, 0 to 1
+    Rect rect_;            // where this area is drawn, in the node's own units
     Size size_;
 };

@@ -17,8 +17,8 @@ struct Pixels {
 namespace PictureFile {
 
 // Size limits, because a tiny file can claim to contain a huge picture.
-inline constexpr unsigned kLongestSide = 8192;          // pixels
-inline constexpr unsigned kLongestSideOfOthers = 2048;  // for downloaded files, such as profile pictures
+inline constexpr unsigned kLongestSide = 8192;             // pixels
+inline constexpr unsigned kLongestSideOfDownloads = 2048;  // for downloaded files, such as profile pictures
 
 // Decodes a PNG or JPEG file; the colours are premultiplied with alpha. Returns nullopt, with the reason in
 // `whyNot`, if the file is damaged or too large.

@@ -14,35 +14,35 @@ namespace Scenes {
 
 namespace {
 
-Ref<Scene> scene;
-Ref<Scene> cover;
+WeakRef<Scene> scene;
+WeakRef<Scene> currentOverlay;
 Tween sliding;  // of the overlay
-Maker next;     // requested scene; the last request wins
-Maker home;
+Factory next;   // requested scene; the last request wins
+Factory home;
 bool isLeaving = false;
 
-void leave(Ref<Scene>& which) {
+void leave(WeakRef<Scene>& which) {
     if (!which) return;
     Errors::protect([&] { which->onExit(); });
     if (which) Errors::protect([&] { which->remove(); });
     which = {};
 }
 
-Ref<Scene> make(const Maker& maker) {
-    Ref<Scene> made;
-    Texture::tryLostAgain();
+WeakRef<Scene> make(const Factory& maker) {
+    WeakRef<Scene> made;
+    Texture::reloadMissing();
     Errors::protect("making the scene", [&] { made = Stage::scenes().insert(maker()); });
     return made;
 }
 
-void enter(Ref<Scene> which) {
+void enter(WeakRef<Scene> which) {
     if (which) Journal::note("scene " + which->name);
     if (which) Errors::protect([&] { which->onEnter(); });
 }
 
-void replaceWith(Ref<Scene> made) {
+void replaceWith(WeakRef<Scene> made) {
     isLeaving = true;
-    leave(cover);
+    leave(currentOverlay);
     leave(scene);
     isLeaving = false;
     scene = made;
@@ -60,8 +60,8 @@ void apologise() {
 
 // Continues even if the game pauses or cancels all tweens, because the player waits for it.
 void slide(double y, double time, Easing::Curve easing, Callback<void()> onEnd) {
-    cover->goesOn = true;
-    sliding = Tween::to(*cover,
+    currentOverlay->ignoresPauseAll = true;
+    sliding = Tween::to(*currentOverlay,
                         {.y = y, .time = time, .easing = std::move(easing), .onComplete = std::move(onEnd)});
 }
 
@@ -72,46 +72,46 @@ double distance(Effect effect) {
 
 }  // namespace
 
-void Maker::readAhead() {
+void Factory::preload() {
     for (const std::string& picture : pictures_) {
-        ahead_.push_back(Texture::load(picture));
-        ahead_.back()->readAhead();
+        preloaded_.push_back(Texture::load(picture));
+        preloaded_.back()->preload();
     }
 }
 
-void change(Maker maker) {
+void change(Factory maker) {
     if (isLeaving || std::exchange(next, std::move(maker))) return;
     Frame::atEnd([] {
         if (const auto made = make(std::exchange(next, {}))) return replaceWith(made);
         apologise();
-        if (const auto made = home ? make(home) : Ref<Scene>{}) replaceWith(made);
+        if (const auto made = home ? make(home) : WeakRef<Scene>{}) replaceWith(made);
     });
 }
 
-void setHome(Maker maker) { home = std::move(maker); }
+void setFallback(Factory maker) { home = std::move(maker); }
 
-void coverWith(Maker overlay, Change how) {
+void showOverlayFrom(Factory overlay, Transition how) {
     Frame::atEnd([overlay = std::move(overlay), how] {
         const auto made = make(overlay);
         if (!made) return apologise();
-        const bool isFirst = !cover;
-        leave(cover);
-        cover = made;
+        const bool isFirst = !currentOverlay;
+        leave(currentOverlay);
+        currentOverlay = made;
         if (scene && isFirst) Errors::protect([] { scene->onOverlayBegan(); });
-        if (how.effect == Effect::kNone || !cover) return enter(cover);
-        cover->y += distance(how.effect);
+        if (how.effect == Effect::kNone || !currentOverlay) return enter(currentOverlay);
+        currentOverlay->y += distance(how.effect);
         slide(0, how.time, Easing::outQuad, [] {
-            cover->goesOn = false;
-            enter(cover);
+            currentOverlay->ignoresPauseAll = false;
+            enter(currentOverlay);
         });
     });
 }
 
-void uncover(Change how) {
+void hideOverlay(Transition how) {
     Frame::atEnd([how] {
-        if (!cover) return;
+        if (!currentOverlay) return;
         const auto end = [] {
-            leave(cover);
+            leave(currentOverlay);
             if (scene) Errors::protect([] { scene->onOverlayEnded(); });
         };
         if (how.effect == Effect::kNone) return end();
@@ -120,6 +120,6 @@ void uncover(Change how) {
 }
 
 Scene* current() { return scene.get(); }
-Scene* overlay() { return cover.get(); }
+Scene* overlay() { return currentOverlay.get(); }
 
 }  // namespace Scenes

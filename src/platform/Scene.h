@@ -26,43 +26,43 @@ namespace Scenes {
 
 enum class Effect { kNone, kSlideUp, kSlideDown };
 
-struct Change {
+struct Transition {
     Effect effect = Effect::kNone;
     double time = 400;  // ms
 };
 
 // Creates a scene, for example with [] { return std::make_unique<ScreenGame>(); }. If the class lists its
-// large pictures in a static `kPictures`, `readAhead` loads them in the background, so that the first frame
+// large pictures in a static `kPictures`, `preload` loads them in the background, so that the first frame
 // of the scene doesn't wait for them.
-class Maker {
+class Factory {
 public:
-    Maker() = default;
+    Factory() = default;
     template <class Make>
-    Maker(Make make) : make_(std::move(make)) {
+    Factory(Make make) : make_(std::move(make)) {
         using S = typename std::invoke_result_t<Make>::element_type;
         if constexpr (requires { S::kPictures; })
             pictures_ = {std::begin(S::kPictures), std::end(S::kPictures)};
     }
 
-    void readAhead();  // starts loading the pictures, and keeps them until the scene is created
+    void preload();  // starts loading the pictures, and keeps them until the scene is created
     std::unique_ptr<Scene> operator()() const { return make_(); }
     explicit operator bool() const { return static_cast<bool>(make_); }
 
 private:
     Callback<std::unique_ptr<Scene>()> make_;
     std::vector<std::string> pictures_;
-    std::vector<std::shared_ptr<const Texture>> ahead_;
+    std::vector<std::shared_ptr<const Texture>> preloaded_;
 };
 
 // Scenes change at the end of a frame: the next scene is created, the old one exits and is removed, then the
 // next one is entered. Calls of `change` in `onExit` are ignored.
-void change(Maker next);
-void coverWith(Maker overlay, Change change);
+void change(Factory next);
+void showOverlayFrom(Factory overlay, Transition transition);
 
 // Sets the scene that is shown, with an error message, if the next scene can't be created. Without a home,
 // the current scene stays.
-void setHome(Maker home);
-void uncover(Change change = {});
+void setFallback(Factory home);
+void hideOverlay(Transition transition = {});
 
 Scene* current();
 Scene* overlay();
@@ -73,8 +73,8 @@ void goTo(Args... args) {
 }
 
 template <class S, class... Args>
-void showOverlay(Change how, Args... args) {
-    coverWith([args...] { return std::make_unique<S>(args...); }, how);
+void showOverlay(Transition transition, Args... args) {
+    showOverlayFrom([args...] { return std::make_unique<S>(args...); }, transition);
 }
 
 }  // namespace Scenes

@@ -58,21 +58,21 @@ Geometry geometryFor(Size pixels) {
             .pictureScale = pictureScale};
 }
 
-void start(Size pixels) { current() = geometryFor(pixels); }
+void setPixelSize(Size pixels) { current() = geometryFor(pixels); }
 const Geometry& geometry() { return current(); }
 
-Point fromLeft(double distance, double fromTop) {
+Point fromTopLeft(double distance, double fromTop) {
     const Rect& screen = geometry().visible;
     return {screen.x + distance, screen.y + fromTop};
 }
-Point fromRight(double distance, double fromTop) {
-    return fromLeft(geometry().visible.width - distance, fromTop);
+Point fromTopRight(double distance, double fromTop) {
+    return fromTopLeft(geometry().visible.width - distance, fromTop);
 }
 Point fromBottomLeft(double distance, double fromBottom) {
-    return fromLeft(distance, geometry().visible.height - fromBottom);
+    return fromTopLeft(distance, geometry().visible.height - fromBottom);
 }
 Point fromBottomRight(double distance, double fromBottom) {
-    return fromRight(distance, geometry().visible.height - fromBottom);
+    return fromTopRight(distance, geometry().visible.height - fromBottom);
 }
 Point fromCenter(double right, double down) { return geometry().visible.center() + Point{right, down}; }
 

@@ -28,12 +28,12 @@ Size content();
 Geometry geometryFor(Size pixels);
 
 // Call it before you position anything. If the window is resized later, the picture is only scaled.
-void start(Size pixels);
+void setPixelSize(Size pixels);
 const Geometry& geometry();
 
 // These functions convert distances from the sides or the centre of the visible area to a position.
-Point fromLeft(double distance, double fromTop);
-Point fromRight(double distance, double fromTop);
+Point fromTopLeft(double distance, double fromTop);
+Point fromTopRight(double distance, double fromTop);
 Point fromBottomLeft(double distance, double fromBottom);
 Point fromBottomRight(double distance, double fromBottom);
 Point fromCenter(double right, double down);

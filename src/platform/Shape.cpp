@@ -127,10 +127,10 @@ void drawBand(Painter& painter, const std::vector<Point>& points, const std::vec
         for (size_t rail = 0; rail < 3; ++rail) {
             const auto& [near, nearColor] = rails[rail];
             const auto& [far, farColor] = rails[rail + 1];
-            painter.quad(nullptr, {{{points[i] + mitres[i] * near, {}, nearColor},
-                                    {points[next] + mitres[next] * near, {}, nearColor},
-                                    {points[next] + mitres[next] * far, {}, farColor},
-                                    {points[i] + mitres[i] * far, {}, farColor}}});
+            painter.drawQuad(nullptr, {{{points[i] + mitres[i] * near, {}, nearColor},
+                                        {points[next] + mitres[next] * near, {}, nearColor},
+                                        {points[next] + mitres[next] * far, {}, farColor},
+                                        {points[i] + mitres[i] * far, {}, farColor}}});
         }
     }
 }
@@ -155,16 +155,16 @@ void Shape::setFill(Fill fill) {
     tiles_ = nullptr;
     if (const auto* tiles = std::get_if<Tiles>(&fill_)) {
         tiles_ = Texture::load(tiles->image, Texture::Edge::kRepeat);
-        tile_ = tiles->size.isWhole() ? tiles->size : tiles_->size();
+        tile_ = tiles->size.hasArea() ? tiles->size : tiles_->size();
     }
 }
 
 Painter::Corner Shape::cornerAt(Point p) const {
-    Painter::Corner corner{.place = p};
+    Painter::Corner corner{.position = p};
     if (const auto* color = std::get_if<Color>(&fill_)) corner.color = *color;
     if (tiles_)
-        corner.part = {(p.x - box_.x) / tile_.width - tilesOffset.x,
-                       (p.y - box_.y) / tile_.height - tilesOffset.y};
+        corner.uv = {(p.x - box_.x) / tile_.width - tilesOffset.x,
+                     (p.y - box_.y) / tile_.height - tilesOffset.y};
     if (const auto* gradient = std::get_if<Gradient>(&fill_)) {
         const double down = (p.y - box_.y) / box_.height;
         const double right = (p.x - box_.x) / box_.width;
@@ -176,7 +176,7 @@ Painter::Corner Shape::cornerAt(Point p) const {
 }
 
 void Shape::draw(Painter& painter) const {
-    const auto quad = [&](const Painter::Quad& corners) { painter.quad(tiles_.get(), corners); };
+    const auto quad = [&](const Painter::Quad& corners) { painter.drawQuad(tiles_.get(), corners); };
     if (isRectangle_ && painter.isUpright()) {
         quad({cornerAt(corners_[0]), cornerAt(corners_[1]), cornerAt(corners_[2]), cornerAt(corners_[3])});
     } else {

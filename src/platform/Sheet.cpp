@@ -17,8 +17,8 @@ std::map<std::string, std::weak_ptr<const Sheet>, std::less<>> shared;
 
 Sheet::Frame frameFrom(const Json& json) {
     Sheet::Frame frame{.name = json.at("name"),
-                       .packed = {json.at("x"), json.at("y"), json.at("width"), json.at("height")}};
-    frame.size = {frame.packed.width, frame.packed.height};
+                       .sourceRect = {json.at("x"), json.at("y"), json.at("width"), json.at("height")}};
+    frame.size = {frame.sourceRect.width, frame.sourceRect.height};
     if (json.contains("sourceWidth")) {
         frame.offset = {json.at("sourceX"), json.at("sourceY")};
         frame.size = {json.at("sourceWidth"), json.at("sourceHeight")};
@@ -79,7 +79,7 @@ const Sheet::Frame* Sheet::frame(int number) const {
     return number >= 1 && number <= count() ? &frames_[number - 1] : nullptr;
 }
 
-Rect Sheet::partOf(const Rect& packed) const {
+Rect Sheet::uvOf(const Rect& packed) const {
     return {packed.x / size_.width, packed.y / size_.height, packed.width / size_.width,
             packed.height / size_.height};
 }

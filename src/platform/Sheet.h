@@ -20,13 +20,14 @@ public:
     // contains only `packed`, but the frame is placed like the whole picture.
     struct Frame {
         std::string name;
-        Rect packed;   // in the sheet
-        Point offset;  // of the packed part in the whole picture
-        Size size;     // of the whole picture
+        Rect sourceRect;  // in the sheet
+        Point offset;     // of the packed part in the whole picture
+        Size size;        // of the whole picture
 
         // Returns the packed part relative to the centre of the whole picture.
-        Rect place() const {
-            return {offset.x - size.width / 2, offset.y - size.height / 2, packed.width, packed.height};
+        Rect rect() const {
+            return {offset.x - size.width / 2, offset.y - size.height / 2, sourceRect.width,
+                    sourceRect.height};
         }
     };
 
@@ -49,7 +50,7 @@ public:
 
     const std::string& image() const { return image_; }
     const Texture& texture() const { return *texture_; }
-    Rect partOf(const Rect& packed) const;  // converts to positions in the texture, 0 to 1
+    Rect uvOf(const Rect& packed) const;  // converts to positions in the texture, 0 to 1
 
 private:
     explicit Sheet(std::string_view image);

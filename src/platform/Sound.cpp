@@ -32,8 +32,8 @@ struct Channel {
     int loops = 0;
     bool isPaused = false;
     double lastFrame = 0;
-    double left = 0;   // ms until it ends
-    double place = 0;  // position in ms, including finished loops
+    double left = 0;      // ms until it ends
+    double position = 0;  // position in ms, including finished loops
     double pitch = 1;
     bool isCutShort = false;  // ended early by `Params::duration`
     double volume = 1;
@@ -63,14 +63,14 @@ void applyVolume(Channel& channel) {
 
 // Starts at the current position of the sound, because the output may have opened later.
 void giveVoice(Channel& channel) {
-    const double length = channel.clip->length;
+    const double length = channel.clip->duration;
     const bool isAudible = channel.left > 0 && length > 0;
     if (channel.voice || !isAudible || !output || !output->isOpen()) return;
     if (std::exchange(channel.clip->isToBeDecoded, false)) SoundClip::decodeSoon(channel.clip);
-    const int done = static_cast<int>(channel.place / length);
+    const int done = static_cast<int>(channel.position / length);
     const int loops = channel.loops < 0 ? kForever : std::max(0, channel.loops - done);
     channel.voice =
-        std::make_unique<SoundVoice>(SoundReader(channel.clip, loops, channel.place - done * length),
+        std::make_unique<SoundVoice>(SoundReader(channel.clip, loops, channel.position - done * length),
                                      channel.pitch, std::min(channel.volume, channel.maxVolume));
 }
 
@@ -91,7 +91,8 @@ int roomFor(int wanted) {
 }
 
 void advance(Channel& channel) {
-    const double interval = Clock::now() - std::exchange(channel.lastFrame, Clock::now());
+    const double interval =
+        Clock::frameTimestamp() - std::exchange(channel.lastFrame, Clock::frameTimestamp());
     if (channel.isPaused) return;
     giveVoice(channel);
     if (channel.voice) channel.voice->advance();
@@ -107,7 +108,7 @@ void advance(Channel& channel) {
         }
     }
     channel.left -= interval;
-    channel.place += interval * channel.pitch;
+    channel.position += interval * channel.pitch;
     if (channel.left > 0) return;
     if (channel.voice && !channel.isCutShort) fadingAway.push_back(std::move(channel.voice));
     end(channel, true);
@@ -142,8 +143,8 @@ std::vector<float> render(double ms) { return output->render(ms); }
 void stop() {
     channels = {};
     fadingAway.clear();
-    suspending.end();
-    resuming.end();
+    suspending.cancel();
+    resuming.cancel();
     output.reset();
 }
 
@@ -178,11 +179,11 @@ int play(Clip clip, Params params) {
     Journal::note("sound " + clip->name);
     if (!eachFrame) eachFrame = Frame::onEach(advanceAll);
     Channel& channel = channels[number - 1];
-    channel.lastFrame = Clock::now();
-    channel.place = params.start;
+    channel.lastFrame = Clock::frameTimestamp();
+    channel.position = params.start;
     channel.pitch = params.pitch;
     channel.left = params.loops < 0 ? std::numeric_limits<double>::infinity()
-                                    : (clip->length * (params.loops + 1.0) - params.start) / params.pitch;
+                                    : (clip->duration * (params.loops + 1.0) - params.start) / params.pitch;
     channel.isCutShort = params.duration > 0 && params.duration < channel.left;
     if (channel.isCutShort) channel.left = params.duration;
     channel.maxVolume = params.volume;
@@ -220,9 +221,9 @@ bool isPlaying(int number) {
     return channel && !channel->isPaused;
 }
 
-double placeOf(int number) {
+double positionOf(int number) {
     const Channel* channel = find(number);
-    return channel ? std::fmod(channel->place, channel->clip->length) : 0;
+    return channel ? std::fmod(channel->position, channel->clip->duration) : 0;
 }
 
 void setVolume(int number, double volume) {

@@ -41,7 +41,7 @@ struct Params {
     double volume = 1;    // 0 to 1; also the maximum for `setVolume`
     double pitch = 1;     // 2 is twice as fast and an octave higher
     double fadeIn = 0;    // ms
-    // `completed` is false if the sound was stopped. Use a Ref for objects that may be destroyed earlier.
+    // `completed` is false if the sound was stopped. Use a WeakRef for objects that may be destroyed earlier.
     Callback<void(bool completed)> onComplete;
 };
 
@@ -58,7 +58,7 @@ void pause(int channel);
 void resume(int channel);
 bool isActive(int channel);  // playing or paused
 bool isPlaying(int channel);
-double placeOf(int channel);  // position in the sound in ms
+double positionOf(int channel);  // position in the sound in ms
 
 void setVolume(int channel, double volume);
 void fadeOut(int channel, double time);  // then stops the sound

@@ -68,9 +68,9 @@ private:
 
 SoundClip::SoundClip(std::string file) : bytes(std::move(file)) {
     SoundReader::Decoder decoder(bytes);
-    sides = decoder.sides();
-    rate = decoder.rate();
-    length = 1000.0 * static_cast<double>(decoder.sampleCount()) / sides / rate;
+    channelCount = decoder.sides();
+    sampleRate = decoder.rate();
+    duration = 1000.0 * static_cast<double>(decoder.sampleCount()) / channelCount / sampleRate;
 }
 
 void SoundClip::decode() {
@@ -131,9 +131,9 @@ void SoundClip::decodeSoon(const std::shared_ptr<SoundClip>& clip) {
 
 SoundReader::SoundReader(std::shared_ptr<const SoundClip> clip, int loops, double start)
     : clip_(std::move(clip)), loops_(loops) {
-    const auto frame = static_cast<size_t>(start / 1000 * clip_->rate);
+    const auto frame = static_cast<size_t>(start / 1000 * clip_->sampleRate);
     if (clip_->isDecoded) {
-        position_ = std::min(frame * static_cast<size_t>(clip_->sides), clip_->samples.size());
+        position_ = std::min(frame * static_cast<size_t>(clip_->channelCount), clip_->samples.size());
     } else {
         decoder_ = std::make_unique<Decoder>(clip_->bytes);
         if (frame > 0) decoder_->goTo(frame);

@@ -13,9 +13,9 @@ struct SoundClip {
     std::vector<std::int16_t> samples;  // after decoding; for stereo: left, right, left, ...
     std::atomic<bool> isDecoded = false;
     bool isToBeDecoded = false;  // when it is first played
-    int sides = 1;               // audio channels, 1 or 2
-    int rate = 0;                // sample rate in Hz
-    double length = 0;           // ms
+    int channelCount = 1;        // audio channels, 1 or 2
+    int sampleRate = 0;          // sample rate in Hz
+    double duration = 0;         // ms
 
     // `file` is the content of an Ogg Vorbis file. Throws std::runtime_error if it isn't valid.
     explicit SoundClip(std::string file);

@@ -21,7 +21,7 @@ namespace {
 using std::chrono_literals::operator""s;
 
 constexpr double kLookEvery = 3000;  // ms
-constexpr auto kPatience = 1s;
+constexpr auto kOpenTimeout = 1s;
 
 // Silences stderr, because the libraries below OpenAL print a lot if there is no sound card.
 class Hush {
@@ -49,7 +49,7 @@ auto besideTheGame(Work work) {
     std::packaged_task<std::invoke_result_t<Work>()> task(std::move(work));
     auto result = task.get_future();
     std::thread(std::move(task)).detach();
-    result.wait_for(kPatience);
+    result.wait_for(kOpenTimeout);
     return result;
 }
 
@@ -59,7 +59,7 @@ std::unique_ptr<SoundOutput> SoundOutput::openDevice() {
     std::unique_ptr<SoundOutput> output(new SoundOutput);
     output->open();
     if (!output->isOpen() && !output->opening_.valid()) return nullptr;
-    output->frames_ = Frame::onEach([self = output.get()] { self->look(); });
+    output->frames_ = Frame::onEach([self = output.get()] { self->checkConnection(); });
     return output;
 }
 
@@ -97,43 +97,43 @@ void SoundOutput::takeOpened() {
 }
 
 void SoundOutput::use(Device device) {
-    now_ = device;
-    alcMakeContextCurrent(now_.context);
-    ++openings_;
+    current_ = device;
+    alcMakeContextCurrent(current_.context);
+    ++generation_;
 }
 
 void SoundOutput::close() {
     if (!isOpen()) return;
-    if (alcGetCurrentContext() == now_.context) alcMakeContextCurrent(nullptr);
-    besideTheGame([old = now_] {
+    if (alcGetCurrentContext() == current_.context) alcMakeContextCurrent(nullptr);
+    besideTheGame([old = current_] {
         alcDestroyContext(old.context);
         alcCloseDevice(old.device);
     });
 }
 
 // Opens the device again if it was disconnected.
-void SoundOutput::look() {
+void SoundOutput::checkConnection() {
     if (opening_.valid()) return takeOpened();
-    if (Clock::now() < nextLook_) return;
-    nextLook_ = Clock::now() + kLookEvery;
+    if (Clock::frameTimestamp() < nextConnectionCheck_) return;
+    nextConnectionCheck_ = Clock::frameTimestamp() + kLookEvery;
     int isConnected = ALC_FALSE;
-    if (isOpen()) alcGetIntegerv(now_.device, ALC_CONNECTED, 1, &isConnected);
+    if (isOpen()) alcGetIntegerv(current_.device, ALC_CONNECTED, 1, &isConnected);
     if (!isConnected) open();
 }
 
 void SoundOutput::pause() {
-    if (isOpen()) besideTheGame([device = now_.device] { alcDevicePauseSOFT(device); });
+    if (isOpen()) besideTheGame([device = current_.device] { alcDevicePauseSOFT(device); });
 }
 
 void SoundOutput::resume() {
-    if (isOpen()) besideTheGame([device = now_.device] { alcDeviceResumeSOFT(device); });
-    nextLook_ = 0;
+    if (isOpen()) besideTheGame([device = current_.device] { alcDeviceResumeSOFT(device); });
+    nextConnectionCheck_ = 0;
 }
 
 std::vector<float> SoundOutput::render(double ms) {
     const int count = static_cast<int>(ms * kRate / 1000);
     std::vector<float> samples(2 * static_cast<size_t>(count));
-    alcRenderSamplesSOFT(now_.device, samples.data(), count);
+    alcRenderSamplesSOFT(current_.device, samples.data(), count);
     return samples;
 }
 
@@ -143,24 +143,24 @@ SoundVoice::SoundVoice(SoundReader reader, double pitch, double gain)
     advance();
 }
 
-void SoundVoice::enter() {
-    if (std::exchange(opening_, SoundOutput::openings()) == SoundOutput::openings()) return;
+void SoundVoice::createSource() {
+    if (std::exchange(outputGeneration_, SoundOutput::generation()) == SoundOutput::generation()) return;
     alGenSources(1, &source_);
-    alGenBuffers(kPieces, pieces_.data());
-    unused_ = kPieces;
+    alGenBuffers(kBuffers, buffers_.data());
+    unusedBuffers_ = kBuffers;
     alSourcef(source_, AL_PITCH, static_cast<float>(pitch_));
     alSourcef(source_, AL_GAIN, static_cast<float>(gain_));
 }
 
 SoundVoice::~SoundVoice() {
-    if (opening_ != SoundOutput::openings()) return;  // already destroyed with the old output
+    if (outputGeneration_ != SoundOutput::generation()) return;  // already destroyed with the old output
     alDeleteSources(1, &source_);
-    alDeleteBuffers(kPieces, pieces_.data());
+    alDeleteBuffers(kBuffers, buffers_.data());
 }
 
 void SoundVoice::advance() {
     if (isPaused_) return;
-    enter();
+    createSource();
     int done = 0;
     for (alGetSourcei(source_, AL_BUFFERS_PROCESSED, &done); done > 0; --done) {
         unsigned piece = 0;
@@ -168,27 +168,28 @@ void SoundVoice::advance() {
         queue(piece);
     }
     // Two buffers at a time, so that the start of a sound doesn't delay the frame.
-    for (int i = 0; i < 2 && unused_ > 0; ++i) queue(pieces_[--unused_]);
+    for (int i = 0; i < 2 && unusedBuffers_ > 0; ++i) queue(buffers_[--unusedBuffers_]);
     int state = 0;
     alGetSourcei(source_, AL_SOURCE_STATE, &state);
     if (state != AL_PLAYING && !isOver()) alSourcePlay(source_);
 }
 
 void SoundVoice::queue(unsigned piece) {
-    if (isRead_) return;
+    if (isReaderAtEnd_) return;
     const SoundClip& clip = reader_.clip();
-    const size_t count = static_cast<size_t>(kPiece * clip.rate) * static_cast<size_t>(clip.sides);
+    const size_t count =
+        static_cast<size_t>(kBufferDuration * clip.sampleRate) * static_cast<size_t>(clip.channelCount);
     const std::vector<std::int16_t> samples = reader_.read(count);
-    isRead_ = samples.size() < count;
+    isReaderAtEnd_ = samples.size() < count;
     if (samples.empty()) return;
-    alBufferData(piece, clip.sides == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-                 static_cast<int>(samples.size() * sizeof samples[0]), clip.rate);
+    alBufferData(piece, clip.channelCount == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 static_cast<int>(samples.size() * sizeof samples[0]), clip.sampleRate);
     alSourceQueueBuffers(source_, 1, &piece);
 }
 
 void SoundVoice::pause() {
     isPaused_ = true;
-    if (opening_ == SoundOutput::openings()) alSourcePause(source_);
+    if (outputGeneration_ == SoundOutput::generation()) alSourcePause(source_);
 }
 
 void SoundVoice::resume() {
@@ -198,14 +199,15 @@ void SoundVoice::resume() {
 
 void SoundVoice::setGain(double gain) {
     gain_ = std::max(0.0, gain);
-    if (opening_ == SoundOutput::openings()) alSourcef(source_, AL_GAIN, static_cast<float>(gain_));
+    if (outputGeneration_ == SoundOutput::generation())
+        alSourcef(source_, AL_GAIN, static_cast<float>(gain_));
 }
 
 bool SoundVoice::isOver() const {
-    if (opening_ != SoundOutput::openings()) return isRead_;
+    if (outputGeneration_ != SoundOutput::generation()) return isReaderAtEnd_;
     int queued = 0;
     int done = 0;
     alGetSourcei(source_, AL_BUFFERS_QUEUED, &queued);
     alGetSourcei(source_, AL_BUFFERS_PROCESSED, &done);
-    return isRead_ && queued == done;
+    return isReaderAtEnd_ && queued == done;
 }

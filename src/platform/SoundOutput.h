@@ -23,9 +23,9 @@ public:
 
     // Returns how many outputs were opened so far. The device is opened again after the system's sound
     // service has restarted.
-    static int openings() { return openings_; }
+    static int generation() { return generation_; }
 
-    bool isOpen() const { return now_.context; }
+    bool isOpen() const { return current_.context; }
     void pause();
     void resume();
     std::vector<float> render(double ms);  // only for an output in memory; left, right, left, ...
@@ -41,12 +41,12 @@ private:
     void takeOpened();  // if the device is ready
     void use(Device device);
     void close();
-    void look();
+    void checkConnection();
 
-    inline static int openings_ = 0;
-    Device now_;
+    inline static int generation_ = 0;
+    Device current_;
     std::future<Device> opening_;
-    double nextLook_ = 0;  // ms, frame clock
+    double nextConnectionCheck_ = 0;  // ms, frame clock
     Subscription frames_;
 };
 
@@ -67,19 +67,19 @@ public:
 
 private:
     // 1.2 seconds in total, so that music doesn't stop during a long frame.
-    static constexpr int kPieces = 6;
-    static constexpr double kPiece = 0.2;  // seconds
+    static constexpr int kBuffers = 6;
+    static constexpr double kBufferDuration = 0.2;  // seconds
 
-    void enter();  // creates the OpenAL objects for a new output
+    void createSource();  // creates the OpenAL objects for a new output
     void queue(unsigned piece);
 
     SoundReader reader_;
     const double pitch_;
     double gain_;
-    int opening_ = 0;  // SoundOutput::openings() of its output
+    int outputGeneration_ = 0;  // SoundOutput::openings() of its output
     unsigned source_ = 0;
-    std::array<unsigned, kPieces> pieces_{};
-    int unused_ = kPieces;  // pieces that have never been queued
+    std::array<unsigned, kBuffers> buffers_{};
+    int unusedBuffers_ = kBuffers;  // pieces that have never been queued
     bool isPaused_ = false;
-    bool isRead_ = false;  // the reader is at the end
+    bool isReaderAtEnd_ = false;  // the reader is at the end
 };

@@ -42,27 +42,27 @@ void Sprite::setFrame(int index) {
 void Sprite::play() {
     if (playing_) return;
     if (hasEnded_) setFrame(1);
-    lastTime_ = Clock::now();
+    lastTime_ = Clock::frameTimestamp();
     playing_ = Frame::onEach([this] { advance(); });
 }
 
-void Sprite::pause() { playing_.end(); }
+void Sprite::pause() { playing_.cancel(); }
 
-void Sprite::removeAt(Event last, Callback<void()> listener) {
-    onEvent = [sprite = Ref<Sprite>(*this), last, listener = std::move(listener)](Event event) {
+void Sprite::removeOnEvent(Event last, Callback<void()> listener) {
+    onEvent = [sprite = WeakRef<Sprite>(*this), last, listener = std::move(listener)](Event event) {
         listener();
         if (sprite && (event == last || event == Event::kEnded)) sprite->remove();
     };
 }
 
 void Sprite::advance() {
-    const double now = Clock::now();
+    const double now = Clock::frameTimestamp();
     const double before = std::exchange(played_, played_ + now - std::exchange(lastTime_, now));
     const double time = std::max(1.0, current().time);
     const auto loopsBefore = static_cast<int>(before / time);
     const auto loops = static_cast<int>(played_ / time);
     const auto& frames = current().frames;
-    hasEnded_ = current().count > 0 && loops >= current().count;
+    hasEnded_ = current().loopCount > 0 && loops >= current().loopCount;
     if (hasEnded_) {
         showFrame(frames.back());
         pause();

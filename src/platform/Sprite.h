@@ -14,9 +14,9 @@ class Sprite : public Picture {
 public:
     struct Sequence {
         std::string name;
-        std::vector<int> frames;  // numbers in the sheet
-        double time = 1000;       // ms for all frames
-        int count = kEndless;     // number of loops
+        std::vector<int> frames;        // numbers in the sheet
+        double time = 1000;             // ms for all frames
+        int loopCount = kEndlessCount;  // number of loops
     };
     struct Params {
         std::string image;
@@ -39,7 +39,7 @@ public:
 
     // Removes the sprite at the event `last`, or when the sequence ends. Replaces `onEvent`: `listener` is
     // called at every event, before the sprite is removed.
-    void removeAt(Event last = Event::kLoop, Callback<void()> listener = {});
+    void removeOnEvent(Event last = Event::kLoop, Callback<void()> listener = {});
 
     std::string_view kind() const override { return "sprite"; }
 

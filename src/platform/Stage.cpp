@@ -14,7 +14,7 @@ struct Layers {
         scenes.name = "scenes";
         top.name = "top";
         dialogs.name = "dialogs";
-        top.goesOn = dialogs.goesOn = true;
+        top.ignoresPauseAll = dialogs.ignoresPauseAll = true;
     }
 };
 

@@ -46,7 +46,7 @@ struct Page {
 };
 
 struct Drawn {
-    Typeface::Letter letter;
+    Typeface::Glyph letter;
     Page* page = nullptr;
     int size = 0;  // in 1/8 pixel; smaller than requested if the letter doesn't fit on a page
 };
@@ -72,7 +72,7 @@ Page& freshPage() {
     constexpr size_t kEnough = 3;
     if (pages.size() >= kEnough)
         for (auto& page : pages)
-            if (page->lastUse < Clock::now()) {
+            if (page->lastUse < Clock::frameTimestamp()) {
                 std::erase_if(drawn, [&](const auto& entry) { return entry.second.page == page.get(); });
                 page = std::make_unique<Page>();
                 return *page;
@@ -107,12 +107,12 @@ public:
         return advance / double{kMeasuringSize};
     }
 
-    Letter letter(char32_t letter, double pixels) const override {
+    Glyph glyph(char32_t letter, double pixels) const override {
         const int size =
             static_cast<int>(std::lround(std::clamp(pixels, kSmallest, kLargest) * kStepsPerPixel));
         Drawn& found = drawn[{this, letter, size}];
         if (!found.page) found = draw(letter, size);
-        if (found.page) found.page->lastUse = Clock::now();
+        if (found.page) found.page->lastUse = Clock::frameTimestamp();
         found.letter.isExact = std::abs(found.size - pixels * kStepsPerPixel) <= 0.5;
         return found.letter;
     }
@@ -156,9 +156,9 @@ private:
         const double unit = double{kStepsPerPixel} / size;
         const double side = Page::kSide;
         return {{.texture = &page.texture,
-                 .part = {x / side, y / side, pixels.width / side, pixels.height / side},
-                 .place = {std::min(left, 0) * unit, -TTF_FontAscent(drawing_.get()) * unit,
-                           pixels.width * unit, pixels.height * unit}},
+                 .uv = {x / side, y / side, pixels.width / side, pixels.height / side},
+                 .rect = {std::min(left, 0) * unit, -TTF_FontAscent(drawing_.get()) * unit,
+                          pixels.width * unit, pixels.height * unit}},
                 &page,
                 size};
     }
@@ -173,7 +173,7 @@ public:
     double ascent() const override { return 0.8; }
     double lineHeight() const override { return 1; }
     double advance(char32_t, char32_t) const override { return 0.5; }
-    Letter letter(char32_t, double) const override { return {}; }
+    Glyph glyph(char32_t, double) const override { return {}; }
 };
 
 std::shared_ptr<const Typeface> open(std::string_view name, const std::string& path) {

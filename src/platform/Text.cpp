@@ -41,7 +41,7 @@ void Text::setText(std::string_view text) {
     layOut();
 }
 
-double Text::wrappedHeight() const {
+double Text::extraLinesHeight() const {
     return typeface_->lineHeight() * params_.size * static_cast<double>(lines_.size() - 1);
 }
 
@@ -113,18 +113,19 @@ double Text::advanceOf(size_t letter, size_t end) const {
 void Text::draw(Painter& painter) const {
     const double pixels = params_.size * painter.scale();
     constexpr double kTooFar = 1.5;
-    if (pixels == lastSeen_ || pixels > drawnFor_ * kTooFar || pixels < drawnFor_ / kTooFar)
-        drawnFor_ = pixels;
-    lastSeen_ = pixels;
+    if (pixels == lastFontPixels_ || pixels > renderedFontPixels_ * kTooFar ||
+        pixels < renderedFontPixels_ / kTooFar)
+        renderedFontPixels_ = pixels;
+    lastFontPixels_ = pixels;
 
     for (const Line& line : lines_)
         for (size_t i = line.begin; i < line.end; ++i) {
-            const Typeface::Letter letter = typeface_->letter(letters_[i].letter, drawnFor_);
+            const Typeface::Glyph letter = typeface_->glyph(letters_[i].letter, renderedFontPixels_);
             if (!letter.texture) continue;
-            Rect place{letters_[i].pen.x + letter.place.x * params_.size,
-                       letters_[i].pen.y + letter.place.y * params_.size, letter.place.width * params_.size,
-                       letter.place.height * params_.size};
-            if (letter.isExact && drawnFor_ == pixels) place = painter.onPixels(place);
-            painter.picture(*letter.texture, letter.part, place);
+            Rect place{letters_[i].pen.x + letter.rect.x * params_.size,
+                       letters_[i].pen.y + letter.rect.y * params_.size, letter.rect.width * params_.size,
+                       letter.rect.height * params_.size};
+            if (letter.isExact && renderedFontPixels_ == pixels) place = painter.snapToPixels(place);
+            painter.drawTexture(*letter.texture, letter.uv, place);
         }
 }

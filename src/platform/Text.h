@@ -29,7 +29,7 @@ public:
     const std::string& text() const { return params_.text; }
 
     // Returns the height of all lines after the first one.
-    double wrappedHeight() const;
+    double extraLinesHeight() const;
 
     void draw(Painter& painter) const override;
     Rect box() const override { return {0, 0, size_.width, size_.height}; }
@@ -57,6 +57,6 @@ private:
 
     // While the scale changes, the letters are only stretched. They are drawn again when the scale stops
     // changing or has changed a lot.
-    mutable double drawnFor_ = 0;  // font size in pixels
-    mutable double lastSeen_ = 0;
+    mutable double renderedFontPixels_ = 0;  // font size in pixels
+    mutable double lastFontPixels_ = 0;
 };

@@ -13,11 +13,11 @@ TextInput* openInput = nullptr;
 class TextInput::Box : public Group {
 public:
     explicit Box(const Params& params) {
-        moveTo(params.place.center());
+        moveTo(params.rect.center());
         text_ = &add<Text>({.text = params.text,
                             .font = params.font,
                             .size = params.size,
-                            .width = params.place.width,
+                            .width = params.rect.width,
                             .align = Text::Align::kCenter});
         text_->tint = params.color;
     }
@@ -44,8 +44,8 @@ void TextInput::setText(std::string text) {
     if (box_) box_->show(params_.text);
 }
 
-void TextInput::setPlace(const Rect& place) {
-    if (box_) box_->moveTo(place.center());
+void TextInput::setRect(const Rect& rect) {
+    if (box_) box_->moveTo(rect.center());
 }
 
 void TextInput::edit(std::string text) {

@@ -7,7 +7,7 @@
 
 #include "platform/Callback.h"
 #include "platform/Geometry.h"
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 
 class TextInput {
 public:
@@ -15,7 +15,7 @@ public:
         std::string text;
         std::string font;
         double size = 12;
-        Rect place;  // content units
+        Rect rect;  // content units
         Color color;
         Callback<void(const std::string& text)> onEdit;  // when the player types; return adds a line break
         Callback<void()> onSubmit;                       // when the player presses "done" on the keyboard
@@ -26,7 +26,7 @@ public:
     ~TextInput();
 
     void setText(std::string text);
-    void setPlace(const Rect& place);  // call it if the number of lines has changed
+    void setRect(const Rect& rect);  // call it if the number of lines has changed
     const std::string& text() const { return params_.text; }
 
     // These functions handle the keyboard. They do nothing if no text input is open.
@@ -40,5 +40,5 @@ private:
     void edit(std::string text);
 
     Params params_;
-    Ref<Box> box_;  // empty after the stage was destroyed
+    WeakRef<Box> box_;  // empty after the stage was destroyed
 };

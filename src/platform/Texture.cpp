@@ -78,8 +78,8 @@ PictureOrReason readPicture(const std::string& path, Files::Folder folder, const
     std::string whyNot;
     const auto file = Files::read(name, folder, &whyNot);
     if (!file) return whyNot;
-    const auto longest =
-        folder == Files::Folder::kResources ? PictureFile::kLongestSide : PictureFile::kLongestSideOfOthers;
+    const auto longest = folder == Files::Folder::kResources ? PictureFile::kLongestSide
+                                                             : PictureFile::kLongestSideOfDownloads;
     if (auto pixels = PictureFile::decode(*file, whyNot, longest))
         return ScaledPixels{std::move(*pixels), scale};
     return fmt::format("{}: {}", name, whyNot);
@@ -97,21 +97,21 @@ std::optional<ScaledPixels> loadPixels(const std::string& path, Files::Folder fo
     return pictureOf(readPicture(path, folder, Screen::geometry()));
 }
 
-std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge, Shrinking shrinking,
+std::shared_ptr<const Texture> Texture::load(std::string_view path, Edge edge, Mipmaps mipmaps,
                                              Files::Folder folder) {
     auto& kept = shared[{std::string(path), edge, folder}];
     if (auto texture = kept.lock()) return texture;
-    const std::shared_ptr<const Texture> texture(new Texture(std::string(path), edge, shrinking, folder));
+    const std::shared_ptr<const Texture> texture(new Texture(std::string(path), edge, mipmaps, folder));
     kept = texture;
     return texture;
 }
 
-void Texture::tryLostAgain() {
+void Texture::reloadMissing() {
     for (const auto& [key, kept] : shared) {
         const auto texture = kept.lock();
-        if (!texture || !std::exchange(texture->isLost_, false)) continue;
+        if (!texture || !std::exchange(texture->isMissing_, false)) continue;
         ++changeCount;
-        if (texture->isOnScreen()) glDeleteTextures(1, &texture->id_);
+        if (texture->isUploaded()) glDeleteTextures(1, &texture->id_);
         texture->id_ = 0;
         texture->pixels_ = {};
         texture->size_ = {};
@@ -136,48 +136,48 @@ Texture::~Texture() {
         if (kept != shared.end() && kept->second.expired()) shared.erase(kept);
     }
     bytesInUse -= bytes_;
-    if (isOnScreen()) glDeleteTextures(1, &id_);
+    if (isUploaded()) glDeleteTextures(1, &id_);
 }
 
-bool Texture::isOnScreen() const { return id_ != 0 && window_ == Window::opening(); }
+bool Texture::isUploaded() const { return id_ != 0 && contextGeneration_ == Window::contextGeneration(); }
 
 Size Texture::size() const {
     if (size_ == Size{}) read();
     return size_;
 }
 
-double Texture::brightnessAt(Point part) const {
-    const int x = static_cast<int>(std::floor(part.x * pixels_.width));
-    const int y = static_cast<int>(std::floor(part.y * pixels_.height));
+double Texture::brightnessAt(Point uv) const {
+    const int x = static_cast<int>(std::floor(uv.x * pixels_.width));
+    const int y = static_cast<int>(std::floor(uv.y * pixels_.height));
     if (x < 0 || y < 0 || x >= pixels_.width || y >= pixels_.height) return 0;
     return pixels_.rgba[static_cast<size_t>(y * pixels_.width + x) * 4] / 255.0;
 }
 
-void Texture::readAhead() const {
+void Texture::preload() const {
     if (folder_ == Files::Folder::kDocuments) return;  // Files isn't thread-safe for that folder
-    if (pixels_.rgba.empty() && !isOnScreen() && !ahead_.valid())
-        ahead_ = std::async(std::launch::async, readPicture, path_, folder_, Screen::geometry());
+    if (pixels_.rgba.empty() && !isUploaded() && !preloading_.valid())
+        preloading_ = std::async(std::launch::async, readPicture, path_, folder_, Screen::geometry());
 }
 
 void Texture::read() const {
-    auto file = ahead_.valid() ? pictureOf(ahead_.get()) : loadPixels(path_, folder_);
-    isLost_ = !file;
-    if (isLost_) file = {checkerboard(), kCheckerboardScale};
+    auto file = preloading_.valid() ? pictureOf(preloading_.get()) : loadPixels(path_, folder_);
+    isMissing_ = !file;
+    if (isMissing_) file = {checkerboard(), kCheckerboardScale};
     pixels_ = std::move(file->pixels);
     scale_ = file->scale;
     size_ = {pixels_.width / scale_, pixels_.height / scale_};
 }
 
 unsigned Texture::id() const {
-    if (isOnScreen()) return id_;
+    if (isUploaded()) return id_;
     if (pixels_.rgba.empty()) read();
-    window_ = Window::opening();
+    contextGeneration_ = Window::contextGeneration();
     glGenTextures(1, &id_);
     glBindTexture(GL_TEXTURE_2D, id_);
     const GLint wrap = edge_ == Edge::kRepeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    const bool hasCopies = shrinking_ == Shrinking::kMuch;
+    const bool hasCopies = mipmaps_ == Mipmaps::kOn;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasCopies ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, pixels_.width, pixels_.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
@@ -188,18 +188,18 @@ unsigned Texture::id() const {
     return id_;
 }
 
-void Texture::write(int x, int y, const Pixels& part) {
+void Texture::write(int x, int y, const Pixels& pixels) {
     ++changeCount;
-    const std::size_t row = static_cast<std::size_t>(part.width) * 4;
-    for (int line = 0; line < part.height; ++line)
-        std::copy_n(part.rgba.begin() + static_cast<std::ptrdiff_t>(row * static_cast<std::size_t>(line)),
+    const std::size_t row = static_cast<std::size_t>(pixels.width) * 4;
+    for (int line = 0; line < pixels.height; ++line)
+        std::copy_n(pixels.rgba.begin() + static_cast<std::ptrdiff_t>(row * static_cast<std::size_t>(line)),
                     row,
                     pixels_.rgba.begin() + (static_cast<std::ptrdiff_t>(y + line) * pixels_.width + x) * 4);
-    if (!isOnScreen()) return;
+    if (!isUploaded()) return;
     glBindTexture(GL_TEXTURE_2D, id_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    part.rgba.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    pixels.rgba.data());
 }
 
 std::size_t Texture::memoryInUse() { return bytesInUse; }
-std::uint64_t Texture::changes() { return changeCount; }
+std::uint64_t Texture::generation() { return changeCount; }

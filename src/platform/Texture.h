@@ -28,17 +28,17 @@ using PictureOrReason = std::variant<ScaledPixels, std::string>;
 class Texture {
 public:
     enum class Edge { kClamp, kRepeat };
-    enum class Shrinking { kLittle, kMuch };  // kMuch: with mipmaps, for pictures that are scaled down a lot
+    enum class Mipmaps { kOff, kOn };  // kOn: with mipmaps, for pictures that are scaled down a lot
 
     // Returns the picture in the resolution for the screen, shared by all its users. The file is read when it
     // is first needed. If it is missing or damaged, a warning is logged, and a checkerboard is shown until
-    // `tryLostAgain`.
+    // `reloadMissing`.
     static std::shared_ptr<const Texture> load(std::string_view path, Edge edge = Edge::kClamp,
-                                               Shrinking shrinking = Shrinking::kLittle,
+                                               Mipmaps mipmaps = Mipmaps::kOff,
                                                Files::Folder folder = Files::Folder::kResources);
 
     // Lets missing pictures load again, in case the disk was unavailable. Called for each new scene.
-    static void tryLostAgain();
+    static void reloadMissing();
 
     // Returns the checkerboard that replaces missing pictures.
     static std::shared_ptr<const Texture> placeholder();
@@ -49,41 +49,41 @@ public:
     Texture& operator=(const Texture&) = delete;
     ~Texture();
 
-    Size size() const;       // content units
-    void readAhead() const;  // starts reading the file in the background
+    Size size() const;     // content units
+    void preload() const;  // starts reading the file in the background
 
     // Returns the brightness (0 to 1) at a position (0 to 1). Works only for textures made from pixels.
-    double brightnessAt(Point part) const;
+    double brightnessAt(Point uv) const;
 
     // Replaces the area whose top left corner is at x, y.
-    void write(int x, int y, const Pixels& part);
+    void write(int x, int y, const Pixels& pixels);
 
     // Returns the memory of all textures in bytes.
     static std::size_t memoryInUse();
 
     // Counts changed and destroyed textures. If the number is the same, all textures still look the same.
-    static std::uint64_t changes();
+    static std::uint64_t generation();
 
 private:
     friend class Painter;
-    Texture(std::string path, Edge edge, Shrinking shrinking, Files::Folder folder)
-        : path_(std::move(path)), folder_(folder), edge_(edge), shrinking_(shrinking) {}
-    bool isOnScreen() const;  // in GPU memory
+    Texture(std::string path, Edge edge, Mipmaps mipmaps, Files::Folder folder)
+        : path_(std::move(path)), folder_(folder), edge_(edge), mipmaps_(mipmaps) {}
+    bool isUploaded() const;  // in GPU memory
     void read() const;
     unsigned id() const;
 
     std::string path_;  // empty when made from pixels
     Files::Folder folder_ = Files::Folder::kResources;
     Edge edge_;
-    Shrinking shrinking_ = Shrinking::kLittle;
+    Mipmaps mipmaps_ = Mipmaps::kOff;
     mutable Pixels pixels_;  // for a file: only until they are in GPU memory
-    mutable std::future<PictureOrReason> ahead_;
+    mutable std::future<PictureOrReason> preloading_;
     mutable double scale_ = 1;
     mutable Size size_;
-    mutable bool isLost_ = false;
+    mutable bool isMissing_ = false;
     mutable unsigned id_ = 0;
     mutable std::size_t bytes_ = 0;
-    mutable int window_ = 0;  // Window::opening() when the texture was uploaded
+    mutable int contextGeneration_ = 0;  // Window::opening() when the texture was uploaded
 
     // Set by the painter: the last draw call with this texture, and its texture unit there.
     mutable std::uint64_t drawCall_ = 0;

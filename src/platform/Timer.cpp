@@ -16,12 +16,12 @@ constexpr double kNever = std::numeric_limits<double>::infinity();
 double speed = Timer::kNormal;
 
 // The time when a timer is due, and a number that sorts timers with the same time.
-using Place = std::pair<double, long>;
+using QueueKey = std::pair<double, long>;
 
 // Returns the first time after now that is a whole number of intervals after `last`.
 double nextBeat(double last, double interval) {
-    const double late = interval > 0 ? std::fmod(Clock::now() - last, interval) : 0;
-    return Clock::now() - late + interval;
+    const double late = interval > 0 ? std::fmod(Clock::frameTimestamp() - last, interval) : 0;
+    return Clock::frameTimestamp() - late + interval;
 }
 
 }  // namespace
@@ -33,16 +33,16 @@ struct Timer::State {
     bool isOwned = true;  // its Timer still exists
 
     bool isQueued = false;  // true until the timer ends; a paused timer is due at kNever
-    Place place;
+    QueueKey queueKey;
     double speed = 1;  // value of the global `speed` when it was queued
     double rest = 0;   // ms left in the interval when it was paused, at normal speed
 
-    bool isPaused() const { return isQueued && place.first == kNever; }
-    bool isRunning() const { return isQueued && place.first != kNever; }
+    bool isPaused() const { return isQueued && queueKey.first == kNever; }
+    bool isRunning() const { return isQueued && queueKey.first != kNever; }
 };
 
 struct Timer::Queue {
-    std::map<Place, std::shared_ptr<State>> timers;
+    std::map<QueueKey, std::shared_ptr<State>> timers;
     long lastNumber = 0;
 
     // Never destroyed, because static objects may cancel their timers at the very end of the program.
@@ -53,50 +53,50 @@ struct Timer::Queue {
 
     void put(const std::shared_ptr<State>& timer, double due) {
         // In this order of arguments, std::max turns NaN into now. NaN would break the order of the map.
-        const Place place{std::max(Clock::now(), due), ++lastNumber};
+        const QueueKey queueKey{std::max(Clock::frameTimestamp(), due), ++lastNumber};
         if (timer->isQueued) {
-            auto entry = timers.extract(timer->place);
-            entry.key() = place;
+            auto entry = timers.extract(timer->queueKey);
+            entry.key() = queueKey;
             timers.insert(std::move(entry));
         } else {
-            timers.emplace(place, timer);
+            timers.emplace(queueKey, timer);
         }
         timer->isQueued = true;
-        timer->place = place;
+        timer->queueKey = queueKey;
         timer->speed = speed;
     }
 
     void drop(State& timer) {
         // Destroyed after its removal from the map: objects in the callback may cancel other timers.
-        if (std::exchange(timer.isQueued, false)) const auto gone = timers.extract(timer.place);
+        if (std::exchange(timer.isQueued, false)) const auto gone = timers.extract(timer.queueKey);
     }
 
     // Returns a copy, because the caller may start or cancel timers while iterating.
     std::vector<std::shared_ptr<State>> ofGame() const {
         std::vector<std::shared_ptr<State>> found;
-        for (const auto& [place, timer] : timers)
+        for (const auto& [queueKey, timer] : timers)
             if (!timer->isService) found.push_back(timer);
         return found;
     }
 
     void pause(const std::shared_ptr<State>& timer) {
         if (!timer->isRunning()) return;
-        timer->rest = std::max(0.0, (timer->place.first - Clock::now()) / timer->speed);
+        timer->rest = std::max(0.0, (timer->queueKey.first - Clock::frameTimestamp()) / timer->speed);
         put(timer, kNever);
     }
 
     void resume(const std::shared_ptr<State>& timer) {
-        if (timer->isPaused()) put(timer, Clock::now() + timer->rest * speed);
+        if (timer->isPaused()) put(timer, Clock::frameTimestamp() + timer->rest * speed);
     }
 
     void tick(const std::shared_ptr<State>& timer) {
         const Timer::Params& params = timer->params;
-        const bool isLast = ++timer->ticks >= params.count && params.count != kEndless;
+        const bool isLast = ++timer->ticks >= params.count && params.count != kEndlessCount;
         // Queued again before the call, so that the callback can pause the next interval.
         if (isLast)
             drop(*timer);
         else
-            put(timer, nextBeat(timer->place.first, params.duration * speed));
+            put(timer, nextBeat(timer->queueKey.first, params.duration * speed));
         params.onTick();
         if (timer->isPaused()) timer->rest = params.duration;  // a whole interval, even if this tick was late
         if (isLast && timer->isOwned) params.onEnd();
@@ -107,7 +107,7 @@ Timer::Timer(Params params) : Timer(std::move(params), false) {}
 
 Timer::Timer(Params params, bool isService)
     : state_(std::make_shared<State>(State{std::move(params), isService})) {
-    Queue::get().put(state_, Clock::now() + state_->params.duration * speed);
+    Queue::get().put(state_, Clock::frameTimestamp() + state_->params.duration * speed);
 }
 
 Timer& Timer::operator=(Timer&& other) noexcept {
@@ -158,11 +158,11 @@ void Timer::cancelAll() {
 void Timer::advanceAll() {
     Queue& queue = Queue::get();
     // Timers that are queued from now on have a higher number, so they wait for the next frame.
-    const Place end{Clock::now(), queue.lastNumber};
+    const QueueKey end{Clock::frameTimestamp(), queue.lastNumber};
     while (!queue.timers.empty() && queue.timers.begin()->first <= end) {
         const std::shared_ptr<State> timer = queue.timers.begin()->second;
         queue.tick(timer);
     }
 }
 
-void Timer::setSpeed(double factor) { speed = factor; }
+void Timer::setIntervalScale(double factor) { speed = factor; }

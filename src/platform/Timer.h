@@ -6,7 +6,7 @@
 
 #include "platform/Callback.h"
 
-inline constexpr int kEndless = 0;
+inline constexpr int kEndlessCount = 0;
 
 // A running timer, cancelled when it is destroyed. It ticks in the first frame at or after its time, and at
 // most once per frame. A timer that is started by a tick waits at least for the next frame. Ticks that a long
@@ -16,7 +16,7 @@ class [[nodiscard]] Timer {
 public:
     struct Params {
         double duration = 0;  // ms between ticks
-        int count = 1;        // ticks until it ends, or kEndless
+        int count = 1;        // ticks until it ends, or kEndlessCount
         Callback<void()> onTick;
         Callback<void()> onEnd;  // after the last tick; not if cancelled before
     };
@@ -41,7 +41,7 @@ public:
     static void advanceAll();  // called by Frame::advance
 
     // Multiplies all intervals that start from now on: 2 makes timers half as fast.
-    static void setSpeed(double factor);
+    static void setIntervalScale(double factor);
     static constexpr double kNormal = 1;
     static constexpr double kFast = 0.5;
     static constexpr double kSlow = 2;

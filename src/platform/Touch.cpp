@@ -16,14 +16,14 @@ namespace {
 
 struct Finger {
     Touch touch;
-    Ref<Node> focus;
-    std::vector<Ref<Node>> watchers;  // in the order in which they are called
+    WeakRef<Node> focus;
+    std::vector<WeakRef<Node>> watchers;  // in the order in which they are called
 };
 
 std::map<std::int64_t, Finger> fingers;  // by the device's number for the finger
 std::int64_t lastId = 0;
 Listeners<> requests;  // one for each multitouch request; never notified
-Ref<Node> handler;
+WeakRef<Node> handler;
 
 Finger* fingerOf(std::int64_t touchId) {
     for (auto& [number, finger] : fingers)
@@ -31,29 +31,29 @@ Finger* fingerOf(std::int64_t touchId) {
     return nullptr;
 }
 
-bool call(const Ref<Node>& node, const Touch& touch) {
-    if (!node || !node->hearsTouches()) return false;
+bool call(const WeakRef<Node>& node, const Touch& touch) {
+    if (!node || !node->hasTouchListeners()) return false;
     bool handled = false;
     Errors::protect([&] { handled = node->handleTouch(touch); });
     return handled;
 }
 
 // Returns true if no other node should be called: this one has handled the touch, or has ended it.
-bool ask(const Ref<Node>& node, const Touch& touch) {
+bool ask(const WeakRef<Node>& node, const Touch& touch) {
     const bool handled = call(node, touch);
     if (handled) handler = node;
     return handled || (!touch.isOver() && !isDown(touch.id));
 }
 
-void cancel(const Ref<Node>& node, Touch touch) {
+void cancel(const WeakRef<Node>& node, Touch touch) {
     touch.phase = Touch::Phase::kCancelled;
     call(node, touch);
 }
 
 void dispatch(const Finger& finger) {
     const auto& [touch, focus, watchers] = finger;
-    const auto isWatching = [&](const Ref<Node>& node) {
-        return node && std::ranges::find(watchers, node.get(), &Ref<Node>::get) != watchers.end();
+    const auto isWatching = [&](const WeakRef<Node>& node) {
+        return node && std::ranges::find(watchers, node.get(), &WeakRef<Node>::get) != watchers.end();
     };
     handler = {};
     for (const auto& watcher : watchers)
@@ -72,12 +72,12 @@ void dispatch(const Finger& finger) {
         if (!isWatching(*next) && ask(*next, touch)) return;
 }
 
-void tell(std::int64_t number, Touch::Phase phase, Point position) {
+void update(std::int64_t number, Touch::Phase phase, Point position) {
     const auto found = fingers.find(number);
     if (found == fingers.end()) return;
     found->second.touch.phase = phase;
     found->second.touch.position = position;
-    found->second.touch.time = Clock::now();
+    found->second.touch.time = Clock::frameTimestamp();
     const Finger finger = found->second;
     if (finger.touch.isOver()) fingers.erase(found);
     dispatch(finger);
@@ -87,7 +87,7 @@ void tell(std::int64_t number, Touch::Phase phase, Point position) {
 
 void setFocus(std::int64_t touchId, Node& node) {
     const Finger* finger = fingerOf(touchId);
-    if (finger && finger->focus.get() != &node) cancel(Ref(finger->focus), finger->touch);
+    if (finger && finger->focus.get() != &node) cancel(WeakRef(finger->focus), finger->touch);
     // The node that lost the focus may have ended the touch.
     if (Finger* still = fingerOf(touchId)) still->focus = node;
 }
@@ -107,13 +107,13 @@ void watch(std::int64_t touchId, Node& node) {
     Finger* finger = fingerOf(touchId);
     if (!finger) return;
     auto& watchers = finger->watchers;
-    std::erase_if(watchers, [&](const Ref<Node>& each) { return each.get() == &node; });
-    const auto around = std::ranges::find_if(watchers, [&](const Ref<Node>& each) {
+    std::erase_if(watchers, [&](const WeakRef<Node>& each) { return each.get() == &node; });
+    const auto around = std::ranges::find_if(watchers, [&](const WeakRef<Node>& each) {
         const Node* group = node.parent();
         while (group && (!each || group != each->parent())) group = group->parent();
         return group;
     });
-    watchers.insert(around, Ref(node));
+    watchers.insert(around, WeakRef(node));
 }
 
 void takeOver(std::int64_t touchId, Node& node) {
@@ -130,12 +130,12 @@ bool isMultitouch() { return !requests.isEmpty(); }
 
 void press(std::int64_t finger, Point position) {
     if (fingers.contains(finger) || (!isMultitouch() && !fingers.empty())) return;
-    fingers[finger].touch = {.id = ++lastId, .start = position, .startTime = Clock::now()};
-    tell(finger, Touch::Phase::kBegan, position);
+    fingers[finger].touch = {.id = ++lastId, .start = position, .startTime = Clock::frameTimestamp()};
+    update(finger, Touch::Phase::kBegan, position);
 }
 
-void move(std::int64_t finger, Point position) { tell(finger, Touch::Phase::kMoved, position); }
-void release(std::int64_t finger, Point position) { tell(finger, Touch::Phase::kEnded, position); }
+void move(std::int64_t finger, Point position) { update(finger, Touch::Phase::kMoved, position); }
+void release(std::int64_t finger, Point position) { update(finger, Touch::Phase::kEnded, position); }
 
 Point positionOf(std::int64_t finger) {
     const auto found = fingers.find(finger);
@@ -147,7 +147,7 @@ Node* lastHandler() { return handler.get(); }
 void cancelAll() {
     while (!fingers.empty()) {
         const auto& [number, finger] = *fingers.begin();
-        tell(number, Touch::Phase::kCancelled, finger.touch.position);
+        update(number, Touch::Phase::kCancelled, finger.touch.position);
     }
 }
 

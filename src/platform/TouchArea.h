@@ -7,7 +7,7 @@ class TouchArea : public Node {
 public:
     explicit TouchArea(const Rect& area) : area_(area) {
         visible = false;
-        takesTouchesUnseen = true;
+        touchableWhenInvisible = true;
     }
     Rect box() const override { return area_; }
     std::string_view kind() const override { return "touch area"; }

@@ -6,16 +6,16 @@
 #include "platform/Node.h"
 
 struct TouchPath {
-    std::vector<Ref<Node>> nodes;
+    std::vector<WeakRef<Node>> nodes;
 
     // Whether the node or its children can be touched.
-    static bool isOpen(const Node& node) {
-        return (node.visible && node.alpha > 0) || node.takesTouchesUnseen;
+    static bool isTouchable(const Node& node) {
+        return (node.visible && node.alpha > 0) || node.touchableWhenInvisible;
     }
 
     // Returns whether `node` or one of its children is at `point`, in the parent's coordinates.
     bool collect(Node& node, Point point) {
-        if (!isOpen(node)) return false;
+        if (!isTouchable(node)) return false;
         const Point local = node.toParent().inverse()(point);
         if (!node.isHit(local)) return false;
         if (auto* group = dynamic_cast<Group*>(&node)) {
@@ -25,7 +25,7 @@ struct TouchPath {
                 hit |= collect(**child, local);
             if (!hit) return false;
         }
-        if (node.hearsTouches()) nodes.emplace_back(node);
+        if (node.hasTouchListeners()) nodes.emplace_back(node);
         return true;
     }
 };

@@ -45,11 +45,11 @@ struct Tween::State {
     }
 
     Params params;
-    Ref<Node> node;
+    WeakRef<Node> node;
     bool hasNode = false;
     std::vector<Change> changes;
 
-    double lastFrame = Clock::now();
+    double lastFrame = Clock::frameTimestamp();
     double passed = 0;  // ms in this pass, including the delay; not counted while paused
     double timeScale = 1;
     bool isPaused = false;
@@ -98,7 +98,7 @@ struct Tween::State {
     // False for tweens that continue when the game pauses or cancels all, such as those of an opening popup.
     bool isOfGame() const {
         const Node* place = node.get();
-        while (place && !place->goesOn) place = place->parent();
+        while (place && !place->ignoresPauseAll) place = place->parent();
         return !place;
     }
 
@@ -111,29 +111,29 @@ struct Tween::State {
     }
 
     // `part`: fraction of the time of this pass.
-    void show(double part) {
-        const double way = !runsBack           ? params.easing(part)
-                           : params.easingBack ? 1 - params.easingBack(part)
-                                               : params.easing(1 - part);
+    void show(double fraction) {
+        const double progress = !runsBack           ? params.easing(fraction)
+                                : params.easingBack ? 1 - params.easingBack(fraction)
+                                                    : params.easing(1 - fraction);
         for (const Change& change : changes)
-            if (!isOver) change.set(way);  // a setter may destroy the owner of the next number
+            if (!isOver) change.set(progress);  // a setter may destroy the owner of the next number
         if (isOver) return;
-        if (params.parametrizedCurve.curve && !params.delta) follow(params.parametrizedCurve, part);
-        call(params.onStep, way);
+        if (params.parametrizedCurve.curve && !params.delta) follow(params.parametrizedCurve, fraction);
+        call(params.onStep, progress);
     }
 
-    void follow(const Curve& curve, double part) const {
-        const Point place = curve.curve(curve.startT + part * params.time);
+    void follow(const Curve& curve, double fraction) const {
+        const Point place = curve.curve(curve.startT + fraction * params.time);
         if (curve.moveTo)
             curve.moveTo.orThrow(place);
         else if (node)
             node->moveTo(place);
     }
 
-    void passMarks(double part) {
+    void passMarks(double fraction) {
         for (size_t i = 0; i < params.marks.size() && canGoOn(); ++i) {
             const Mark& mark = params.marks[i];
-            if (reached[i] || (runsBack ? 1 - mark.part : mark.part) > part) continue;
+            if (reached[i] || (runsBack ? 1 - mark.fraction : mark.fraction) > fraction) continue;
             reached[i] = true;
             call(mark.onReached);
         }
@@ -145,7 +145,7 @@ struct Tween::State {
     }
 
     void goOn() {
-        const double interval = Clock::now() - std::exchange(lastFrame, Clock::now());
+        const double interval = Clock::frameTimestamp() - std::exchange(lastFrame, Clock::frameTimestamp());
         if (!canGoOn() || isPaused) return;
         passed += interval * timeScale;
         const double elapsed = passed - params.delay;
@@ -183,7 +183,7 @@ struct Tween::State {
 
     // With `arrives`, nothing stops half-way, such as a list between two items.
     void cancelWithAll() {
-        if (params.arrives && canGoOn()) return complete();
+        if (params.completesOnCancelAll && canGoOn()) return complete();
         endEarly(params.onCancel);
     }
 
@@ -216,7 +216,7 @@ Tween::Tween(Params params) : Tween(nullptr, std::move(params)) {}
 
 Tween::Tween(Node* node, Params params) : state_(std::make_shared<State>(std::move(params))) {
     if (node) state_->addNode(*node);
-    for (const Goal& goal : state_->params.also) state_->add(goal.number, goal.to);
+    for (const Goal& goal : state_->params.extraGoals) state_->add(goal.number, goal.to);
     State::running().push_back(state_);
 }
 
@@ -303,14 +303,14 @@ void Tween::advanceAll() {
     sweep(State::running(), [](const auto& tween) { return tween->isOver; });
 }
 
-void Tween::endWithNodes() {
+void Tween::cancelForRemovedNodes() {
     for (size_t i = 0; i < State::running().size(); ++i) {
         const auto tween = State::running()[i];  // a copy, because a callback may start other tweens
         tween->endWithNode();
     }
 }
 
-void Tween::forget(const Node& node) {
+void Tween::endSilently(const Node& node) {
     for (const auto& tween : State::running())
         if (tween->node.get() == &node) tween->forget();
 }

@@ -40,7 +40,7 @@ public:
     };
 
     struct Mark {
-        double part;  // fraction of a pass; counted from the other end when the tween runs back
+        double fraction;  // fraction of a pass; counted from the other end when the tween runs back
         Callback<void()> onReached;
     };
 
@@ -55,17 +55,17 @@ public:
         std::optional<double> alpha;
         std::optional<double> rotation;
         std::optional<Color> tint;
-        std::vector<Goal> also;
+        std::vector<Goal> extraGoals;
         bool delta = false;       // the values above are added to the current ones
         Curve parametrizedCurve;  // replaces x and y; ignored if `delta` is set
 
         double time = 500;  // ms of one pass
         double delay = 0;   // ms before the first pass
         Easing::Curve easing = Easing::linear;
-        int loops = 0;             // passes after the first, or kForever
-        bool bounce = false;       // every other pass runs back
-        Easing::Curve easingBack;  // for these passes; default: `easing` backwards
-        bool arrives = false;      // `cancelAll` completes it instead of cancelling it
+        int loops = 0;                      // passes after the first, or kForever
+        bool bounce = false;                // every other pass runs back
+        Easing::Curve easingBack;           // for these passes; default: `easing` backwards
+        bool completesOnCancelAll = false;  // `cancelAll` completes it instead of cancelling it
 
         Callback<void()> onStart;  // after the delay
         Callback<void(double done)> onStep;
@@ -97,13 +97,13 @@ public:
     void stop();          // like `cancel`, but calls only `onStop`
     bool isOver() const;  // false until the last callback has returned
 
-    // For all tweens, but `pauseAll` and `cancelAll` skip nodes with `goesOn`.
+    // For all tweens, but `pauseAll` and `cancelAll` skip nodes with `ignoresPauseAll`.
     static void pauseAll();
     static void resumeAll();
     static void cancelAll();
-    static void advanceAll();              // called by Frame::advance
-    static void endWithNodes();            // called before removed nodes are destroyed
-    static void forget(const Node& node);  // ends the node's tweens without callbacks
+    static void advanceAll();                   // called by Frame::advance
+    static void cancelForRemovedNodes();        // called before removed nodes are destroyed
+    static void endSilently(const Node& node);  // ends the node's tweens without callbacks
 
 private:
     struct State;

@@ -11,10 +11,10 @@
 class Typeface {
 public:
     // All lengths are for a font size of 1.
-    struct Letter {
+    struct Glyph {
         const Texture* texture = nullptr;  // null if there is nothing to draw
-        Rect part;                         // area of the texture, 0 to 1
-        Rect place;                        // relative to the pen position on the baseline
+        Rect uv;                           // area of the texture, 0 to 1
+        Rect rect;                         // relative to the pen position on the baseline
         bool isExact = false;              // one texture pixel is one screen pixel
     };
 
@@ -24,7 +24,7 @@ public:
     virtual double advance(char32_t letter, char32_t next) const = 0;  // `next` is 0 at the end of a line
 
     // Returns the letter for a font size of `pixels`. The result is valid until the next frame.
-    virtual Letter letter(char32_t letter, double pixels) const = 0;
+    virtual Glyph glyph(char32_t letter, double pixels) const = 0;
 
     // Returns the font with this name, or the default font if there is none.
     static std::shared_ptr<const Typeface> find(std::string_view name);

@@ -14,12 +14,12 @@ using CurlText = std::unique_ptr<char, decltype(&curl_free)>;
 }  // namespace
 
 // cURL uses strlen() if the length is 0, but a string_view has no null character at its end.
-std::string escapeForAddress(std::string_view value) {
+std::string urlEncode(std::string_view value) {
     if (value.empty()) return {};
     return CurlText(curl_easy_escape(nullptr, value.data(), static_cast<int>(value.size())), curl_free).get();
 }
 
-std::string unescapeFromAddress(std::string_view escaped) {
+std::string urlDecode(std::string_view escaped) {
     if (escaped.empty()) return {};
     int length = 0;
     const CurlText value(
@@ -40,7 +40,7 @@ public:
         set(CURLOPT_REDIR_PROTOCOLS_STR, params_.url.starts_with("http://") ? "http,https" : "https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
-        set(CURLOPT_FAILONERROR, params_.readsRefusals ? 0L : 1L);
+        set(CURLOPT_FAILONERROR, params_.acceptsErrorStatus ? 0L : 1L);
         set(CURLOPT_TIMEOUT_MS, static_cast<long>(params_.timeout));
         set(CURLOPT_NOSIGNAL, 1L);
         if (params_.method != "GET") {
@@ -65,11 +65,11 @@ public:
 private:
     // Any return value except `length` ends the transfer.
     static size_t take(const char* data, size_t, size_t length, Transfer* self) {
-        if (self->params_.onlyKnocks) {
+        if (self->params_.probeOnly) {
             self->isSomebodyThere_ = true;
             return 0;
         }
-        if (self->body_.size() + length > self->params_.longestAnswer) return 0;
+        if (self->body_.size() + length > self->params_.maxResponseSize) return 0;
         self->body_.append(data, length);
         return length;
     }
@@ -81,16 +81,16 @@ private:
         const CURLMsg* message = curl_multi_info_read(network_.get(), &waiting);
         if (!message || message->msg != CURLMSG_DONE) return;
         const CURLcode result = isSomebodyThere_ ? CURLE_OK : message->data.result;
-        frames_.end();
+        frames_.cancel();
         std::string body = std::move(body_);
         std::string whyNot = result == CURLE_OK ? "" : curl_easy_strerror(result);
         if (whyNot.empty() && !params_.file.empty()) {
-            Files::replace(params_.file, Files::Folder::kTemporary, body, Files::Durability::kProcess,
-                           &whyNot);
+            Files::writeAtomically(params_.file, Files::Folder::kTemporary, body,
+                                   Files::Durability::kStartSync, &whyNot);
             body.clear();
         }
         // Must be last, because the listener may destroy the request.
-        params_.onAnswer(whyNot.empty() ? std::optional(std::move(body)) : std::nullopt, whyNot);
+        params_.onResponse(whyNot.empty() ? std::optional(std::move(body)) : std::nullopt, whyNot);
     }
 
     Params params_;

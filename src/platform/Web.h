@@ -10,8 +10,8 @@
 #include "platform/Callback.h"
 
 // URL-encodes any value, and decodes it again.
-std::string escapeForAddress(std::string_view value);
-std::string unescapeFromAddress(std::string_view escaped);
+std::string urlEncode(std::string_view value);
+std::string urlDecode(std::string_view escaped);
 
 // A running request, cancelled when it is destroyed.
 class [[nodiscard]] WebRequest {
@@ -22,15 +22,15 @@ public:
         std::vector<std::string> headers{};  // "Name: value"
         std::string login{};                 // "name:password"; not sent after a redirect to another server
         std::string body{};
-        bool readsRefusals = false;      // also accepts pages with an HTTP error status
-        std::string file{};              // name in the temporary folder; the response is saved there
-        double timeout = 30'000;         // ms for the whole request
-        size_t longestAnswer = 1 << 20;  // bytes
-        bool onlyKnocks = false;         // only checks whether the server responds; ignores the content
+        bool acceptsErrorStatus = false;   // also accepts pages with an HTTP error status
+        std::string file{};                // name in the temporary folder; the response is saved there
+        double timeout = 30'000;           // ms for the whole request
+        size_t maxResponseSize = 1 << 20;  // bytes
+        bool probeOnly = false;            // only checks whether the server responds; ignores the content
 
         // Called once, in a later frame. If the request failed or the response is too long, `body` is nullopt
         // and `whyNot` is the reason. If the response was saved in a file, `body` is an empty string.
-        Callback<void(const std::optional<std::string>& body, const std::string& whyNot)> onAnswer;
+        Callback<void(const std::optional<std::string>& body, const std::string& whyNot)> onResponse;
     };
 
     WebRequest();

@@ -5,14 +5,14 @@
 #include "platform/Dialog.h"
 
 namespace {
-WebView::Maker maker;
+WebView::Factory maker;
 }
 
 std::unique_ptr<WebView> WebView::open(Params params) {
     if (maker) return maker(std::move(params));
-    Dialog::openAddress(params.url);
+    Dialog::openUrl(params.url);
     return nullptr;
 }
 
 bool WebView::isAvailable() { return static_cast<bool>(maker); }
-void WebView::setMaker(Maker newMaker) { maker = std::move(newMaker); }
+void WebView::setFactory(Factory newMaker) { maker = std::move(newMaker); }

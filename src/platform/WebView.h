@@ -10,16 +10,16 @@
 // The page is shown until this object is destroyed.
 class WebView {
 public:
-    struct Address {
+    struct UrlRequest {
         std::string url;
         int errorCode = 0;           // not 0 when the page can't be shown
         std::string errorMessage{};  // the reason, if the device reports one
     };
     struct Params {
         std::string url;
-        Rect place;  // content units
+        Rect rect;  // content units
         // Called before each address is loaded, including the first one. Returns whether to load it.
-        Callback<bool(const Address&)> onAddress;
+        Callback<bool(const UrlRequest&)> onUrlRequest;
     };
     virtual ~WebView() = default;
 
@@ -28,6 +28,6 @@ public:
     static bool isAvailable();
 
     // Phones and tests provide their own implementation.
-    using Maker = Callback<std::unique_ptr<WebView>(Params)>;
-    static void setMaker(Maker maker);
+    using Factory = Callback<std::unique_ptr<WebView>(Params)>;
+    static void setFactory(Factory maker);
 };

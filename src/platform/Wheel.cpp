@@ -20,7 +20,7 @@ bool isIn(const Node* node, const Node* group) {
 
 Subscription listen(Node& node, Callback<void(bool)> listener) {
     return listeners.add(
-        [owner = Ref<Node>(node), listener = std::move(listener)](auto* under, bool forward) {
+        [owner = WeakRef<Node>(node), listener = std::move(listener)](auto* under, bool forward) {
             if (owner && isIn(under, owner.get())) listener(forward);
         });
 }
@@ -28,7 +28,7 @@ Subscription listen(Node& node, Callback<void(bool)> listener) {
 void turn(Point pointer, bool forward) {
     TouchPath path;
     path.collect(Stage::root(), pointer);
-    if (!path.nodes.empty()) listeners.tell(path.nodes.front().get(), forward);
+    if (!path.nodes.empty()) listeners.emit(path.nodes.front().get(), forward);
 }
 
 }  // namespace Wheel

@@ -38,13 +38,13 @@ struct Open {
 std::unique_ptr<Open> now;
 
 // Position of the drawn area in the window, in pixels from the top left corner.
-struct Place {
+struct DrawnArea {
     double scale;
     int x, y, width, height;
     int windowHeight;
 };
 
-Place place() {
+DrawnArea drawnArea() {
     int width = 0;
     int height = 0;
     SDL_GL_GetDrawableSize(now->window, &width, &height);
@@ -58,9 +58,9 @@ Place place() {
 Size sizeFor(const Params& params) {
     const Size size{static_cast<double>(params.width), static_cast<double>(params.height)};
     SDL_Rect display{};
-    if (!params.suitsDisplay || SDL_GetDisplayUsableBounds(0, &display) != 0 || SDL_RectEmpty(&display))
+    if (!params.fitToDisplay || SDL_GetDisplayUsableBounds(0, &display) != 0 || SDL_RectEmpty(&display))
         return size;
-    return suitedTo({static_cast<double>(display.w), static_cast<double>(display.h)}, size);
+    return fittedSize({static_cast<double>(display.w), static_cast<double>(display.h)}, size);
 }
 
 SDL_Window* newWindow(int width, int height) {
@@ -83,11 +83,11 @@ bool startDrawing() {
 
 // If the window has grown, switches to pictures with a higher resolution.
 void sharpen() {
-    const double scale = place().scale;
+    const double scale = drawnArea().scale;
     const Rect drawn = Screen::geometry().drawn;
     const Size pixels{drawn.width * scale, drawn.height * scale};
     if (Screen::geometryFor(pixels).pictureScale <= Screen::geometry().pictureScale) return;
-    Screen::start(pixels);
+    Screen::setPixelSize(pixels);
     startDrawing();
 }
 
@@ -99,7 +99,7 @@ bool fail(std::string* whyNot, std::string_view what) {
 
 }  // namespace
 
-Size suitedTo(Size display, Size window) {
+Size fittedSize(Size display, Size window) {
     const double largest = std::min(display.width / window.width, display.height / window.height);
     const double scale = std::min(0.9 * largest, std::max(1.0, 0.65 * largest));
     return {std::floor(window.width * scale), std::floor(window.height * scale)};
@@ -135,7 +135,7 @@ bool open(const Params& params, std::string* whyNot) {
     int width = 0;
     int height = 0;
     SDL_GL_GetDrawableSize(now->window, &width, &height);
-    Screen::start({static_cast<double>(width), static_cast<double>(height)});
+    Screen::setPixelSize({static_cast<double>(width), static_cast<double>(height)});
     return true;
 }
 
@@ -159,7 +159,7 @@ void setIcon(const std::string& image) {
     SDL_FreeSurface(icon);
 }
 
-int opening() { return isOpen ? openings : 0; }
+int contextGeneration() { return isOpen ? openings : 0; }
 
 Point toContent(Point inWindow) {
     int points = 0;
@@ -167,20 +167,20 @@ Point toContent(Point inWindow) {
     SDL_GetWindowSize(now->window, &points, nullptr);
     SDL_GL_GetDrawableSize(now->window, &pixels, nullptr);
     const double density = points > 0 ? static_cast<double>(pixels) / points : 1;
-    const Place area = place();
+    const DrawnArea area = drawnArea();
     const Rect drawn = Screen::geometry().drawn;
     return {drawn.x + (inWindow.x * density - area.x) / area.scale,
             drawn.y + (inWindow.y * density - area.y) / area.scale};
 }
 
 void paint(const Node& root) {
-    forget();
-    paintChanges(root);
+    invalidate();
+    paintIfChanged(root);
 }
 
-bool paintChanges(const Node& root) {
+bool paintIfChanged(const Node& root) {
     sharpen();
-    const Place area = place();
+    const DrawnArea area = drawnArea();
     if (!now->painter->gather(root, Screen::geometry().drawn, area.scale)) return false;
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -189,10 +189,10 @@ bool paintChanges(const Node& root) {
     return true;
 }
 
-void forget() { now->painter->forget(); }
+void invalidate() { now->painter->invalidate(); }
 
 Pixels pixels() {
-    const Place area = place();
+    const DrawnArea area = drawnArea();
     Pixels all{area.width, area.height, {}};
     const size_t row = static_cast<size_t>(area.width) * 4;
     all.rgba.resize(row * static_cast<size_t>(area.height));
@@ -211,7 +211,7 @@ bool save(const std::filesystem::path& png) {
     return false;
 }
 
-void show() { SDL_GL_SwapWindow(now->window); }
+void present() { SDL_GL_SwapWindow(now->window); }
 size_t drawCalls() { return now->painter->drawCalls(); }
 
 }  // namespace Window

@@ -16,7 +16,7 @@ struct Params {
     std::string title;
     int width = 1136;  // pixels
     int height = 640;
-    bool suitsDisplay = false;  // adapts the size to the display, but keeps the aspect ratio
+    bool fitToDisplay = false;  // adapts the size to the display, but keeps the aspect ratio
     bool offScreen = false;     // works without a display and without a GPU
 };
 
@@ -25,27 +25,27 @@ struct Params {
 bool open(const Params& params, std::string* whyNot = nullptr);
 
 // Keeps the aspect ratio of `window`. Leaves space for a frame, but isn't tiny on a large display.
-Size suitedTo(Size display, Size window);
+Size fittedSize(Size display, Size window);
 
 void close();
 void resize(int width, int height);  // pixels
 void setIcon(const std::string& image);
 
 // Changes whenever textures must be uploaded again. 0 if the window is closed.
-int opening();
+int contextGeneration();
 
 // Converts a position in the window, as reported for the mouse and fingers, to content units.
-Point toContent(Point place);
+Point toContent(Point position);
 
 // In each frame, call `paint`, then optionally `pixels` or `save`, then `show`.
 void paint(const Node& root);
 Pixels pixels();
 bool save(const std::filesystem::path& png);  // returns false and logs the reason if writing fails
-void show();
+void present();
 
 // Paints only if the frame looks different from the last one. Returns whether it did.
-bool paintChanges(const Node& root);
-void forget();  // makes `paintChanges` paint again, because the window may have been covered
+bool paintIfChanged(const Node& root);
+void invalidate();  // makes `paintIfChanged` paint again, because the window may have been covered
 
 std::size_t drawCalls();  // of the last frame
 

@@ -10,7 +10,7 @@
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/device/LocalPhoneHost.h"
+#include "zblibrary/device/FallbackNativeBridge.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/device/ZBInterAppCommunication.h"
@@ -19,15 +19,15 @@
 #include "zblibrary/economy/ZBProductsDB.h"
 #include "zblibrary/economy/ZBPromo.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/economy/stores/StoreOfBuild.h"
+#include "zblibrary/economy/stores/StoreAdapterFactory.h"
 #include "zblibrary/economy/stores/ZBDummyStore.h"
 #include "zblibrary/prompts/ZBAlert.h"
 #include "zblibrary/social/ZBGooglePlus.h"
 #include "zblibrary/social/ZBRegister.h"
-#include "zblibrary/stores/ZBDB.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
-#include "zblibrary/stores/ZBTagsManager.h"
+#include "zblibrary/storage/ZBDB.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
+#include "zblibrary/storage/ZBTagsManager.h"
 
 namespace ZBLibrary {
 
@@ -35,7 +35,7 @@ namespace {
 
 RunningServices running;
 Subscription suspend, leave;
-std::optional<LocalPhoneHost> phoneHost;
+std::optional<FallbackNativeBridge> phoneHost;
 
 void startProducts(const ZBConfig& config) {
     if (!config.productsInDatabase) return ZBProducts::start(config.products);
@@ -44,19 +44,19 @@ void startProducts(const ZBConfig& config) {
 }
 
 void startShop(const ZBConfig& config) {
-    ZBShop::start(
-        isDebugBuild && config.dummystore ? std::make_shared<ZBDummyStore>() : storeOfBuild(config.store),
-        {.store = config.store, .bypassOnlineProducts = config.bypassOnlineProducts});
+    ZBShop::start(isDebugBuild && config.dummystore ? std::make_shared<ZBDummyStore>()
+                                                    : createStoreAdapter(config.store),
+                  {.store = config.store, .bypassOnlineProducts = config.bypassOnlineProducts});
 }
 
 ZBTagsManager::Container publishedTags() {
-    return ZBGTM::hasLoaded() ? ZBGTM::getLike : ZBTagsManager::Container();
+    return ZBGTM::hasLoaded() ? ZBGTM::getOfSameType : ZBTagsManager::Container();
 }
 
 // Where the network can't be reached, whoever tries out the placeholders can try sharing, too.
 ZBFBConfig socialConfig(ZBFBConfig config) {
     if (ZBDevices::platform().simulator || ZBSettings::isOn(ZBAds::kDummyAdsSetting, false))
-        config.asksInstead = true;
+        config.simulatePosting = true;
     return config;
 }
 
@@ -73,15 +73,16 @@ void start(ZBConfig config) {
             if (!ZBDevices::platform().winphone) phoneHost.emplace(config.rating.storePage);
         },
         [] { phoneHost.reset(); });
-    running.start([&] { ZBInternet::start(config.onlineProbe); }, ZBInternet::stop);
-    running.start([&] { ZBInterAppCommunication::start(std::move(config.openingHost)); },
+    running.start([&] { ZBInternet::start(config.connectivityCheckUrl); }, ZBInternet::stop);
+    running.start([&] { ZBInterAppCommunication::start(std::move(config.deepLinkHost)); },
                   ZBInterAppCommunication::stop);
-    errors.end();  // the analytics listen by themselves from here on
+    errors.cancel();  // the analytics listen by themselves from here on
     running.start([&] { ZBAnalytics::start(config.analytics, config.store); }, ZBAnalytics::stop);
-    ZBDB::setNeeds(std::move(config.databaseNeeds));
+    ZBDB::setIntegrityChecks(std::move(config.databaseIntegrityChecks));
     running.start([&] { ZBVersion::init(config.version); }, ZBDB::close);
     running.start([&] { ZBGTM::start(config.tagContainers, config.store); }, ZBGTM::stop);
-    running.start([&] { ZBTagsManager::start(config.tags, publishedTags()); }, ZBTagsManager::stop);
+    running.start([&] { ZBTagsManager::start(config.tagDefaultFiles, publishedTags()); },
+                  ZBTagsManager::stop);
     running.start(ZBBackKeyListeners::start, ZBBackKeyListeners::stop);
     running.start([&] { ZBCredits::start(config.credits); }, ZBCredits::stop);
     running.start([&] { ZBInteractionManager::start(std::move(config.interactions)); },
@@ -94,7 +95,7 @@ void start(ZBConfig config) {
     running.start([&] { ZBRating::start(std::move(config.rating)); }, ZBRating::stop);
     running.start([&] { ZBAds::start(config.ads, config.store); }, ZBAds::stop);
     running.start([&] { ZBMoreGames::start(std::move(config.moreGames), config.store); }, ZBMoreGames::stop);
-    running.start([&] { ZBBitmapText::start(std::move(config.bitmapLabel)); }, ZBBitmapText::stop);
+    running.start([&] { ZBBitmapText::start(std::move(config.bitmapFontSpacings)); }, ZBBitmapText::stop);
     running.start(ZBAudio::start, ZBAudio::stop);
     running.start([&] { ZBFB::start(socialConfig(config.social)); }, ZBFB::stop);
     running.start([&] { ZBFBService::start(std::move(config.socialService)); }, ZBFBService::stop);
@@ -103,14 +104,14 @@ void start(ZBConfig config) {
     ZBAppTracker::start(config.appTracker);
     running.start([&] { startProducts(config); }, ZBProducts::stop);
     running.start([&] { startShop(config); }, ZBShop::stop);
-    running.start([&] { ZBPromo::start(config.promotions); }, ZBPromo::stop);
-    suspend = Application::on(Application::Event::kSuspend, ZBDB::keepCopy);
-    leave = Application::on(Application::Event::kExit, ZBDB::keepCopy);
+    running.start([&] { ZBPromo::start(config.promotionsUrl); }, ZBPromo::stop);
+    suspend = Application::on(Application::Event::kSuspend, ZBDB::createBackup);
+    leave = Application::on(Application::Event::kExit, ZBDB::createBackup);
 }
 
 void stop() {
-    leave.end();
-    suspend.end();
+    leave.cancel();
+    suspend.cancel();
     running.stopAll();
 }
 

@@ -16,9 +16,9 @@
 #include "zblibrary/prompts/ZBRating.h"
 #include "zblibrary/social/ZBFBService.h"
 #include "zblibrary/social/ZBGameNetwork.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBDB.h"
-#include "zblibrary/stores/ZBVersion.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBDB.h"
+#include "zblibrary/storage/ZBVersion.h"
 #include "zblibrary/style/ZBBitmapText.h"
 
 // What the game tells the services.
@@ -34,20 +34,20 @@ struct ZBConfig {
     ZBGameNetworkConfig gameNetwork;
     ZBPushConfig push;
     ZBAppTrackerConfig appTracker;
-    ZBBitmapText::Spacings bitmapLabel;    // of letters, for bitmap fonts that need another one
-    Json settings;                         // defaults of the settings: {{"name", value}, ...}
-    ZBCredits::Amounts credits;            // starting amounts
-    ZBVersionConfig version;               // of the player's data
-    std::vector<ZBDB::Sql> databaseNeeds;  // see ZBDB::setNeeds
-    std::vector<std::string> tags;         // files with the defaults of remote values
-    ZBStoreTexts tagContainers;            // where those are published; see ZBGTM
-    std::vector<Product> products;         // the catalogue
-    bool productsInDatabase = false;       // keeps it there from the first start on; see ZBProductsDB
-    std::string onlineProbe;               // address that tells whether the web is there; see ZBInternet
-    std::string openingHost;               // see ZBInterAppCommunication
-    std::string promotions;                // https address of special offers; see ZBPromo
-    bool dummystore = false;               // for trying purchases out: debug builds sell through ZBDummyStore
-    bool bypassOnlineProducts = false;     // likewise: asks the store also for what it doesn't list
+    ZBBitmapText::Spacings bitmapFontSpacings;       // of letters, for bitmap fonts that need another one
+    Json settings;                                   // defaults of the settings: {{"name", value}, ...}
+    ZBCredits::Amounts credits;                      // starting amounts
+    ZBVersionConfig version;                         // of the player's data
+    std::vector<ZBDB::Sql> databaseIntegrityChecks;  // see ZBDB::setIntegrityChecks
+    std::vector<std::string> tagDefaultFiles;        // files with the defaults of remote values
+    PerStoreString tagContainers;                    // where those are published; see ZBGTM
+    std::vector<Product> products;                   // the catalogue
+    bool productsInDatabase = false;    // keeps it there from the first start on; see ZBProductsDB
+    std::string connectivityCheckUrl;   // address that tells whether the web is there; see ZBInternet
+    std::string deepLinkHost;           // see ZBInterAppCommunication
+    std::string promotionsUrl;          // https address of special offers; see ZBPromo
+    bool dummystore = false;            // for trying purchases out: debug builds sell through ZBDummyStore
+    bool bypassOnlineProducts = false;  // likewise: asks the store also for what it doesn't list
 };
 
 namespace ZBLibrary {

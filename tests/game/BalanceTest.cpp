@@ -12,7 +12,7 @@
 #include "game/Configs/LevelsConfig.h"
 #include "game/balance/Journey.h"
 #include "zblibrary/economy/ZBProducts.h"
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace {
 

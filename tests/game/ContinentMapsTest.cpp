@@ -27,9 +27,9 @@ std::string lowerCase(std::string word) {
     return word;
 }
 
-int distance(Place a, Place b) { return std::abs(a.col - b.col) + std::abs(a.row - b.row); }
+int distance(CellCoord a, CellCoord b) { return std::abs(a.col - b.col) + std::abs(a.row - b.row); }
 
-enum Side { Top, Right, Bottom, Left };  // as in kSides
+enum Side { Top, Right, Bottom, Left };  // as in kNeighbourSteps
 constexpr std::array<const char*, 4> kSideNames = {"top", "right", "bottom", "left"};
 
 // What a frame name says about its piece: the ground at the four corners of the cell (top left, then
@@ -82,31 +82,32 @@ public:
     explicit ContinentMap(int number) : index(number) {
         const BlockTiles tiles(readResource("assets/ContinentLevels/TileCatalogue.json"));
         for (const GridLayer& layer : continent.backgroundLayers) {
-            forEachCode(layer, [&](int code, Place cell) { read(tiles, layer.type, code, cell); });
+            forEachCode(layer, [&](int code, CellCoord cell) { read(tiles, layer.type, code, cell); });
         }
-        forEachCode(continent.explorationLayer, [&](int code, Place cell) { places.emplace(code, cell); });
+        forEachCode(continent.explorationLayer,
+                    [&](int code, CellCoord cell) { places.emplace(code, cell); });
     }
 
     int index;
     ContinentConfiguration continent = ContinentLevelsManager::getConfiguration(index);
     std::vector<std::string> faults;
-    std::multimap<int, Place> places;
-    std::map<Place, std::vector<std::string>> frames;
-    std::map<Place, std::vector<Piece>> ground, ways;
-    std::set<Place> water;
+    std::multimap<int, CellCoord> places;
+    std::map<CellCoord, std::vector<std::string>> frames;
+    std::map<CellCoord, std::vector<Piece>> ground, ways;
+    std::set<CellCoord> water;
 
-    void fault(Place cell, const std::string& rule) {
+    void fault(CellCoord cell, const std::string& rule) {
         faults.push_back(std::string(continentLevels()[index - 1].label) + " " + nameOf(cell) + ": " + rule);
     }
-    bool isLand(Place cell) const { return ground.count(cell) != 0; }
+    bool isLand(CellCoord cell) const { return ground.count(cell) != 0; }
 
-    Place place(int site) const {
+    CellCoord place(int site) const {
         const auto found = places.find(site);
-        return found == places.end() ? Place{0, 0} : found->second;
+        return found == places.end() ? CellCoord{0, 0} : found->second;
     }
 
     // The ground at a corner of a cell, as the topmost piece tells it; empty is sea.
-    std::string corner(Place cell, int which) const {
+    std::string corner(CellCoord cell, int which) const {
         std::string result;
         const auto found = ground.find(cell);
         if (found == ground.end()) return result;
@@ -116,7 +117,7 @@ public:
         return result;
     }
 
-    bool shows(Place cell, const std::string& frame) const {
+    bool shows(CellCoord cell, const std::string& frame) const {
         const auto found = frames.find(cell);
         return found != frames.end() && std::ranges::count(found->second, frame) != 0;
     }
@@ -124,12 +125,12 @@ public:
 private:
     template <class Action>
     static void forEachCode(const GridLayer& layer, Action action) {
-        for (Place cell{.row = 1}; cell.row <= std::ssize(layer.map); ++cell.row)
+        for (CellCoord cell{.row = 1}; cell.row <= std::ssize(layer.map); ++cell.row)
             for (cell.col = 1; cell.col <= std::ssize(layer.map[0]); ++cell.col)
                 if (const int code = at(layer.map, cell)) action(code, cell);
     }
 
-    void read(const BlockTiles& tiles, LayerType type, int code, Place cell) {
+    void read(const BlockTiles& tiles, LayerType type, int code, CellCoord cell) {
         if (type == kLayerType4) water.insert(cell);
         if (type == kLayerType4 && code == kOpenSea) return;
         const std::string* tile = tiles.getTile(type, code);
@@ -173,8 +174,8 @@ protected:
 
 // What a player has revealed of a continent is lost when its map gets another size.
 TEST_P(ContinentMaps, KeepTheirSize) {
-    const std::array<Place, 5> sizes{{{40, 35}, {70, 45}, {60, 60}, {65, 55}, {66, 51}}};
-    EXPECT_EQ((Place{map.continent.columns(), map.continent.rows()}), sizes.at(GetParam() - 1));
+    const std::array<CellCoord, 5> sizes{{{40, 35}, {70, 45}, {60, 60}, {65, 55}, {66, 51}}};
+    EXPECT_EQ((CellCoord{map.continent.columns(), map.continent.rows()}), sizes.at(GetParam() - 1));
 }
 
 TEST_P(ContinentMaps, ShowEveryPlaceOnceOnDryLand) {
@@ -189,7 +190,7 @@ TEST_P(ContinentMaps, ShowEveryPlaceOnceOnDryLand) {
         const std::string name = "place " + std::to_string(site);
         if (!expected.count(site)) {
             map.fault(cell, name + " does not belong here");
-        } else if (site != kHouseCode && !summaryOf(GetParam(), site).isStoneMan()) {
+        } else if (site != kHouseCode && !readDigSiteSummary(GetParam(), site).isStoneMan()) {
             const ContinentLevel& level = continentLevels()[GetParam() - 1];
             if (site < level.initialDigsite || site >= level.initialDigsite + level.totalDigSites)
                 map.fault(cell, name + " is beyond the totalDigSites of ContinentsConfig.cpp");
@@ -204,7 +205,7 @@ TEST_P(ContinentMaps, ShowEachSiteOnTheGroundOfItsIcon) {
     const BlockTiles tiles(readResource("assets/ContinentLevels/TileCatalogue.json"));
     for (const auto& [site, cell] : map.places) {
         if (site == kHouseCode) continue;
-        const std::string type = summaryOf(GetParam(), site).type;
+        const std::string type = readDigSiteSummary(GetParam(), site).type;
         if (!tiles.getIcon(type)) map.fault(cell, "a " + type + " has no icon");
         for (const char* ground : {"Grass", "Desert", "Snow", "Lava", "Magic"}) {
             if (!type.ends_with(ground)) continue;
@@ -218,7 +219,7 @@ TEST_P(ContinentMaps, ShowEachSiteOnTheGroundOfItsIcon) {
 TEST_P(ContinentMaps, AreEitherSeaOrLand) {
     for (int row = 1; row <= map.continent.rows(); ++row) {
         for (int column = 1; column <= map.continent.columns(); ++column) {
-            const Place cell{column, row};
+            const CellCoord cell{column, row};
             if (map.water.count(cell) && map.isLand(cell)) map.fault(cell, "land that can never be explored");
             if (!map.water.count(cell) && !map.isLand(cell)) map.fault(cell, "fog over open sea");
         }
@@ -229,7 +230,7 @@ TEST_P(ContinentMaps, HaveNoTornEdges) {
     // each corner of the grid belongs to four cells, which must agree about the ground there
     for (int row = 1; row <= map.continent.rows(); ++row) {
         for (int column = 1; column <= map.continent.columns(); ++column) {
-            const Place cell{column, row};
+            const CellCoord cell{column, row};
             if (column < map.continent.columns() &&
                 (map.corner(cell, 1) != map.corner({column + 1, row}, 0) ||
                  map.corner(cell, 2) != map.corner({column + 1, row}, 3))) {
@@ -247,7 +248,7 @@ TEST_P(ContinentMaps, HaveWaysThatLeadOn) {
     for (const auto& [cell, pieces] : map.ways) {
         for (const Piece& piece : pieces) {
             for (Side side : piece.sides) {
-                const auto next = map.ways.find(cell + kSides[side]);
+                const auto next = map.ways.find(cell + kNeighbourSteps[side]);
                 const Side back = Side((side + 2) % 4);
                 const bool joined =
                     next != map.ways.end() && std::ranges::any_of(next->second, [&](const Piece& other) {
@@ -261,7 +262,7 @@ TEST_P(ContinentMaps, HaveWaysThatLeadOn) {
 
 // Whoever follows a path through the fog finds something at its end.
 TEST_P(ContinentMaps, HavePathsThatLeadSomewhere) {
-    std::set<Place> worthSeeing;
+    std::set<CellCoord> worthSeeing;
     for (const auto& [site, cell] : map.places) worthSeeing.insert(cell);
     for (const auto& [cell, pieces] : map.ways)
         for (const Piece& piece : pieces)
@@ -273,19 +274,19 @@ TEST_P(ContinentMaps, LeadFromPlaceToPlace) {
     // A ripple shows a site from ten cells away, so from a known place the next one is within two ripples'
     // reach.
     constexpr int kReach = 20;
-    std::vector<Place> known = {map.place(kHouseCode)}, hidden;
+    std::vector<CellCoord> known = {map.place(kHouseCode)}, hidden;
     for (const auto& [site, cell] : map.places) {
         if (site != kHouseCode) hidden.push_back(cell);
     }
     while (!hidden.empty()) {
-        const auto next = std::ranges::find_if(hidden, [&](Place cell) {
-            return std::ranges::any_of(known, [&](Place from) { return distance(from, cell) <= kReach; });
+        const auto next = std::ranges::find_if(hidden, [&](CellCoord cell) {
+            return std::ranges::any_of(known, [&](CellCoord from) { return distance(from, cell) <= kReach; });
         });
         if (next == hidden.end()) break;
         known.push_back(*next);
         hidden.erase(next);
     }
-    for (Place cell : hidden) map.fault(cell, "too far from every other place");
+    for (CellCoord cell : hidden) map.fault(cell, "too far from every other place");
 }
 
 INSTANTIATE_TEST_SUITE_P(All, ContinentMaps, testing::Range(1, 6), [](const auto& test) {
@@ -296,9 +297,9 @@ INSTANTIATE_TEST_SUITE_P(All, ContinentMaps, testing::Range(1, 6), [](const auto
 TEST(ContinentMapOfIsmia, LeadsTheTutorialToTheSecondSite) {
     const UntouchedMaps maps;
     const ContinentMap map(1);
-    EXPECT_EQ(map.place(1), (Place{11, 12}));
+    EXPECT_EQ(map.place(1), (CellCoord{11, 12}));
     struct Step {
-        Place cell;
+        CellCoord cell;
         int ripple;  // distance to the nearest unknown site; 0 when none is near
     };
     for (const Step& step : {Step{{17, 11}, 0}, Step{{20, 13}, 10}, Step{{21, 13}, 9}, Step{{23, 19}, 1}}) {
@@ -310,7 +311,7 @@ TEST(ContinentMapOfIsmia, LeadsTheTutorialToTheSecondSite) {
         }
         EXPECT_EQ(nearest > 10 ? 0 : nearest, step.ripple) << nameOf(step.cell);
     }
-    EXPECT_EQ(map.place(2), (Place{23, 20}));
+    EXPECT_EQ(map.place(2), (CellCoord{23, 20}));
 }
 
 // What the stone men say about the land is true.
@@ -322,9 +323,9 @@ TEST(StoneMen, KnowTheirWayAbout) {
     EXPECT_EQ(gitsis.place(49).col, gitsis.place(9).col) << "he faces the armour of Warrior's Cave";
     EXPECT_LT(gitsis.place(49).row, gitsis.place(9).row);
 
-    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + Place{-1, 0}, "lava_stonepillar"))
+    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + CellCoord{-1, 0}, "lava_stonepillar"))
         << "the holy sword lies between two pillars";
-    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + Place{1, 0}, "lava_firepillar"));
+    EXPECT_TRUE(pyrrhia.shows(pyrrhia.place(27) + CellCoord{1, 0}, "lava_firepillar"));
     EXPECT_EQ(pyrrhia.corner(pyrrhia.place(25), 0), "snow") << "the icy land in the north";
 
     EXPECT_EQ(aesis.place(66).col, aesis.place(62).col) << "he looks at the back of an older one";
@@ -348,7 +349,7 @@ TEST(StoneMen, SpeakInTurn) {
     const std::map<std::string, char> letters = {{"Roveze", 'R'}, {"Diru", 'D'}, {"Deze", 'Z'}};
     const UntouchedMaps maps;
     for (const Talk& talk : talks) {
-        const DigSiteSummary stoneMan = summaryOf(talk.continent, talk.site);
+        const DigSiteSummary stoneMan = readDigSiteSummary(talk.continent, talk.site);
         EXPECT_TRUE(stoneMan.isStoneMan()) << talk.site;
         std::string speakers;
         for (const DialogueLine& line : stoneMan.dialogue) speakers += letters.at(line.character);

@@ -23,7 +23,7 @@
 // the tutorial and the stone men speak of, what bars the way to what, how far away the first enemy stands.
 namespace {
 
-constexpr std::array<Place, 4> kCorners{{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}};
+constexpr std::array<CellCoord, 4> kCorners{{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}};
 
 // By the type of a hidden object: its name in dig-sites.json, and the block under which it lies.
 struct Hiding {
@@ -34,21 +34,21 @@ constexpr std::array<Hiding, 3> kHidings{
     {{"relic", kBlock2TypeDirt}, {"blueprint", kBlock2TypeBluePrint}, {"chest", kBlock2TypeChest}}};
 const Hiding& hidingOf(const CollectionObject& object) { return kHidings[static_cast<size_t>(object.type)]; }
 
-Place placeFrom(const Json& pair) { return {pair.at(0), pair.at(1)}; }
+CellCoord placeFrom(const Json& pair) { return {pair.at(0), pair.at(1)}; }
 
-bool touch(Place a, Place b) {
+bool touch(CellCoord a, CellCoord b) {
     return a != b && std::abs(a.col - b.col) <= 1 && std::abs(a.row - b.row) <= 1;
 }
 
 // All cells that can be entered one after another from this one, in steps along sides.
 template <class Enter>
-std::set<Place> spread(Place from, Enter canEnter) {
-    std::set<Place> reached = {from};
-    std::vector<Place> open = {from};
+std::set<CellCoord> spread(CellCoord from, Enter canEnter) {
+    std::set<CellCoord> reached = {from};
+    std::vector<CellCoord> open = {from};
     while (!open.empty()) {
-        const Place cell = open.back();
+        const CellCoord cell = open.back();
         open.pop_back();
-        for (Place side : kSides) {
+        for (CellCoord side : kNeighbourSteps) {
             if (canEnter(cell + side) && reached.insert(cell + side).second) open.push_back(cell + side);
         }
     }
@@ -87,7 +87,7 @@ GridConfiguration readMap(int continent, int site) {
 class DigSiteMap {
 public:
     explicit DigSiteMap(const Json& figures) : site(readMap(figures.at("continent"), figures.at("site"))) {
-        for (Place cell : cells()) {
+        for (CellCoord cell : cells()) {
             if (isInner(cell)) inner.insert(cell);
             if (isEnemy(at(cell))) enemies.insert(cell);
             if (at(cell) == kBlock2TypeEmpty || at(cell) == kBlock2TypeEntrance) chamber.insert(cell);
@@ -95,16 +95,16 @@ public:
         depths = depthsPast({});
     }
 
-    BlockType at(Place cell) const {
+    BlockType at(CellCoord cell) const {
         return isWithin(site.blockStates, cell) ? ::at(site.blockStates, cell).blockType
                                                 : kBlock2TypeEmptyOutside;
     }
 
     // Inside the walls: open cells, the entrance and everything that can be dug.
-    bool isInner(Place cell) const { return at(cell) != kBlock2TypeEmptyOutside && !isWall(at(cell)); }
+    bool isInner(CellCoord cell) const { return at(cell) != kBlock2TypeEmptyOutside && !isWall(at(cell)); }
 
-    std::vector<Place> cells() const {
-        std::vector<Place> all;
+    std::vector<CellCoord> cells() const {
+        std::vector<CellCoord> all;
         for (int row = 1; row <= site.rows(); ++row) {
             for (int col = 1; col <= site.columns(); ++col) all.push_back({col, row});
         }
@@ -113,15 +113,15 @@ public:
 
     // How many blocks have to be broken before each block can be struck, going out from the open chamber in
     // steps along sides. A closed cell can be reached but not passed; what is missing can't be reached.
-    std::map<Place, int> depthsPast(const std::set<Place>& closed) const {
-        std::map<Place, int> depth;
-        std::vector<Place> front(chamber.begin(), chamber.end());
-        for (Place cell : front) depth[cell] = -1;
+    std::map<CellCoord, int> depthsPast(const std::set<CellCoord>& closed) const {
+        std::map<CellCoord, int> depth;
+        std::vector<CellCoord> front(chamber.begin(), chamber.end());
+        for (CellCoord cell : front) depth[cell] = -1;
         while (!front.empty()) {
-            std::vector<Place> next;
-            for (Place cell : front) {
-                for (Place side : kSides) {
-                    const Place neighbour = cell + side;
+            std::vector<CellCoord> next;
+            for (CellCoord cell : front) {
+                for (CellCoord side : kNeighbourSteps) {
+                    const CellCoord neighbour = cell + side;
                     if (!isInner(neighbour) || depth.contains(neighbour)) continue;
                     depth[neighbour] = depth[cell] + 1;
                     if (!closed.contains(neighbour)) next.push_back(neighbour);
@@ -133,40 +133,42 @@ public:
     }
 
     // An enemy that has been seen locks the eight cells around it.
-    static std::set<Place> lockedBy(const std::set<Place>& guards) {
-        std::set<Place> locked = guards;
-        for (Place guard : guards) {
-            for (Place side : kSides) locked.insert(guard + side);
-            for (Place corner : kCorners) locked.insert(guard + corner);
+    static std::set<CellCoord> lockedBy(const std::set<CellCoord>& guards) {
+        std::set<CellCoord> locked = guards;
+        for (CellCoord guard : guards) {
+            for (CellCoord side : kNeighbourSteps) locked.insert(guard + side);
+            for (CellCoord corner : kCorners) locked.insert(guard + corner);
         }
         return locked;
     }
 
-    int innerSides(Place cell) const {
-        return int(std::ranges::count_if(kSides, [&](Place side) { return isInner(cell + side); }));
+    int innerSides(CellCoord cell) const {
+        return int(
+            std::ranges::count_if(kNeighbourSteps, [&](CellCoord side) { return isInner(cell + side); }));
     }
 
-    std::vector<Place> guardsOf(Place cell) const {
-        std::vector<Place> guards;
-        std::ranges::copy_if(enemies, std::back_inserter(guards), [&](Place e) { return touch(e, cell); });
+    std::vector<CellCoord> guardsOf(CellCoord cell) const {
+        std::vector<CellCoord> guards;
+        std::ranges::copy_if(enemies, std::back_inserter(guards),
+                             [&](CellCoord e) { return touch(e, cell); });
         return guards;
     }
 
     // Outside cells that the cave encloses.
     int hollowCells() const {
-        const std::set<Place> around = spread({0, 0}, [&](Place cell) {
+        const std::set<CellCoord> around = spread({0, 0}, [&](CellCoord cell) {
             const bool near = cell.col >= 0 && cell.col <= site.columns() + 1 && cell.row >= 0 &&
                               cell.row <= site.rows() + 1;
             return near && at(cell) == kBlock2TypeEmptyOutside;
         });
-        return int(std::ranges::count_if(cells(), [&](Place cell) {
+        return int(std::ranges::count_if(cells(), [&](CellCoord cell) {
             return at(cell) == kBlock2TypeEmptyOutside && !around.contains(cell);
         }));
     }
 
     GridConfiguration site;
-    std::set<Place> inner, chamber, enemies;
-    std::map<Place, int> depths;
+    std::set<CellCoord> inner, chamber, enemies;
+    std::map<CellCoord, int> depths;
 };
 
 const DigSiteMap& mapOf(int site) {
@@ -187,7 +189,7 @@ protected:
         return fmt::format("site {} {}: {}", GetParam(), figures.at("name").dump(), rule);
     }
     void check(bool holds, const std::string& rule) const { EXPECT_TRUE(holds) << name(rule); }
-    void check(Place cell, bool holds, const std::string& rule) const {
+    void check(CellCoord cell, bool holds, const std::string& rule) const {
         check(holds, nameOf(cell) + " " + rule);
     }
     template <class Value>
@@ -197,19 +199,19 @@ protected:
     }
 
     // A place in the landmarks: a cell, or the content of the hidden object that lies there.
-    Place place(const Json& where) const {
+    CellCoord place(const Json& where) const {
         if (where.is_array()) return placeFrom(where);
         const auto object = std::ranges::find(map.site.collectionObjects, where.get<std::string>(),
                                               &CollectionObject::contentName);
         if (object == map.site.collectionObjects.end())
             throw std::runtime_error(name("no object " + where.dump()));
-        return object->place;
+        return object->coord;
     }
 
-    std::vector<Place> places(const Json& list) const {
-        std::vector<Place> all;
+    std::vector<CellCoord> places(const Json& list) const {
+        std::vector<CellCoord> all;
         if (list == "all") {
-            for (const CollectionObject& object : map.site.collectionObjects) all.push_back(object.place);
+            for (const CollectionObject& object : map.site.collectionObjects) all.push_back(object.coord);
         } else {
             for (const Json& where : list) all.push_back(place(where));
         }
@@ -217,21 +219,21 @@ protected:
     }
 
     // What a barrier closes as long as its enemies live or its blocks are whole.
-    std::set<Place> closedBy(const Json& barrier) const {
-        std::set<Place> closed;
+    std::set<CellCoord> closedBy(const Json& barrier) const {
+        std::set<CellCoord> closed;
         if (barrier.contains("enemies")) {
-            std::set<Place> guards = map.enemies;
+            std::set<CellCoord> guards = map.enemies;
             if (barrier["enemies"] != "all") {
-                const std::vector<Place> named = places(barrier["enemies"]);
+                const std::vector<CellCoord> named = places(barrier["enemies"]);
                 guards = {named.begin(), named.end()};
             }
-            for (Place guard : guards) check(guard, isEnemy(map.at(guard)), "is the place of an enemy");
+            for (CellCoord guard : guards) check(guard, isEnemy(map.at(guard)), "is the place of an enemy");
             closed = DigSiteMap::lockedBy(guards);
         }
-        for (Place cell : places(barrier.value("cells", Json::array()))) closed.insert(cell);
+        for (CellCoord cell : places(barrier.value("cells", Json::array()))) closed.insert(cell);
         for (int code : barrier.value("blocks", std::vector<int>())) {
             std::ranges::copy_if(map.inner, std::inserter(closed, closed.end()),
-                                 [&](Place cell) { return map.at(cell) == code; });
+                                 [&](CellCoord cell) { return map.at(cell) == code; });
         }
         return closed;
     }
@@ -244,49 +246,50 @@ TEST_P(DigSiteMaps, IsAMapThatTheGameCanRead) {
     checkEqual(map.site.columns(), figures.at("columns"), "columns");
     checkEqual(map.site.rows(), figures.at("rows"), "rows");
 
-    const Place start = map.site.lastPlace.value();
+    const CellCoord start = map.site.lastCell.value();
     check(start, map.at(start) == (hasEntrance() ? kBlock2TypeEntrance : kBlock2TypeEmpty), "is the start");
     checkEqual(nameOf(start), nameOf(placeFrom(figures.at("start"))), "start");
 }
 
 TEST_P(DigSiteMaps, IsClosedByWallsOnEverySide) {
     const BlockType wall = map.site.isRuin() ? kBlock2TypeWallRuin : kBlock2TypeWallMine;
-    for (Place cell : map.cells()) {
+    for (CellCoord cell : map.cells()) {
         const bool edge =
             cell.col == 1 || cell.row == 1 || cell.col == map.site.columns() || cell.row == map.site.rows();
         check(cell, !edge || map.at(cell) == kBlock2TypeEmptyOutside, "is the edge and lies outside");
         check(cell, !isWall(map.at(cell)) || map.at(cell) == wall, "is a wall of this kind of site");
         if (!map.isInner(cell)) continue;
-        for (Place side : kSides) {
+        for (CellCoord side : kNeighbourSteps) {
             check(cell, map.at(cell + side) != kBlock2TypeEmptyOutside, "is closed to the outside");
         }
     }
 }
 
 TEST_P(DigSiteMaps, HasOneEntranceUnderOneChamber) {
-    std::vector<Place> entrances;
+    std::vector<CellCoord> entrances;
     std::ranges::copy_if(map.chamber, std::back_inserter(entrances),
-                         [&](Place cell) { return map.at(cell) == kBlock2TypeEntrance; });
+                         [&](CellCoord cell) { return map.at(cell) == kBlock2TypeEntrance; });
     checkEqual(entrances.size(), hasEntrance() ? 1 : 0, "entrances");
     const int wayOut = figures.at("openCells") == 0 ? kBlock2TypeDirt : kBlock2TypeEmpty;
-    for (Place entrance : entrances) {
-        check(entrance, isWall(map.at(entrance + Place{0, 1})), "has a wall below it");
-        check(entrance, map.at(entrance + Place{0, -1}) == wayOut, "has its way out above it");
+    for (CellCoord entrance : entrances) {
+        check(entrance, isWall(map.at(entrance + CellCoord{0, 1})), "has a wall below it");
+        check(entrance, map.at(entrance + CellCoord{0, -1}) == wayOut, "has its way out above it");
     }
 
-    const std::set<Place> joined =
-        spread(*map.chamber.begin(), [&](Place cell) { return map.chamber.contains(cell); });
-    for (Place cell : map.chamber) check(cell, joined.contains(cell), "belongs to the one open chamber");
+    const std::set<CellCoord> joined =
+        spread(*map.chamber.begin(), [&](CellCoord cell) { return map.chamber.contains(cell); });
+    for (CellCoord cell : map.chamber) check(cell, joined.contains(cell), "belongs to the one open chamber");
 }
 
 TEST_P(DigSiteMaps, CanBeDugOutToTheLastBlock) {
-    for (Place cell : map.inner) check(cell, map.depths.contains(cell), "can be reached");
-    for (Place enemy : map.enemies) check(enemy, map.guardsOf(enemy).empty(), "is locked by no other enemy");
+    for (CellCoord cell : map.inner) check(cell, map.depths.contains(cell), "can be reached");
+    for (CellCoord enemy : map.enemies)
+        check(enemy, map.guardsOf(enemy).empty(), "is locked by no other enemy");
 }
 
 TEST_P(DigSiteMaps, HoldsItsBlocksAndItsDepth) {
     std::map<int, int> count;
-    for (Place cell : map.inner) ++count[map.at(cell)];
+    for (CellCoord cell : map.inner) ++count[map.at(cell)];
     checkEqual(map.inner.size(), figures.at("innerCells"), "cells inside the walls");
     checkEqual(count[kBlock2TypeEmpty], figures.at("openCells"), "open cells");
     std::set<int> known = {kBlock2TypeEmpty, kBlock2TypeEntrance};
@@ -294,7 +297,7 @@ TEST_P(DigSiteMaps, HoldsItsBlocksAndItsDepth) {
         checkEqual(count[std::stoi(code)], number, "blocks of code " + code);
         known.insert(std::stoi(code));
     }
-    for (Place cell : map.inner) {
+    for (CellCoord cell : map.inner) {
         check(cell, known.contains(map.at(cell)), "holds a block that this site doesn't have");
     }
     checkEqual(std::ranges::max(map.depths | std::views::values), figures.at("maxDepth"), "deepest block");
@@ -303,7 +306,7 @@ TEST_P(DigSiteMaps, HoldsItsBlocksAndItsDepth) {
 TEST_P(DigSiteMaps, HidesItsObjects) {
     const Json& wanted = figures.at("objects");
     ASSERT_EQ(map.site.collectionObjects.size(), wanted.size()) << name("hidden objects");
-    std::set<Place> taken;
+    std::set<CellCoord> taken;
     for (std::size_t i = 0; i < wanted.size(); ++i) {
         const auto& [kind, cell, content] = map.site.collectionObjects[i];
         const auto& [type, blockOver] = hidingOf(map.site.collectionObjects[i]);
@@ -335,19 +338,19 @@ TEST_P(DigSiteMaps, KeepsWhatItsLandmarksPromise) {
     for (const auto& [what, number] : measures.items()) checkEqual(measured[what], number, what);
 
     for (const Json& landmark : landmarks.value("cells", Json::array())) {
-        const Place cell = placeFrom(landmark.at("at"));
+        const CellCoord cell = placeFrom(landmark.at("at"));
         checkEqual(map.at(cell), landmark.at("block"), nameOf(cell) + " block");
         if (landmark.contains("depth"))
             checkEqual(map.depths.at(cell), landmark["depth"], nameOf(cell) + " depth");
     }
 
     for (const Json& barrier : landmarks.value("barriers", Json::array())) {
-        const std::map<Place, int> reached = map.depthsPast(closedBy(barrier));
+        const std::map<CellCoord, int> reached = map.depthsPast(closedBy(barrier));
         const std::string rule = "by barrier " + barrier.dump();
-        for (Place cell : places(barrier.value("bars", Json::array()))) {
+        for (CellCoord cell : places(barrier.value("bars", Json::array()))) {
             check(cell, !reached.contains(cell), "is barred " + rule);
         }
-        for (Place cell : places(barrier.value("leaves", Json::array()))) {
+        for (CellCoord cell : places(barrier.value("leaves", Json::array()))) {
             check(cell, reached.contains(cell), "isn't barred " + rule);
         }
         if (barrier.contains("count"))
@@ -357,7 +360,7 @@ TEST_P(DigSiteMaps, KeepsWhatItsLandmarksPromise) {
     // So many enemies have to be beaten one after another on every way to a find.
     const Json guarded = landmarks.value("guardsOnTheWay", Json::object());
     for (const auto& [content, number] : guarded.items()) {
-        const auto bars = [&](Place enemy) {
+        const auto bars = [&](CellCoord enemy) {
             return !map.depthsPast(DigSiteMap::lockedBy({enemy})).contains(place(content));
         };
         checkEqual(std::ranges::count_if(map.enemies, bars), number, "enemies on every way to " + content);
@@ -365,8 +368,8 @@ TEST_P(DigSiteMaps, KeepsWhatItsLandmarksPromise) {
 
     // Where only these enemies close off parts of the site, no other one bars more than two cells.
     if (!landmarks.contains("onlyBarringEnemies")) return;
-    const std::vector<Place> barring = places(landmarks["onlyBarringEnemies"]);
-    for (Place enemy : map.enemies) {
+    const std::vector<CellCoord> barring = places(landmarks["onlyBarringEnemies"]);
+    for (CellCoord enemy : map.enemies) {
         const std::size_t reached = map.depthsPast(DigSiteMap::lockedBy({enemy})).size();
         const bool named = std::ranges::find(barring, enemy) != barring.end();
         check(enemy, named || map.inner.size() - reached <= 2, "is an enemy that bars nothing");
@@ -379,21 +382,21 @@ INSTANTIATE_TEST_SUITE_P(AllSites, DigSiteMaps, testing::Range(1, endOfSites()))
 // The tutorial waits for these in turn: a first block, coal, an enemy, a blueprint.
 TEST(DigSites, TheFirstDigShowsThingsInTheTutorialsOrder) {
     const DigSiteMap& map = mapOf(1);
-    const Place firstTap = {11, 15};
+    const CellCoord firstTap = {11, 15};
     EXPECT_EQ(map.at(firstTap), kBlock2TypeDirt);
     EXPECT_EQ(map.depths.at(firstTap), 0);
-    for (Place cell : DigSiteMap::lockedBy(map.chamber)) {  // open cells uncover the eight around them
+    for (CellCoord cell : DigSiteMap::lockedBy(map.chamber)) {  // open cells uncover the eight around them
         EXPECT_NE(map.at(cell), kBlock2TypeCoal) << nameOf(cell) << " shows coal before the first tap";
         EXPECT_FALSE(isEnemy(map.at(cell))) << nameOf(cell) << " shows an enemy before the first tap";
     }
-    std::set<Place> coal;
+    std::set<CellCoord> coal;
     std::ranges::copy_if(map.inner, std::inserter(coal, coal.end()),
-                         [&](Place cell) { return map.at(cell) == kBlock2TypeCoal; });
+                         [&](CellCoord cell) { return map.at(cell) == kBlock2TypeCoal; });
     ASSERT_EQ(map.enemies.size(), 1);
     EXPECT_FALSE(map.depthsPast(coal).contains(*map.enemies.begin())) << "a way to the enemy without coal";
-    const std::map<Place, int> past = map.depthsPast(DigSiteMap::lockedBy(map.enemies));
+    const std::map<CellCoord, int> past = map.depthsPast(DigSiteMap::lockedBy(map.enemies));
     for (const CollectionObject& object : map.site.collectionObjects) {
-        EXPECT_FALSE(past.contains(object.place)) << "a way past the enemy to " << object.contentName;
+        EXPECT_FALSE(past.contains(object.coord)) << "a way past the enemy to " << object.contentName;
     }
 }
 
@@ -467,11 +470,11 @@ TEST(DigSites, HideWhatTheContinentsCountMostlyBehindEnemies) {
             const DigSiteMap& map = mapOf(continent.initialDigsite + site);
             relics += map.site.specialCollectibles.totalRelics;
             blueprints += map.site.specialCollectibles.totalBluePrints;
-            const std::map<Place, int> reached = map.depthsPast(DigSiteMap::lockedBy(map.enemies));
+            const std::map<CellCoord, int> reached = map.depthsPast(DigSiteMap::lockedBy(map.enemies));
             for (const CollectionObject& object : map.site.collectionObjects) {
                 ++finds;
-                behindEnemies += !reached.contains(object.place);
-                inDeadEnds += map.innerSides(object.place) == 1;
+                behindEnemies += !reached.contains(object.coord);
+                inDeadEnds += map.innerSides(object.coord) == 1;
             }
         }
         EXPECT_EQ(relics, continent.totalRelics) << continent.label;

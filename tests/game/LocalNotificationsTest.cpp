@@ -8,21 +8,21 @@
 #include "game/Player/EnergyManager.h"
 #include "game/Player/LifeManager.h"
 #include "platform/Application.h"
-#include "support/Services.h"
+#include "support/GameServicesTest.h"
 #include "zblibrary/device/Reminders.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
-class LocalNotifications : public Services {
+class LocalNotifications : public GameServicesTest {
 protected:
     // What is planned, in the order of its time.
     std::string planned() const {
-        Application::post(Application::Event::kSuspend);
+        Application::emit(Application::Event::kSuspend);
         std::vector<Reminder> reminders = Reminders::scheduled();
         std::ranges::sort(reminders, {}, &Reminder::time);
         std::string text;
@@ -63,7 +63,7 @@ TEST_F(LocalNotifications, TellWhenSomethingIsReady) {
 TEST_F(LocalNotifications, LeaveNoNumberOnTheIconOfARunningGame) {
     for (const auto event : {Application::Event::kStart, Application::Event::kResume}) {
         Reminders::setBadge(3);
-        Application::post(event);
+        Application::emit(event);
         EXPECT_EQ(Reminders::badge(), 0);
     }
 }

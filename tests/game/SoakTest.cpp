@@ -27,8 +27,8 @@
 #include "support/Sites.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBProducts.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ void explore(Random& random) {
     const ContinentConfiguration& map = visit.continent();
     for (int i = 0; i < 30; ++i) {
         const auto draw = [&](int last) { return std::uniform_int_distribution(1, last)(random); };
-        const Place place{draw(map.columns()), draw(map.rows())};
+        const CellCoord place{draw(map.columns()), draw(map.rows())};
         if (visit.actionAt(place) != ContinentVisit::Action::kReveal) continue;
         for (const Drop& drop : visit.reveal(place).pickups)
             if (draw(2) == 1) Rewards::grant({.type = drop.type});  // the others still lie about
@@ -60,7 +60,7 @@ void dig(const DigSiteManager& site, Random& random) {
     for (bool isDone = false; !isDone;) {
         isDone = true;
         for (const ExplorationCell& cell : visit.grid().cells()) {
-            if (!cell.block || !visit.performAction(cell.place)) continue;
+            if (!cell.block || !visit.performAction(cell.coord)) continue;
             isDone = false;
             for (const Drop& drop : std::exchange(drops, {}))
                 if (random() % 2 == 0) Rewards::grant({.type = drop.type});
@@ -116,14 +116,14 @@ Ledger count() {
                 if (!block || now.blockStates[row][column].blockType == before || block->drops.empty())
                     continue;
                 const std::string_view material = kCollectibles[block->drops[0].type].credit;
-                const Place place{static_cast<int>(column) + 1, static_cast<int>(row) + 1};
+                const CellCoord place{static_cast<int>(column) + 1, static_cast<int>(row) + 1};
                 const bool hidSomething =
-                    std::ranges::find(map.collectionObjects, place, &CollectionObject::place) !=
+                    std::ranges::find(map.collectionObjects, place, &CollectionObject::coord) !=
                     map.collectionObjects.end();
                 if (!material.empty() && !hidSomething) ++ledger.credits[std::string(material)];
             }
         for (const CollectionObject& hidden : map.collectionObjects) {
-            if (std::ranges::find(now.collectionObjects, hidden.place, &CollectionObject::place) !=
+            if (std::ranges::find(now.collectionObjects, hidden.coord, &CollectionObject::coord) !=
                 now.collectionObjects.end())
                 continue;
             if (hidden.type == CollectionObject::Type::kChest) {
@@ -137,7 +137,7 @@ Ledger count() {
     for (int continent = 1; continent <= 5; ++continent) {
         const ContinentConfiguration map = ContinentLevelsManager::getConfiguration(continent);
         const ContinentLevel& level = continentLevels()[continent - 1];
-        for (Place place{.row = 1}; place.row <= map.rows(); ++place.row)
+        for (CellCoord place{.row = 1}; place.row <= map.rows(); ++place.row)
             for (place.col = 1; place.col <= map.columns(); ++place.col) {
                 const int site = at(map.explorationLayer.map, place) - level.initialDigsite;
                 ledger.sites[continent] += site >= 0 && site < level.totalDigSites &&

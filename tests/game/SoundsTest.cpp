@@ -9,7 +9,7 @@
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/audio/ZBAudio.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "platform/Dialog.h"
 #include "platform/Journal.h"
 #include "support/LocalServer.h"
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ struct Network : SocialPlugin {
     std::string asked;
     Callback<void(const FBEvent&)> tell;
 
-    void listen(Callback<void(const FBEvent&)> listener) override { tell = std::move(listener); }
+    void setListener(Callback<void(const FBEvent&)> listener) override { tell = std::move(listener); }
     void login(const std::string&, const Permissions& permissions) override {
         asked += "login" + std::to_string(permissions.size()) + " ";
     }
@@ -34,7 +34,7 @@ struct Network : SocialPlugin {
     std::string take() { return std::exchange(asked, {}); }
 };
 
-class OldClients : public Stores {
+class OldClients : public StorageTest {
 protected:
     Network network;
     std::string heard;
@@ -79,7 +79,7 @@ TEST_F(OldClients, TheFirstAsksForAllPermissionsOnceAndShowsErrors) {
 }
 
 TEST_F(OldClients, TheFirstTellsTheConsoleAllButTokens) {
-    Journal::keep();
+    Journal::startRecording();
     old::v1::ZBFB client(network, {.appId = "app"});
     client.postToWall({{"access_token", "hidden1"}}, [](auto&) {});
     network.tell({.token = "hidden2"});
@@ -92,7 +92,7 @@ TEST_F(OldClients, TheFirstTellsTheConsoleAllButTokens) {
     network.tell({.token = "hidden"});  // as others begin
     network.tell({.type = FBEvent::Type::kRequest, .isError = true, .response = "late for hidden2"});
     std::string notes;
-    for (const std::string& note : Journal::take()) notes += note + "\n";
+    for (const std::string& note : Journal::takeNotes()) notes += note + "\n";
     EXPECT_EQ(notes.find("hidden"), std::string::npos) << notes;
     for (const char* told :
          {R"(MAKING REQUEST OLD {"httpMethod":"","params":{},"path":"me?access_token=&p=2")",
@@ -102,16 +102,16 @@ TEST_F(OldClients, TheFirstTellsTheConsoleAllButTokens) {
 }
 
 TEST_F(OldClients, TheFirstSendsScoresBesideItsLine) {
-    const LocalServer server({LocalServer::page("true"),
+    const LocalServer server({LocalServer::okResponse("true"),
                               "HTTP/1.1 400 Bad\r\nContent-Length: 24\r\n\r\n{\"error\":{\"code\": 3501}}",
                               "HTTP/1.1 400 Bad\r\nContent-Length: 21\r\n\r\n{\"error\":{\"code\": 1}}",
                               "HTTP/1.1 502 Bad\r\nContent-Length: 18\r\n\r\n<h1>Try later</h1>"});
-    old::v1::ZBFB client(network, {.appId = "app", .appToken = "A", .address = server.url()});
+    old::v1::ZBFB client(network, {.appId = "app", .appToken = "A", .baseUrl = server.url()});
     client.setScore(12, [&] { heard += "scored "; });
     network.session(FBEvent::Phase::kLogin);
     network.answer(R"({"id": "42"})");
     ASSERT_TRUE(LocalServer::waitUntil([&] { return heard == "scored "; }));
-    EXPECT_TRUE(server.questions().at(0).starts_with("POST /42/scores?score=12&access_token=A HTTP"));
+    EXPECT_TRUE(server.requests().at(0).starts_with("POST /42/scores?score=12&access_token=A HTTP"));
     for (int i = 0; i < 3; ++i) {
         heard.clear();
         client.completeAchievement("http://a.example/?x=1&y=2",
@@ -119,7 +119,7 @@ TEST_F(OldClients, TheFirstSendsScoresBesideItsLine) {
         ASSERT_TRUE(LocalServer::waitUntil([&] { return !heard.empty(); }));
         EXPECT_EQ(heard, i == 0 ? "done" : "not");
     }
-    EXPECT_NE(server.questions().at(1).find("achievement=http://a.example/?x=1%26y=2&access"),
+    EXPECT_NE(server.requests().at(1).find("achievement=http://a.example/?x=1%26y=2&access"),
               std::string::npos);
 }
 
@@ -186,7 +186,7 @@ TEST_F(OldClients, TheSecondSendsTheNextRequestBeforeItTells) {
 
 TEST_F(OldClients, TheSecondKnowsOfPermissionsAndPicturesUntilThePlayerLeaves) {
     const TemporaryFolder temporary(Files::Folder::kTemporary);
-    const LocalServer server({LocalServer::page("face")});
+    const LocalServer server({LocalServer::okResponse("face")});
     old::v2::ZBFB client(network, "app");
     std::optional<std::string> picture;
     const auto ask = [&] {
@@ -223,7 +223,7 @@ TEST_F(OldClients, TheSecondKnowsOfPermissionsAndPicturesUntilThePlayerLeaves) {
 }
 
 TEST_F(OldClients, HearTheirOwnAnswersBesideTodaysClient) {
-    RequestLine today({.plugin = network});
+    SocialRequestQueue today({.plugin = network});
     const auto ask = [&] {
         today.makeRequest({.path = "me", .callback = [&](auto&) { heard += "today "; }});
     };

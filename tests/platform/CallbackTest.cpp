@@ -27,7 +27,7 @@ TEST(Callback, LetsItsCallerGoOnWhenItFails) {
     const Callback<void()> fails = [] { throw std::runtime_error("no map"); };
     fails();
     EXPECT_EQ(reported, "no map");
-    fails.during("opening the door");
+    fails.callWithContext("opening the door");
     EXPECT_EQ(reported, "opening the door: no map");
 
     const Callback<int()> answers = []() -> int { throw std::runtime_error("no answer"); };

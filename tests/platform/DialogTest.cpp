@@ -13,7 +13,7 @@
 
 TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    Screen::start({1136, 640});
+    Screen::setPixelSize({1136, 640});
     std::string answers;
     int opened = 0, answered = 0;
     const auto failAfter = [](int& count) {
@@ -22,7 +22,7 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
             throw std::runtime_error("no sound");
         };
     };
-    Dialog::setLook({.onOpen = failAfter(opened), .onAnswer = failAfter(answered)});
+    Dialog::setStyle({.onOpen = failAfter(opened), .onAnswer = failAfter(answered)});
     const auto ask = [&](const char* title) {
         Dialog::show({.title = title, .buttons = {"Yes", "No"}, .onClose = [&, title](int button) {
                           answers += title + std::to_string(button);
@@ -36,8 +36,8 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     EXPECT_EQ(answers, "");
     Frame::advance();
     EXPECT_EQ(answers, "a2");
-    Dialog::Cover cover = Dialog::cover();
-    Dialog::cover().reset();
+    Dialog::BusyIndicator cover = Dialog::showBusyIndicator();
+    Dialog::showBusyIndicator().reset();
     EXPECT_TRUE(Dialog::isBusy()) << "somebody else still waits";
     EXPECT_TRUE(Application::handle({"back", false}));  // dismisses the question, not the program
     EXPECT_EQ(Dialog::current()->title, "c");
@@ -50,15 +50,15 @@ TEST(Dialogs, WaitForEachOtherAndAnswerLater) {
     EXPECT_TRUE(Stage::dialogs().children().empty());
     EXPECT_EQ(opened, 3);
     EXPECT_EQ(answered, 3);
-    Dialog::setLook({});
+    Dialog::setStyle({});
 }
 
 TEST(Dialogs, MayBeOpenedByWhoHearsOfAnAnswer) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    Screen::start({1136, 640});
+    Screen::setPixelSize({1136, 640});
     Dialog::show({.title = "Buy?", .buttons = {"Yes"}});
-    Dialog::setLook({.onAnswer = [] {
-        Dialog::setLook({});
+    Dialog::setStyle({.onAnswer = [] {
+        Dialog::setStyle({});
         Dialog::show({.title = "The sound is broken", .buttons = {"Ok"}});
     }});
     Dialog::answer(1);
@@ -71,13 +71,13 @@ TEST(Dialogs, MayBeOpenedByWhoHearsOfAnAnswer) {
 
 TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    Screen::start({1136, 640});
+    Screen::setPixelSize({1136, 640});
     int answer = 0;
     Dialog::show({.title = "Quit?", .buttons = {"Yes"}, .onClose = [&](int button) { answer = button; }});
     Frame::advanceFor(600);
     const Node* last = &Stage::dialogs();  // the button lies on top of everything
     while (last->name != "Yes") last = static_cast<const Group*>(last)->children().back().get();
-    const Point button = last->bounds().center();
+    const Point button = last->contentBounds().center();
     const Point outside{10, 10};
     const auto slide = [&](Point from, Point to) {
         Touches::press(0, from);
@@ -104,19 +104,20 @@ TEST(Dialogs, AreAnsweredOnlyByATapOnAButton) {
 }
 
 TEST(Dialogs, OpenOnlyAddressesOfTheOutside) {
-    EXPECT_FALSE(Dialog::openAddress("file:///etc/passwd"));
-    EXPECT_FALSE(Dialog::openAddress("xterm"));
+    EXPECT_FALSE(Dialog::openUrl("file:///etc/passwd"));
+    EXPECT_FALSE(Dialog::openUrl("xterm"));
 }
 
 TEST(Dialogs, CutWhatWouldHideTheirButtons) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    Screen::start({1136, 640});
+    Screen::setPixelSize({1136, 640});
     std::string endless;
     for (int i = 0; i < 3000; ++i) endless += "\u00e4 ";
     Dialog::show({.title = endless, .message = endless, .buttons = {"Yes", "No", "Later"}});
     Frame::advanceFor(500);
     const Rect& screen = Screen::geometry().visible;
-    const Rect box = static_cast<const Group&>(*Stage::dialogs().children().back()).children()[1]->bounds();
+    const Rect box =
+        static_cast<const Group&>(*Stage::dialogs().children().back()).children()[1]->contentBounds();
     EXPECT_GE(box.y, screen.y);
     EXPECT_LE(box.bottom(), screen.bottom());
     Dialog::answer(1);

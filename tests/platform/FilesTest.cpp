@@ -14,8 +14,8 @@ using Files::Folder;
 
 TEST(Files, ReplacesWholeContentAndLeavesNothingBehind) {
     const TemporaryFolder documents(Folder::kDocuments);
-    EXPECT_TRUE(Files::replace("a.json", Folder::kDocuments, "first"));
-    EXPECT_TRUE(Files::replace("a.json", Folder::kDocuments, "second", Files::Durability::kDevice));
+    EXPECT_TRUE(Files::writeAtomically("a.json", Folder::kDocuments, "first"));
+    EXPECT_TRUE(Files::writeAtomically("a.json", Folder::kDocuments, "second", Files::Durability::kFsync));
     EXPECT_EQ(Files::read("a.json", Folder::kDocuments), "second");
     EXPECT_FALSE(Files::exists("a.json-new", Folder::kDocuments));
 }
@@ -25,10 +25,10 @@ TEST(Files, CopiesOverAFileOnlyWhenAsked) {
     const auto copy = [](const char* from, bool overwrite) {
         return Files::copy(from, Folder::kDocuments, "b", Folder::kDocuments, overwrite);
     };
-    Files::replace("a", Folder::kDocuments, "first");
+    Files::writeAtomically("a", Folder::kDocuments, "first");
     EXPECT_FALSE(copy("none", true));
     EXPECT_TRUE(copy("a", false));
-    Files::replace("a", Folder::kDocuments, "second");
+    Files::writeAtomically("a", Folder::kDocuments, "second");
     EXPECT_TRUE(copy("a", false));
     EXPECT_EQ(Files::read("b", Folder::kDocuments), "first");
     EXPECT_TRUE(copy("a", true));
@@ -40,8 +40,8 @@ TEST(Files, SaysWhyItCannot) {
     std::string whyNot;
     EXPECT_FALSE(Files::read("none", Folder::kDocuments, &whyNot));
     EXPECT_EQ(whyNot, "Failed to open 'none'. Code 2, Reason: No such file or directory");
-    EXPECT_FALSE(
-        Files::replace("no-folder/a", Folder::kDocuments, "x", Files::Durability::kProcess, &whyNot));
+    EXPECT_FALSE(Files::writeAtomically("no-folder/a", Folder::kDocuments, "x", Files::Durability::kStartSync,
+                                        &whyNot));
     EXPECT_EQ(whyNot, "Failed to open 'no-folder/a-new' as 'w'. Code 2, Reason: No such file or directory");
 }
 
@@ -49,7 +49,7 @@ TEST(Files, WriteOverWhateverLiesInTheirPlace) {
     const TemporaryFolder documents(Folder::kDocuments);
     const auto path = [&](const char* name) { return documents.path() / name; };
     const auto expectReplaced = [] {
-        EXPECT_TRUE(Files::replace("a.json", Folder::kDocuments, "mine"));
+        EXPECT_TRUE(Files::writeAtomically("a.json", Folder::kDocuments, "mine"));
         EXPECT_EQ(Files::read("a.json", Folder::kDocuments), "mine");
     };
     // Neither can be opened for writing, not even by root.
@@ -125,20 +125,21 @@ TEST_F(Documents, AreNeverWrittenOverBeforeTheyWereRead) {
         std::filesystem::create_directory(path("old"));
         put("old/purse", "777 coins");
         each.before();
-        Files::forgetDocuments();
+        Files::clearDocumentCache();
         EXPECT_NE(Files::read("purse", Folder::kDocuments), "777 coins");
         each.after();
-        EXPECT_TRUE(Files::hasUnread());
+        EXPECT_TRUE(Files::hasExternalChanges());
         std::string whyNot;
         for (const char* name : {"purse", "bag"})
-            EXPECT_FALSE(Files::replace(name, Folder::kDocuments, "0", Files::Durability::kProcess, &whyNot));
+            EXPECT_FALSE(Files::writeAtomically(name, Folder::kDocuments, "0", Files::Durability::kStartSync,
+                                                &whyNot));
         EXPECT_EQ(whyNot, "Failed to replace 'bag': its folder holds what was never read");
         EXPECT_FALSE(Files::remove("purse", Folder::kDocuments));
         EXPECT_FALSE(Files::moveAside("purse", Folder::kDocuments));
 
-        Files::forgetDocuments();  // the next start
+        Files::clearDocumentCache();  // the next start
         EXPECT_EQ(Files::read("purse", Folder::kDocuments), "777 coins");
-        EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "778 coins"));
+        EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "778 coins"));
     }
     ::close(otherDisk);
 }
@@ -148,37 +149,38 @@ TEST_F(Documents, AreStillSavedWhenSomebodyElseHasChangedOne) {
     put("here/purse", "7 coins");
     for (const char* name : {"settings", "purse"}) Files::read(name, Folder::kDocuments);
     put("here/settings", "loud");  // with an editor
-    EXPECT_FALSE(Files::hasUnread());
+    EXPECT_FALSE(Files::hasExternalChanges());
     for (const char* name : {"settings", "purse", "bag"})
-        EXPECT_TRUE(Files::replace(name, Folder::kDocuments, "mine")) << name;
+        EXPECT_TRUE(Files::writeAtomically(name, Folder::kDocuments, "mine")) << name;
 
     // What was reached on another device comes by a synchronised folder.
     synchronise("theirs");
-    EXPECT_TRUE(Files::hasUnread());
+    EXPECT_TRUE(Files::hasExternalChanges());
     EXPECT_EQ(Files::read("settings", Folder::kDocuments), "theirs");
-    EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "mine"));
+    EXPECT_FALSE(Files::writeAtomically("purse", Folder::kDocuments, "mine"));
 }
 
 TEST_F(Documents, AreNotMixedWithAnotherProgressThatHasMore) {
-    for (const char* name : {"settings", "purse"}) Files::replace(name, Folder::kDocuments, "mine");
+    for (const char* name : {"settings", "purse"}) Files::writeAtomically(name, Folder::kDocuments, "mine");
     EXPECT_FALSE(Files::read("map", Folder::kDocuments));
     synchronise("theirs");
     put("here/map", "theirs");
-    EXPECT_TRUE(Files::hasUnread());
+    EXPECT_TRUE(Files::hasExternalChanges());
     for (const char* name : {"map", "settings"}) Files::read(name, Folder::kDocuments);
-    EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "mine"));
+    EXPECT_FALSE(Files::writeAtomically("purse", Folder::kDocuments, "mine"));
 }
 
 TEST_F(Documents, AreStillSavedWhenNobodyElseHasPlayed) {
-    for (const char* name : {"clocks", "settings", "purse"}) Files::replace(name, Folder::kDocuments, "{}");
+    for (const char* name : {"clocks", "settings", "purse"})
+        Files::writeAtomically(name, Folder::kDocuments, "{}");
     Files::remove("clocks", Folder::kDocuments);
     EXPECT_FALSE(Files::read("clocks", Folder::kDocuments));
     synchronise("{}");
-    EXPECT_FALSE(Files::hasUnread()) << "it is what was there";
+    EXPECT_FALSE(Files::hasExternalChanges()) << "it is what was there";
     synchronise("{");
-    EXPECT_TRUE(Files::hasUnread()) << "half of it, so far";
+    EXPECT_TRUE(Files::hasExternalChanges()) << "half of it, so far";
     synchronise("{}");
-    EXPECT_FALSE(Files::hasUnread());
+    EXPECT_FALSE(Files::hasExternalChanges());
 
     // For a moment, it can't be read by anybody, not even by root.
     move("here/purse", "purse");
@@ -186,15 +188,15 @@ TEST_F(Documents, AreStillSavedWhenNobodyElseHasPlayed) {
     EXPECT_EQ(Files::read("purse", Folder::kDocuments), "{}") << "as it was known";
     std::filesystem::remove(path("here/purse"));
     move("purse", "here/purse");
-    EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "8 coins"));
+    EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "8 coins"));
 }
 
 TEST_F(Documents, AreNotWrittenOverAfterTheyWereMissed) {
-    EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "777 coins"));
+    EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "777 coins"));
     move("here/purse", "purse");
     EXPECT_FALSE(Files::read("purse", Folder::kDocuments));
     move("purse", "here/purse");
-    EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "0 coins"));
+    EXPECT_FALSE(Files::writeAtomically("purse", Folder::kDocuments, "0 coins"));
 }
 
 TEST_F(Documents, GoOnWhenTheyComeBack) {
@@ -204,22 +206,22 @@ TEST_F(Documents, GoOnWhenTheyComeBack) {
     EXPECT_EQ(Files::find("bag", Folder::kDocuments), Files::Found::kMissing);
 
     move("here", "away");
-    EXPECT_EQ(Files::find("bag", Folder::kDocuments), Files::Found::kHidden);
-    EXPECT_FALSE(Files::replace("purse", Folder::kDocuments, "8 coins"));
+    EXPECT_EQ(Files::find("bag", Folder::kDocuments), Files::Found::kInaccessible);
+    EXPECT_FALSE(Files::writeAtomically("purse", Folder::kDocuments, "8 coins"));
     EXPECT_EQ(Files::read("purse", Folder::kDocuments), "7 coins") << "as it was known";
-    EXPECT_FALSE(Files::hasUnread());
+    EXPECT_FALSE(Files::hasExternalChanges());
     move("away", "here");
-    EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "8 coins"));
+    EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "8 coins"));
 
     // On another disk, as a copy.
     std::filesystem::copy(path("here"), path("away"));
     std::filesystem::remove_all(path("here"));
     move("away", "here");
-    EXPECT_TRUE(Files::replace("purse", Folder::kDocuments, "9 coins"));
+    EXPECT_TRUE(Files::writeAtomically("purse", Folder::kDocuments, "9 coins"));
 }
 
 TEST_F(Documents, StayRemovedWhileTheyAreHidden) {
-    Files::replace("mine", Folder::kDocuments, "of the old game");
+    Files::writeAtomically("mine", Folder::kDocuments, "of the old game");
     EXPECT_TRUE(Files::remove("mine", Folder::kDocuments));
     move("here", "away");
     EXPECT_FALSE(Files::read("mine", Folder::kDocuments));

@@ -37,11 +37,11 @@ TEST(Node, BoundsIncludeEverythingInside) {
     inner.x = 10;
     auto& bar = inner.add<Rectangle>({.size = {20, 4}});
     bar.anchor = {0, 0.5};
-    expectNear(bar.bounds(), {116, 50, 8, 40});
-    expectNear(outer.bounds(), {116, 50, 8, 40});
+    expectNear(bar.contentBounds(), {116, 50, 8, 40});
+    expectNear(outer.contentBounds(), {116, 50, 8, 40});
 
     addNamed(outer, "square").moveTo({-5, -5});
-    expectNear(stage.bounds(), {80, 30, 44, 60});
+    expectNear(stage.contentBounds(), {80, 30, 44, 60});
 }
 
 TEST(Node, PointsConvertBothWays) {
@@ -64,12 +64,12 @@ TEST(Node, AnchoredGroupLiesAroundItsAnchor) {
     addNamed(group, "a").moveTo({100, 0});
     addNamed(group, "b").moveTo({130, 0});
     group.moveTo({50, 50});
-    expectNear(group.bounds(), {30, 45, 40, 10});
+    expectNear(group.contentBounds(), {30, 45, 40, 10});
     group.anchor = {0, 1};
-    expectNear(group.bounds(), {50, 40, 40, 10});
+    expectNear(group.contentBounds(), {50, 40, 40, 10});
     EXPECT_EQ(group.position(), (Point{50, 50}));
     group.setWidth(80);
-    expectNear(group.bounds(), {50, 40, 80, 10});
+    expectNear(group.contentBounds(), {50, 40, 80, 10});
 }
 
 TEST(Node, MovesWithinAndBetweenGroups) {
@@ -98,7 +98,7 @@ TEST(Node, IsGoneAtOnceButDestroyedLater) {
     bool isAlive = false;
     Group stage;
     auto& group = stage.add<Watched>(isAlive);
-    const Ref<Node> child = addNamed(group, "child");
+    const WeakRef<Node> child = addNamed(group, "child");
     EXPECT_TRUE(child);
     group.remove();
     EXPECT_FALSE(child) << "a Ref to what lay in it is empty, too";

@@ -4,7 +4,7 @@
 #include "platform/Mask.h"
 #include "platform/Painter.h"
 #include "platform/Shape.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 
 namespace {
 
@@ -14,14 +14,14 @@ Pixels grey(std::uint8_t value) { return {1, 1, {value, value, value, 255}}; }
 struct Square : Node {
     std::unique_ptr<Texture> texture = std::make_unique<Texture>(grey(255));
 
-    void draw(Painter& painter) const override { painter.picture(*texture, {0, 0, 1, 1}, box()); }
+    void draw(Painter& painter) const override { painter.drawTexture(*texture, {0, 0, 1, 1}, box()); }
     Rect box() const override { return {0, 0, 20, 20}; }
     std::string_view kind() const override { return "square"; }
 };
 
 }  // namespace
 
-TEST_F(Drawn, WhatHasChangedIsPaintedAndNothingElse) {
+TEST_F(RenderingTest, WhatHasChangedIsPaintedAndNothingElse) {
     auto& square = stage.add<Square>();
     square.moveTo({100, 100});
     stage.add<Rectangle>({.size = {100, 100}, .fill = Color{0, 0.5, 0}, .position = {300, 100}});
@@ -64,13 +64,13 @@ TEST_F(Drawn, WhatHasChangedIsPaintedAndNothingElse) {
     std::vector<std::uint8_t> before;
     for (const auto& [what, make] : changes) {
         make();
-        EXPECT_TRUE(Window::paintChanges(stage)) << what;
+        EXPECT_TRUE(Window::paintIfChanged(stage)) << what;
         const std::vector<std::uint8_t> after = Window::pixels().rgba;
         EXPECT_TRUE(after != before) << what;
-        EXPECT_FALSE(Window::paintChanges(stage)) << what << ", painted twice";
+        EXPECT_FALSE(Window::paintIfChanged(stage)) << what << ", painted twice";
         before = after;
     }
-    Window::forget();
-    EXPECT_TRUE(Window::paintChanges(stage));
+    Window::invalidate();
+    EXPECT_TRUE(Window::paintIfChanged(stage));
     Window::resize(480, 320);
 }

@@ -18,7 +18,7 @@ protected:
         return node;
     }
 
-    const PhysicsBody square{{PhysicsPart::Polygon{{-10, -10}, {10, -10}, {10, 10}, {-10, 10}}}};
+    const PhysicsParts square{{PhysicsPart::Polygon{{-10, -10}, {10, -10}, {10, 10}, {-10, 10}}}};
     Group stage;
 };
 
@@ -42,12 +42,12 @@ TEST_F(PhysicsTest, WhoeverMovesTheNodeMovesTheBody) {
     Frame::advance();
     EXPECT_NEAR(body.position().x, 300, 0.01);
     body.setVelocity({60, 0});
-    body.setSpin(90);
+    body.setAngularVelocity(90);
     Frame::advanceFor(500);
     EXPECT_NEAR(crate.x, 330, 1);
     EXPECT_NEAR(crate.rotation, 45, 1);
-    const Physics::Pull pull(body, crate.position(), {});
-    Physics::Pull other(body, crate.position(), {});
+    const Physics::MouseJoint pull(body, crate.position(), {});
+    Physics::MouseJoint other(body, crate.position(), {});
     other.setTarget({10, 20});
     EXPECT_NEAR(other.target().x, 10, 0.01);
     EXPECT_THROW(Body({.parts = {{PhysicsPart::Polygon{{0, 0}, {1, 0}}}}}), std::invalid_argument);
@@ -73,8 +73,8 @@ TEST_F(PhysicsTest, TellsOfTouchesAfterTheStep) {
     ghost.emplace(wall, Body::Params{.parts = square, .kind = Body::Kind::kStatic, .isSensor = true});
     Body flying(box({100, 100}), {.parts = square, .gravityScale = 0});
     flying.setVelocity({300, 0});
-    flying.onTouch = [&](Body& other) { heard += &other == &*ghost ? "touch " : "? "; };
-    flying.onPart = [&](Body&) { heard += "part "; };
+    flying.onContactBegin = [&](Body& other) { heard += &other == &*ghost ? "touch " : "? "; };
+    flying.onContactEnd = [&](Body&) { heard += "part "; };
     Frame::advanceFor(100);
     EXPECT_EQ(heard, "");
     Frame::advanceFor(100);
@@ -84,18 +84,18 @@ TEST_F(PhysicsTest, TellsOfTouchesAfterTheStep) {
     EXPECT_NEAR(flying.node()->x, 220, 2) << "nobody is pushed";
 
     flying.moveTo({160, 100}, 0);
-    flying.onTouch = [&](Body&) { ghost.reset(); };  // a listener may end it
+    flying.onContactBegin = [&](Body&) { ghost.reset(); };  // a listener may end it
     Frame::advanceFor(100);
     EXPECT_FALSE(ghost);
     wall.remove();
 
-    Body filtered(box({400, 100}), {.parts = square, .filter = {.groups = 2, .touches = 2}});
+    Body filtered(box({400, 100}), {.parts = square, .filter = {.categoryBits = 2, .maskBits = 2}});
     Body other(box({400, 100}), {.parts = square});
-    filtered.onTouch = [&](Body&) { heard += "never"; };
-    PhysicsBody feeler = square;
+    filtered.onContactBegin = [&](Body&) { heard += "never"; };
+    PhysicsParts feeler = square;
     feeler[0].filter.emplace();  // in place of that of its body
-    Body feeling(box({400, 100}), {.parts = feeler, .filter = {.groups = 2, .touches = 2}});
-    feeling.onTouch = [&](Body& felt) { heard += &felt == &other ? "felt " : "? "; };
+    Body feeling(box({400, 100}), {.parts = feeler, .filter = {.categoryBits = 2, .maskBits = 2}});
+    feeling.onContactBegin = [&](Body& felt) { heard += &felt == &other ? "felt " : "? "; };
     Frame::advanceFor(100);
     EXPECT_EQ(heard, "touch part felt ");
 }

@@ -2,7 +2,7 @@
 #include "platform/Picture.h"
 #include "platform/Scene.h"
 #include "platform/Text.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 
 namespace {
 
@@ -15,66 +15,66 @@ constexpr const char* kDescriptor = R"({"sheetContentWidth": 16, "sheetContentHe
 
 }  // namespace
 
-TEST_F(Drawn, PictureFillsItsSizeAroundItsAnchor) {
+TEST_F(RenderingTest, PictureFillsItsSizeAroundItsAnchor) {
     writePicture("a.png", {"rg", "bw"}, 8);
     stage.add<Picture>({.image = "a.png", .size = {100, 50}}).moveTo({100, 100});
     auto& corner = stage.add<Picture>({.image = "a.png"});
     corner.anchor = {0, 0};
     corner.moveTo({300, 100});
     draw();
-    EXPECT_EQ(at(51, 76), "900");
-    EXPECT_EQ(at(148, 76), "090");
-    EXPECT_EQ(at(51, 123), "009");
-    EXPECT_EQ(at(49, 100) + at(150, 100) + at(100, 74) + at(100, 125), "000000000000");
-    EXPECT_EQ(at(300, 100), "900");
-    EXPECT_EQ(at(315, 115), "999");
-    EXPECT_EQ(at(316, 116), "000");
+    EXPECT_EQ(colorAt(51, 76), "900");
+    EXPECT_EQ(colorAt(148, 76), "090");
+    EXPECT_EQ(colorAt(51, 123), "009");
+    EXPECT_EQ(colorAt(49, 100) + colorAt(150, 100) + colorAt(100, 74) + colorAt(100, 125), "000000000000");
+    EXPECT_EQ(colorAt(300, 100), "900");
+    EXPECT_EQ(colorAt(315, 115), "999");
+    EXPECT_EQ(colorAt(316, 116), "000");
 }
 
-TEST_F(Drawn, TrimmedFrameBehavesAsItsWholeBox) {
+TEST_F(RenderingTest, TrimmedFrameBehavesAsItsWholeBox) {
     writePicture("s-sheet.png", {"rg"}, 8);
     writeText("s-sheet.json", kDescriptor);
     auto& trimmed = stage.add<Picture>({.image = "s-sheet.png", .frame = "trimmed"});
     trimmed.moveTo({100, 100});
     EXPECT_EQ(trimmed.width(), 20);
-    EXPECT_EQ(trimmed.packedSize(), (Size{8, 8}));
-    EXPECT_EQ(trimmed.bounds(), (Rect{90, 95, 20, 10}));
+    EXPECT_EQ(trimmed.trimmedSize(), (Size{8, 8}));
+    EXPECT_EQ(trimmed.contentBounds(), (Rect{90, 95, 20, 10}));
     draw();
-    EXPECT_EQ(at(103, 101) + at(104, 96), "000000");
-    EXPECT_EQ(at(104, 97), "090");
-    EXPECT_EQ(at(111, 104), "090") << "what sticks out of the box is not cut off";
+    EXPECT_EQ(colorAt(103, 101) + colorAt(104, 96), "000000");
+    EXPECT_EQ(colorAt(104, 97), "090");
+    EXPECT_EQ(colorAt(111, 104), "090") << "what sticks out of the box is not cut off";
 
     trimmed.rotation = 180;
     draw();
-    EXPECT_EQ(at(95, 102), "090") << "turns around the middle of the whole box";
-    EXPECT_EQ(at(104, 97), "000");
+    EXPECT_EQ(colorAt(95, 102), "090") << "turns around the middle of the whole box";
+    EXPECT_EQ(colorAt(104, 97), "000");
 }
 
-TEST_F(Drawn, PicturesComeInTheResolutionOfTheScreen) {
+TEST_F(RenderingTest, PicturesComeInTheResolutionOfTheScreen) {
     writePicture("s-sheet.png", {"rr"}, 8);
     writePicture("s-sheet-ipad.png", {"bg"}, 16);
     writeText("s-sheet.json", kDescriptor);
-    open(960, 640);
+    openWindow(960, 640);
     auto& frame = stage.add<Picture>({.image = "s-sheet.png", .frameNumber = 1});
     frame.moveTo({100, 100});
     EXPECT_EQ(frame.width(), 8);
     draw();
-    EXPECT_EQ(at(193, 193) + at(206, 206), "009009");
+    EXPECT_EQ(colorAt(193, 193) + colorAt(206, 206), "009009");
 }
 
-TEST_F(Drawn, PicturesStaySharpWhenTheWindowGrows) {
+TEST_F(RenderingTest, PicturesStaySharpWhenTheWindowGrows) {
     writePicture("p.png", {"r"}, 8);
     writePicture("p-ipad.png", {"b"}, 16);
     stage.add<Picture>({.image = "p.png"}).moveTo({100, 100});
     draw();
-    EXPECT_EQ(at(100, 100), "900");
+    EXPECT_EQ(colorAt(100, 100), "900");
     Window::resize(960, 640);
     draw();
-    EXPECT_EQ(at(193, 193) + at(206, 206), "009009");
-    open(960, 640);  // anew for the next test
+    EXPECT_EQ(colorAt(193, 193) + colorAt(206, 206), "009009");
+    openWindow(960, 640);  // anew for the next test
 }
 
-TEST_F(Drawn, WhatIsMissingIsNamedAndShown) {
+TEST_F(RenderingTest, WhatIsMissingIsNamedAndShown) {
     writeText("damaged.png", "\x89PNG nothing more");
     testing::internal::CaptureStderr();
     stage.add<Picture>({.image = "none.png", .size = {40, 40}}).moveTo({50, 50});
@@ -84,10 +84,10 @@ TEST_F(Drawn, WhatIsMissingIsNamedAndShown) {
     const std::string lines = testing::internal::GetCapturedStderr();
     for (const char* name : {"none.png", "damaged.png", "no-sheet.json", "no frame \"x\""})
         EXPECT_NE(lines.find(name), std::string::npos) << name << " in " << lines;
-    for (const int x : {50, 150, 250}) EXPECT_NE(at(x, 50), "000");
+    for (const int x : {50, 150, 250}) EXPECT_NE(colorAt(x, 50), "000");
 }
 
-TEST_F(Drawn, WhatWasLostForAMomentComesBackWithTheNextScene) {
+TEST_F(RenderingTest, WhatWasLostForAMomentComesBackWithTheNextScene) {
     testing::internal::CaptureStderr();
     const Picture keepers[] = {Picture({.image = "a.png"}),
                                Picture({.image = "s-sheet.png", .frame = "plain"})};
@@ -98,14 +98,14 @@ TEST_F(Drawn, WhatWasLostForAMomentComesBackWithTheNextScene) {
     writePicture("s-sheet.png", {"bb"}, 8);
     writeText("s-sheet.json", kDescriptor);
     draw();
-    EXPECT_NE(at(50, 50), "090") << "no frame may wait for a disk again and again";
+    EXPECT_NE(colorAt(50, 50), "090") << "no frame may wait for a disk again and again";
 
     Scenes::change([] { return std::make_unique<Scene>(); });
     Frame::advance();
     stage.add<Picture>({.image = "s-sheet.png", .frame = "plain"}).moveTo({150, 50});
     EXPECT_EQ(stage.add<Picture>({.image = "a.png"}).width(), 8);
     draw();
-    EXPECT_EQ(at(50, 50) + at(150, 50), "090009");
+    EXPECT_EQ(colorAt(50, 50) + colorAt(150, 50), "090009");
 }
 
 TEST(PictureFile, RefusesTheSizeThatATinyFileClaims) {
@@ -138,7 +138,7 @@ TEST(PictureFile, GivesUpAFileThatGoesOverItsPixelsForEver) {
     EXPECT_EQ(decode(200), "it has too many passes");
 }
 
-TEST_F(Drawn, FilesAreSharedAndFreedWithTheLastUser) {
+TEST_F(RenderingTest, FilesAreSharedAndFreedWithTheLastUser) {
     writePicture("a.png", {"r"}, 64);
     const size_t before = Texture::memoryInUse();
     auto& one = stage.add<Picture>({.image = "a.png"});
@@ -151,7 +151,7 @@ TEST_F(Drawn, FilesAreSharedAndFreedWithTheLastUser) {
     EXPECT_EQ(Texture::memoryInUse(), before);
 }
 
-TEST_F(Drawn, WhatHasNoPlaceIsNamed) {
+TEST_F(RenderingTest, WhatHasNoPlaceIsNamed) {
     writePicture("a.png", {"r"}, 8);
     auto& hud = stage.add<AnchoredGroup>();
     hud.add<Picture>({.image = "a.png"}).moveTo({100, 100});
@@ -162,5 +162,5 @@ TEST_F(Drawn, WhatHasNoPlaceIsNamed) {
     draw();
     EXPECT_EQ(testing::internal::GetCapturedStderr(),
               "The text at \"7 of 0\" can't be shown: its place, size or alpha is no number\n");
-    EXPECT_EQ(at(200, 100), "900");
+    EXPECT_EQ(colorAt(200, 100), "900");
 }

@@ -37,12 +37,12 @@ TEST(Window, SuitsEveryDisplay) {
         for (const Size display : {Size{1024, 768}, Size{768, 1024}, Size{1280, 690}, Size{1366, 728},
                                    Size{1920, 1040}, Size{3840, 2160}}) {
             SCOPED_TRACE(testing::Message() << phone.width << " wide on " << display.width);
-            const Size window = Window::suitedTo(display, phone);
+            const Size window = Window::fittedSize(display, phone);
             constexpr double kFrame = 30;
             EXPECT_LE(window.width, display.width - kFrame);
             EXPECT_LE(window.height, display.height - kFrame);
             EXPECT_GE(std::max(window.width / display.width, window.height / display.height), 0.6);
             EXPECT_NEAR(window.width / window.height, phone.width / phone.height, 0.01);
         }
-    EXPECT_EQ(Window::suitedTo({1366, 728}, {1136, 640}), (Size{1136, 640}));
+    EXPECT_EQ(Window::fittedSize({1366, 728}, {1136, 640}), (Size{1136, 640}));
 }

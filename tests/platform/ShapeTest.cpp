@@ -1,7 +1,7 @@
 #include "platform/Mask.h"
 #include "platform/Picture.h"
 #include "platform/Shape.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 
 namespace {
 
@@ -10,7 +10,7 @@ const Color kGreen{0, 1, 0, 1};
 
 }  // namespace
 
-TEST_F(Drawn, ShapesCoverWhatTheirOutlineEncloses) {
+TEST_F(RenderingTest, ShapesCoverWhatTheirOutlineEncloses) {
     stage.add<Rectangle>({.size = {40, 40}, .cornerRadius = 20, .fill = kRed}).moveTo({50, 50});
     stage.add<Circle>({.radius = 20, .fill = kRed}).moveTo({150, 50});
     // An L that is open at its upper right, running anticlockwise.
@@ -21,26 +21,27 @@ TEST_F(Drawn, ShapesCoverWhatTheirOutlineEncloses) {
     line.moveTo({350, 50});
     draw();
     for (const int x : {50, 150}) {
-        EXPECT_EQ(at(x, 32) + at(x, 67) + at(x - 18, 50) + at(x + 17, 50), "900900900900");
-        EXPECT_EQ(at(x - 16, 34) + at(x + 16, 66), "000000") << "round corners";
+        EXPECT_EQ(colorAt(x, 32) + colorAt(x, 67) + colorAt(x - 18, 50) + colorAt(x + 17, 50),
+                  "900900900900");
+        EXPECT_EQ(colorAt(x - 16, 34) + colorAt(x + 16, 66), "000000") << "round corners";
     }
-    EXPECT_EQ(at(235, 35) + at(235, 65) + at(265, 65) + at(252, 52), "900900900900");
-    EXPECT_EQ(at(265, 35), "000");
-    EXPECT_EQ(at(350, 48) + at(350, 51), "900900");
-    EXPECT_EQ(at(350, 45) + at(350, 54) + at(328, 50), "000000000");
+    EXPECT_EQ(colorAt(235, 35) + colorAt(235, 65) + colorAt(265, 65) + colorAt(252, 52), "900900900900");
+    EXPECT_EQ(colorAt(265, 35), "000");
+    EXPECT_EQ(colorAt(350, 48) + colorAt(350, 51), "900900");
+    EXPECT_EQ(colorAt(350, 45) + colorAt(350, 54) + colorAt(328, 50), "000000000");
 }
 
-TEST_F(Drawn, SlantedEdgesAreSmooth) {
+TEST_F(RenderingTest, SlantedEdgesAreSmooth) {
     stage.add<Rectangle>({.size = {100, 100}, .fill = Color{}}).moveTo({100, 100});
     stage.children()[0]->rotation = 45;
     draw();
     int soft = 0;
     for (int y = 40; y < 90; ++y)
-        for (int x = 40; x < 100; ++x) soft += at(x, y) != "000" && at(x, y) != "999";
+        for (int x = 40; x < 100; ++x) soft += colorAt(x, y) != "000" && colorAt(x, y) != "999";
     EXPECT_GT(soft, 30);
 }
 
-TEST_F(Drawn, GradientsRunInTheirDirection) {
+TEST_F(RenderingTest, GradientsRunInTheirDirection) {
     const struct {
         Gradient::Towards towards;
         Point from, to;
@@ -53,40 +54,40 @@ TEST_F(Drawn, GradientsRunInTheirDirection) {
     for (const auto& one : cases) {
         shape.setFill(Gradient{kRed, kGreen, one.towards});
         draw();
-        EXPECT_EQ(at(static_cast<int>(one.from.x), static_cast<int>(one.from.y)), "900");
-        EXPECT_EQ(at(static_cast<int>(one.to.x), static_cast<int>(one.to.y)), "090");
+        EXPECT_EQ(colorAt(static_cast<int>(one.from.x), static_cast<int>(one.from.y)), "900");
+        EXPECT_EQ(colorAt(static_cast<int>(one.to.x), static_cast<int>(one.to.y)), "090");
         const Point third = one.from + (one.to - one.from) * (1.0 / 3);
-        EXPECT_EQ(at(static_cast<int>(third.x), static_cast<int>(third.y)), "630");
+        EXPECT_EQ(colorAt(static_cast<int>(third.x), static_cast<int>(third.y)), "630");
     }
     shape.setFill(Gradient{});
     draw();
-    EXPECT_EQ(at(100, 149) + at(100, 51), "999000");
+    EXPECT_EQ(colorAt(100, 149) + colorAt(100, 51), "999000");
 }
 
-TEST_F(Drawn, TilesRepeatAndMove) {
+TEST_F(RenderingTest, TilesRepeatAndMove) {
     writePicture("tile.png", {"rg", "bw"}, 16);
     auto& shape =
         stage.add<Rectangle>({.size = {100, 100}, .fill = Tiles{.image = "tile.png", .size = {20, 20}}});
     shape.moveTo({50, 50});
     draw();
-    EXPECT_EQ(at(5, 5) + at(45, 85) + at(15, 5) + at(95, 95), "900900090999");
+    EXPECT_EQ(colorAt(5, 5) + colorAt(45, 85) + colorAt(15, 5) + colorAt(95, 95), "900900090999");
     shape.tilesOffset = {0.5, 0};
     draw();
-    EXPECT_EQ(at(5, 5) + at(15, 5), "090900");
+    EXPECT_EQ(colorAt(5, 5) + colorAt(15, 5), "090900");
 }
 
-TEST_F(Drawn, AdditiveLightIsAdded) {
+TEST_F(RenderingTest, AdditiveLightIsAdded) {
     stage.add<Rectangle>({.size = {100, 100}, .fill = kRed}).moveTo({50, 50});
     auto& light = stage.add<Rectangle>({.size = {50, 50}, .fill = Color{0, 1, 0, 0.6f}});
     light.moveTo({50, 50});
     draw();
-    EXPECT_EQ(at(50, 50), "450");
+    EXPECT_EQ(colorAt(50, 50), "450");
     light.blend = Blend::kAdditive;
     draw();
-    EXPECT_EQ(at(50, 50), "950");
+    EXPECT_EQ(colorAt(50, 50), "950");
 }
 
-TEST_F(Drawn, TintAndAlphaMultiplyDownTheTree) {
+TEST_F(RenderingTest, TintAndAlphaMultiplyDownTheTree) {
     auto& outer = stage.add<Group>();
     outer.alpha = 0.5;
     outer.tint = {1, 1, 0, 1};
@@ -94,18 +95,18 @@ TEST_F(Drawn, TintAndAlphaMultiplyDownTheTree) {
     inner.alpha = 0.5;
     inner.tint = {0, 1, 1, 1};
     draw();
-    EXPECT_EQ(at(10, 10), "020");
+    EXPECT_EQ(colorAt(10, 10), "020");
 }
 
-TEST_F(Drawn, MasksCutWhereverTheyAreTurned) {
+TEST_F(RenderingTest, MasksCutWhereverTheyAreTurned) {
     auto& outer = stage.add<Group>();
     outer.mask = Mask::rectangle({-20, -40, 40, 80});
     outer.moveTo({100, 100});
     outer.add<Rectangle>({.size = {200, 200}, .fill = kRed});
     draw();
-    EXPECT_EQ(at(81, 100) + at(118, 100) + at(100, 61) + at(100, 138), "900900900900");
-    EXPECT_EQ(at(79, 100) + at(121, 100) + at(100, 59) + at(100, 141), "000000000000");
-    EXPECT_EQ(outer.bounds(), (Rect{80, 60, 40, 80}));
+    EXPECT_EQ(colorAt(81, 100) + colorAt(118, 100) + colorAt(100, 61) + colorAt(100, 138), "900900900900");
+    EXPECT_EQ(colorAt(79, 100) + colorAt(121, 100) + colorAt(100, 59) + colorAt(100, 141), "000000000000");
+    EXPECT_EQ(outer.contentBounds(), (Rect{80, 60, 40, 80}));
 
     outer.rotation = 90;
     outer.xScale = -1;
@@ -113,12 +114,12 @@ TEST_F(Drawn, MasksCutWhereverTheyAreTurned) {
     inner.mask = Mask::rectangle({-10, -100, 20, 200});
     inner.add<Rectangle>({.size = {200, 200}, .fill = kGreen});
     draw();
-    EXPECT_EQ(at(62, 118) + at(138, 82), "900900");
-    EXPECT_EQ(at(62, 109) + at(62, 111), "090900") << "masks inside each other";
-    EXPECT_EQ(at(58, 100) + at(100, 122), "000000");
+    EXPECT_EQ(colorAt(62, 118) + colorAt(138, 82), "900900");
+    EXPECT_EQ(colorAt(62, 109) + colorAt(62, 111), "090900") << "masks inside each other";
+    EXPECT_EQ(colorAt(58, 100) + colorAt(100, 122), "000000");
 }
 
-TEST_F(Drawn, MaskStandsStillWhileItsContentScales) {
+TEST_F(RenderingTest, MaskStandsStillWhileItsContentScales) {
     writePicture("mask.png", {"www", "w.w"}, 20);
     auto& group = stage.add<Group>();
     group.moveTo({100, 100});
@@ -129,12 +130,13 @@ TEST_F(Drawn, MaskStandsStillWhileItsContentScales) {
     for (const double scale : {15, 40}) {
         fill.xScale = scale;
         draw();
-        EXPECT_EQ(at(71, 81) + at(71, 119), "900900");
-        EXPECT_EQ(at(100, 110) + at(71, 79) + at(71, 121) + at(131, 100), "000000000000") << scale;
-        EXPECT_EQ(at(128, 90), scale == 40 ? "900" : "000");
+        EXPECT_EQ(colorAt(71, 81) + colorAt(71, 119), "900900");
+        EXPECT_EQ(colorAt(100, 110) + colorAt(71, 79) + colorAt(71, 121) + colorAt(131, 100), "000000000000")
+            << scale;
+        EXPECT_EQ(colorAt(128, 90), scale == 40 ? "900" : "000");
     }
-    EXPECT_FALSE(group.mask->lets({0, 10}));
-    EXPECT_TRUE(group.mask->lets({0, -10}));
+    EXPECT_FALSE(group.mask->isVisibleAt({0, 10}));
+    EXPECT_TRUE(group.mask->isVisibleAt({0, -10}));
     EXPECT_EQ(group.box(), (Rect{-30, -20, 60, 40})) << "what it hides takes no room";
     fill.x = -300;
     EXPECT_TRUE(group.box().isEmpty());
@@ -146,23 +148,24 @@ TEST_F(Drawn, MaskStandsStillWhileItsContentScales) {
     inner.mask->xScale = 2;
     inner.add<Rectangle>({.size = {200, 200}, .fill = kGreen});
     draw();
-    EXPECT_EQ(at(79, 90) + at(81, 90) + at(121, 110), "900090900") << "masks inside each other";
+    EXPECT_EQ(colorAt(79, 90) + colorAt(81, 90) + colorAt(121, 110), "900090900")
+        << "masks inside each other";
 }
 
-TEST_F(Drawn, ANarrowMaskShowsLittleAndAFlattenedOneNothing) {
+TEST_F(RenderingTest, ANarrowMaskShowsLittleAndAFlattenedOneNothing) {
     stage.add<Rectangle>({.size = {200, 100}, .fill = Color{1, 0, 0}}).moveTo({100, 50});
     stage.mask = Mask::rectangle({0, 0, 10, 100});
     draw();
-    EXPECT_EQ(at(5, 50), "900");
-    EXPECT_EQ(at(20, 50), "000");
+    EXPECT_EQ(colorAt(5, 50), "900");
+    EXPECT_EQ(colorAt(20, 50), "000");
     stage.mask = Mask::rectangle({0, 0, 0, 100});
     draw();
-    EXPECT_EQ(at(0, 50), "000");
-    EXPECT_EQ(at(100, 50), "000");
-    EXPECT_FALSE(stage.mask->lets({0, 50}));
+    EXPECT_EQ(colorAt(0, 50), "000");
+    EXPECT_EQ(colorAt(100, 50), "000");
+    EXPECT_FALSE(stage.mask->isVisibleAt({0, 50}));
 }
 
-TEST_F(Drawn, MissingMaskShowsEverything) {
+TEST_F(RenderingTest, MissingMaskShowsEverything) {
     testing::internal::CaptureStderr();
     stage.mask = Mask::load("no-mask.png");
     EXPECT_NE(testing::internal::GetCapturedStderr().find("no-mask.png"), std::string::npos);

@@ -1,8 +1,8 @@
 #include "platform/Frame.h"
 #include "platform/Sprite.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 
-TEST_F(Drawn, SpritePlaysItsSequences) {
+TEST_F(RenderingTest, SpritePlaysItsSequences) {
     writeText("s-sheet.json", R"({"sheetContentWidth": 4, "sheetContentHeight": 1, "frames": [
         {"name": "a", "x": 0, "y": 0, "width": 1, "height": 1}, {"name": "b", "x": 1, "y": 0, "width": 1, "height": 1},
         {"name": "c", "x": 2, "y": 0, "width": 1, "height": 1}, {"name": "d", "x": 3, "y": 0, "width": 1, "height": 1}]})");
@@ -37,7 +37,7 @@ TEST_F(Drawn, SpritePlaysItsSequences) {
     EXPECT_EQ(watch(2), "c d ") << "once more from the start";
 }
 
-TEST_F(Drawn, SpriteRemovesItselfAfterItsLoop) {
+TEST_F(RenderingTest, SpriteRemovesItselfAfterItsLoop) {
     const struct {
         int count;
         Sprite::Event last;
@@ -47,7 +47,7 @@ TEST_F(Drawn, SpriteRemovesItselfAfterItsLoop) {
         auto& sprite =
             stage.add<Sprite>({.image = "none-sheet.png", .sequences = {{"a", {1}, 30, one.count}}});
         int calls = 0;
-        sprite.removeAt(one.last, [&] { ++calls; });
+        sprite.removeOnEvent(one.last, [&] { ++calls; });
         sprite.play();
         for (int i = 0; i < 10; ++i) Frame::advance(30);
         EXPECT_TRUE(stage.children().empty());
@@ -55,7 +55,7 @@ TEST_F(Drawn, SpriteRemovesItselfAfterItsLoop) {
     }
 }
 
-TEST_F(Drawn, SheetFindsFramesByNamesAndNumbers) {
+TEST_F(RenderingTest, SheetFindsFramesByNamesAndNumbers) {
     writeText("coins-sheet.json", R"({"sheetContentWidth": 4, "sheetContentHeight": 1, "frames": [
         {"name": "coin01", "x": 0, "y": 0, "width": 1, "height": 1}, {"name": "coin02", "x": 1, "y": 0, "width": 1, "height": 1},
         {"name": "coin04", "x": 2, "y": 0, "width": 1, "height": 1}, {"name": "gem", "x": 3, "y": 0, "width": 1, "height": 1}]})");

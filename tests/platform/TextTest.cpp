@@ -1,6 +1,6 @@
 #include "platform/Text.h"
-#include "support/Drawn.h"
 #include "support/Folders.h"
+#include "support/RenderingTest.h"
 
 namespace {
 
@@ -10,15 +10,15 @@ public:
     double ascent() const override { return 1; }
     double lineHeight() const override { return 2; }
     double advance(char32_t, char32_t) const override { return 1; }
-    Letter letter(char32_t letter, double) const override {
-        return {.texture = letter == ' ' ? nullptr : &white_, .part = {0, 0, 1, 1}, .place = {0, -1, 1, 1}};
+    Glyph glyph(char32_t letter, double) const override {
+        return {.texture = letter == ' ' ? nullptr : &white_, .uv = {0, 0, 1, 1}, .rect = {0, -1, 1, 1}};
     }
 
 private:
     Texture white_{{1, 1, {255, 255, 255, 255}}};
 };
 
-class Texts : public Drawn {
+class Texts : public RenderingTest {
 protected:
     Texts() {
         Typeface::setFinder([this](std::string_view name) { return name == "blocks" ? blocks_ : nullptr; });
@@ -31,7 +31,7 @@ protected:
         std::string text;
         for (int row = 0; row < count; ++row) {
             for (int column = 0; column < columns; ++column)
-                text += at(x + column * 10 + 5, y + row * 20 + 5) == "000" ? '.' : '#';
+                text += colorAt(x + column * 10 + 5, y + row * 20 + 5) == "000" ? '.' : '#';
             text += ' ';
         }
         return text;
@@ -71,9 +71,9 @@ TEST_F(Texts, KeepTheirAnchorWhenTheyChange) {
     auto& text = stage.add<Text>({.text = "ab", .font = "blocks", .size = 10});
     text.anchor = {1, 0.5};
     text.moveTo({200, 100});
-    EXPECT_EQ(text.bounds(), (Rect{180, 90, 20, 20}));
+    EXPECT_EQ(text.contentBounds(), (Rect{180, 90, 20, 20}));
     text.setText("abcd\ne");
-    EXPECT_EQ(text.bounds(), (Rect{160, 80, 40, 40}));
+    EXPECT_EQ(text.contentBounds(), (Rect{160, 80, 40, 40}));
     EXPECT_EQ(rows(150, 80, 5, 2), ".#### .#... ");
 }
 
@@ -84,12 +84,12 @@ TEST_F(Texts, UnknownFontsFallBackToTheSystemsOwn) {
     auto& text = stage.add<Text>({.text = "H", .font = "no such font", .size = 100});
     text.moveTo({200, 100});
     draw();
-    const Rect place = text.bounds();
+    const Rect place = text.contentBounds();
     int lit = 0;
     for (int x = static_cast<int>(place.x); x < static_cast<int>(place.right()); ++x)
-        lit += at(x, 100) != "000";
+        lit += colorAt(x, 100) != "000";
     EXPECT_GT(lit, place.width * 0.6) << "the bar of the H";
-    EXPECT_EQ(at(200, 80), "000") << "between its posts";
+    EXPECT_EQ(colorAt(200, 80), "000") << "between its posts";
 }
 
 TEST_F(Texts, LettersLargerThanAPageOfThemAreDrawnSmaller) {
@@ -104,9 +104,9 @@ TEST_F(Texts, LettersLargerThanAPageOfThemAreDrawnSmaller) {
     writeText("assets/Fonts/wide.ttf", font);
     const auto wide = Typeface::find("wide");
     for (const char32_t each : {U'A', U'B'}) {
-        const Typeface::Letter letter = wide->letter(each, 200);
-        EXPECT_LE(std::max(letter.part.right(), letter.part.bottom()), 1);
-        EXPECT_GT(letter.place.width, 3);
+        const Typeface::Glyph letter = wide->glyph(each, 200);
+        EXPECT_LE(std::max(letter.uv.right(), letter.uv.bottom()), 1);
+        EXPECT_GT(letter.rect.width, 3);
         EXPECT_FALSE(letter.isExact);
     }
 }

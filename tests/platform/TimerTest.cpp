@@ -17,14 +17,14 @@ protected:
     void start(double duration, int count = 1) {
         timer = Timer({.duration = duration,
                        .count = count,
-                       .onTick = [this] { ticks.push_back(std::round(Clock::now() - begin)); },
-                       .onEnd = [this] { end = std::round(Clock::now() - begin); }});
+                       .onTick = [this] { ticks.push_back(std::round(Clock::frameTimestamp() - begin)); },
+                       .onEnd = [this] { end = std::round(Clock::frameTimestamp() - begin); }});
     }
     static void pass(double ms) {
         for (; ms > 0; ms -= 10) Frame::advance(10);
     }
 
-    const double begin = Clock::now();
+    const double begin = Clock::frameTimestamp();
     std::vector<double> ticks;
     double end = -1;
     Timer timer;
@@ -41,7 +41,7 @@ TEST_F(Timers, TickAsOftenAsTheyShould) {
     EXPECT_EQ(end, 300);
     EXPECT_TRUE(timer.isOver());
 
-    start(100, kEndless);
+    start(100, kEndlessCount);
     pass(1000);
     EXPECT_EQ(ticks.size(), 3 + 10u);
     EXPECT_EQ(end, 300);
@@ -70,8 +70,8 @@ TEST_F(Timers, KeepTheRestOfAnIntervalWhilePaused) {
 }
 
 TEST_F(Timers, WaitAWholeIntervalWhenTheyHavePausedThemselves) {
-    timer = Timer({.duration = 100, .count = kEndless, .onTick = [this] {
-                       ticks.push_back(std::round(Clock::now() - begin));
+    timer = Timer({.duration = 100, .count = kEndlessCount, .onTick = [this] {
+                       ticks.push_back(std::round(Clock::frameTimestamp() - begin));
                        timer.pause();
                    }});
     Frame::advance(130);
@@ -81,13 +81,13 @@ TEST_F(Timers, WaitAWholeIntervalWhenTheyHavePausedThemselves) {
 }
 
 TEST_F(Timers, StretchWithTheSpeed) {
-    Timer::setSpeed(Timer::kSlow);
+    Timer::setIntervalScale(Timer::kSlow);
     start(1000);
     pass(600);
     timer.pause();
     timer.resume();
     pass(5000);
-    Timer::setSpeed(Timer::kNormal);
+    Timer::setIntervalScale(Timer::kNormal);
     EXPECT_EQ(ticks, Times{2000});
 }
 
@@ -102,7 +102,7 @@ TEST_F(Timers, NeverTickInsideTheCallOrTheFrameThatStartsThem) {
 }
 
 TEST_F(Timers, TickOnceInALongFrameAndKeepTheBeat) {
-    start(100, kEndless);
+    start(100, kEndlessCount);
     Frame::advance(250);
     pass(150);
     EXPECT_EQ(ticks, (Times{250, 300, 400}));
@@ -125,7 +125,7 @@ TEST_F(Timers, MayEndOrReplaceThemselvesAndTheirOwner) {
     EXPECT_EQ(ends, 1);  // its owner can't hear the end
 
     int ticksLeft = 2;
-    timer = Timer({.duration = 10, .count = kEndless, .onTick = [&] {
+    timer = Timer({.duration = 10, .count = kEndlessCount, .onTick = [&] {
                        if (--ticksLeft == 0) timer.cancel();
                    }});
     pass(100);
@@ -142,7 +142,7 @@ TEST_F(Timers, MayEndOrReplaceThemselvesAndTheirOwner) {
 }
 
 TEST_F(Timers, GoOnBesideOneThatLastsForNoTimeAtAll) {
-    const Timer odd({.duration = std::nan(""), .count = kEndless});
+    const Timer odd({.duration = std::nan(""), .count = kEndlessCount});
     start(100, 2);
     pass(1000);
     EXPECT_EQ(ticks, (Times{100, 200}));
@@ -159,9 +159,9 @@ TEST_F(Timers, PlayOnWhenACallbackFails) {
 }
 
 TEST_F(Timers, ArePausedAndCancelledTogether) {
-    start(100, kEndless);
+    start(100, kEndlessCount);
     int beats = 0;
-    const ServiceTimer service({.duration = 100, .count = kEndless, .onTick = [&] { ++beats; }});
+    const ServiceTimer service({.duration = 100, .count = kEndlessCount, .onTick = [&] { ++beats; }});
     pass(50);
     Timer::pauseAll();
     pass(500);

@@ -152,7 +152,7 @@ TEST_F(Touching, HiddenOnesTakeNothingUnlessMarked) {
     Touches::press(0, {10, 10});
     Touches::release(0, {10, 10});
     EXPECT_EQ(heard, "");
-    area.takesTouchesUnseen = true;
+    area.touchableWhenInvisible = true;
     Touches::press(0, {10, 10});
     Touches::press(1, {20, 20});  // a second finger counts only with multitouch
     Touches::cancelAll();

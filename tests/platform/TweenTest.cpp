@@ -214,9 +214,10 @@ TEST_F(Tweens, SurviveWhateverTheirCallbacksDo) {
 TEST_F(Tweens, ChangeOtherNumbersToo) {
     double offset = 1;
     std::vector<int> shown;
-    tween = Tween({.also = {{&offset, 3}}, .time = 40, .easing = Easing::outQuad, .onStep = [&](double done) {
-                       shown.push_back(static_cast<int>(done * 1000));
-                   }});
+    tween = Tween(
+        {.extraGoals = {{&offset, 3}}, .time = 40, .easing = Easing::outQuad, .onStep = [&](double done) {
+             shown.push_back(static_cast<int>(done * 1000));
+         }});
     pass(40);
     EXPECT_EQ(offset, 3);
     EXPECT_EQ(shown, (std::vector{437, 750, 937, 1000}));
@@ -294,7 +295,7 @@ TEST_F(Tweens, AreBroughtToTheirEnd) {
     EXPECT_TRUE(tween.isOver());
 
     story.clear();
-    Tween::Params arriving = telling({.x = 70, .arrives = true});
+    Tween::Params arriving = telling({.x = 70, .completesOnCancelAll = true});
     arriving.onStep = [](double) { Tween::cancelAll(); };
     tween = Tween::to(box, arriving);
     pass(10);
@@ -313,7 +314,7 @@ TEST_F(Tweens, RunAtTheirOwnPace) {
 
 TEST_F(Tweens, PauseAllSkipsPopupsAndResumeAllResumesEverything) {
     Group& popup = stage.add<Group>();
-    popup.goesOn = true;
+    popup.ignoresPauseAll = true;
     tween = Tween::to(box, {.x = 100, .time = 100});
     const Tween opening = Tween::to(popup, {.x = 100, .time = 100});
     Tween::pauseAll();
@@ -354,7 +355,7 @@ TEST_F(Tweens, ChangeWhatOnlyFunctionsReach) {
     double speed = 10;
     const Tween::Accessor accessor{.read = [&] { return speed / 2; },
                                    .write = [&](double value) { speed = value * 2; }};
-    tween = Tween({.also = {{accessor, 25}}, .time = 100});
+    tween = Tween({.extraGoals = {{accessor, 25}}, .time = 100});
     pass(50);
     EXPECT_DOUBLE_EQ(speed, 30);
     pass(50);
@@ -363,7 +364,7 @@ TEST_F(Tweens, ChangeWhatOnlyFunctionsReach) {
 
 TEST_F(Tweens, EndAsCancelledWhenTheirOwnFunctionsFail) {
     const auto fail = [](double) -> double { throw std::runtime_error("no such stone"); };
-    tween = Tween(telling({.also = {{Tween::Accessor{[] { return 0.; }, fail}, 1}}}));
+    tween = Tween(telling({.extraGoals = {{Tween::Accessor{[] { return 0.; }, fail}, 1}}}));
     Tween easing = Tween::to(box, {.x = 100, .time = 100, .easing = fail});
     const auto moveTo = [](Point) { throw std::runtime_error("no such way"); };
     Tween moving(

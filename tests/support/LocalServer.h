@@ -18,19 +18,19 @@ class LocalServer {
 public:
     // `answers` are whole, with their first line and headers; an empty one stands for a server that says
     // nothing.
-    explicit LocalServer(std::vector<std::string> answers) : answers_(std::move(answers)) {
+    explicit LocalServer(std::vector<std::string> responses) : responses_(std::move(responses)) {
         sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
         socklen_t length = sizeof address;
-        ::bind(listening_, reinterpret_cast<sockaddr*>(&address), length);
-        ::listen(listening_, 4);
-        ::getsockname(listening_, reinterpret_cast<sockaddr*>(&address), &length);
+        ::bind(serverSocket_, reinterpret_cast<sockaddr*>(&address), length);
+        ::listen(serverSocket_, 4);
+        ::getsockname(serverSocket_, reinterpret_cast<sockaddr*>(&address), &length);
         url_ = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
         thread_ = std::jthread([this](const std::stop_token& stop) { serve(stop); });
     }
     LocalServer(const LocalServer&) = delete;
     LocalServer& operator=(const LocalServer&) = delete;
 
-    static std::string page(const std::string& body) {
+    static std::string okResponse(const std::string& body) {
         return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
                "\r\n\r\n" + body;
     }
@@ -38,9 +38,9 @@ public:
     const std::string& url() const { return url_; }
 
     // What the guests have asked so far, each with its first line, headers and body.
-    std::vector<std::string> questions() const {
+    std::vector<std::string> requests() const {
         const std::lock_guard lock(mutex_);
-        return questions_;
+        return requests_;
     }
 
     // Plays on until something has come true or a minute has passed.
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    static bool hasNews(int socket, const std::stop_token& stop) {
+    static bool waitForData(int socket, const std::stop_token& stop) {
         pollfd waiting{.fd = socket, .events = POLLIN, .revents = 0};
         while (!stop.stop_requested())
             if (::poll(&waiting, 1, 10) > 0) return true;
@@ -64,7 +64,7 @@ private:
     }
 
     // A whole question: its headers, and as much of a body as they announce.
-    bool hear(int guest, const std::stop_token& stop) {
+    bool readRequest(int guest, const std::stop_token& stop) {
         std::string question;
         const auto isWhole = [&] {
             const size_t end = question.find("\r\n\r\n");
@@ -74,32 +74,32 @@ private:
         };
         while (!isWhole()) {
             char part[4096];
-            const ssize_t count = hasNews(guest, stop) ? ::read(guest, part, sizeof part) : 0;
+            const ssize_t count = waitForData(guest, stop) ? ::read(guest, part, sizeof part) : 0;
             if (count <= 0) return false;
             question.append(part, static_cast<size_t>(count));
         }
         const std::lock_guard lock(mutex_);
-        questions_.push_back(std::move(question));
+        requests_.push_back(std::move(question));
         return true;
     }
 
     void serve(const std::stop_token& stop) {
-        for (const std::string& answer : answers_) {
-            if (!hasNews(listening_, stop)) break;
-            const int guest = ::accept(listening_, nullptr, nullptr);
-            if (hear(guest, stop) && !answer.empty())
+        for (const std::string& answer : responses_) {
+            if (!waitForData(serverSocket_, stop)) break;
+            const int guest = ::accept(serverSocket_, nullptr, nullptr);
+            if (readRequest(guest, stop) && !answer.empty())
                 (void)!::write(guest, answer.data(), answer.size());
             else
-                hasNews(guest, stop);  // until the guest has gone
+                waitForData(guest, stop);  // until the guest has gone
             ::close(guest);
         }
-        ::close(listening_);
+        ::close(serverSocket_);
     }
 
-    std::vector<std::string> answers_;
+    std::vector<std::string> responses_;
     mutable std::mutex mutex_;
-    std::vector<std::string> questions_;
-    int listening_ = ::socket(AF_INET, SOCK_STREAM, 0);
+    std::vector<std::string> requests_;
+    int serverSocket_ = ::socket(AF_INET, SOCK_STREAM, 0);
     std::string url_;
     std::jthread thread_;
 };

@@ -6,7 +6,7 @@
 #include <array>
 #include <string>
 
-#include "game/World/Place.h"
+#include "game/World/CellCoord.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 
@@ -17,9 +17,11 @@ struct UntouchedMaps {
     const TemporaryFolder documents{Files::Folder::kDocuments};
 };
 
-inline Place operator+(Place place, Place step) { return {place.col + step.col, place.row + step.row}; }
+inline CellCoord operator+(CellCoord coord, CellCoord delta) {
+    return {coord.col + delta.col, coord.row + delta.row};
+}
 
 // Steps to the neighbours above, to the right, below and to the left.
-inline constexpr std::array<Place, 4> kSides{{{0, -1}, {1, 0}, {0, 1}, {-1, 0}}};
+inline constexpr std::array<CellCoord, 4> kNeighbourSteps{{{0, -1}, {1, 0}, {0, 1}, {-1, 0}}};
 
-inline std::string nameOf(Place place) { return fmt::format("({},{})", place.col, place.row); }
+inline std::string nameOf(CellCoord coord) { return fmt::format("({},{})", coord.col, coord.row); }

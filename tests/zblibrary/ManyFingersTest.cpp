@@ -6,7 +6,7 @@
 #include "platform/Frame.h"
 #include "platform/Stage.h"
 #include "platform/TouchArea.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/controls/DPad.h"
 #include "zblibrary/controls/GestureRecognizer.h"
 #include "zblibrary/controls/Swipe.h"
@@ -22,10 +22,10 @@
 
 namespace {
 
-class ManyFingers : public Drawn {
+class ManyFingers : public RenderingTest {
 protected:
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         ZBBackKeyListeners::start();
         writePicture("pad-sheet.png", {"rg"}, 20);
         writeText("pad-sheet.json", R"({"sheetContentWidth": 40, "sheetContentHeight": 20, "frames": [
@@ -35,7 +35,7 @@ protected:
     void TearDown() override {
         gestures.reset();
         steering.reset();
-        swipes.end();
+        swipes.cancel();
         Touches::cancelAll();
         Stage::scenes().clear();
         Frame::advance();
@@ -44,7 +44,7 @@ protected:
 
     std::unique_ptr<Node> button(Size size = {50, 30}) {
         return std::make_unique<ButtonWidget>(ButtonWidget::Params{
-            .style = {.look = ButtonStyle::Form{.size = size}}, .onRelease = [this] { ++taps; }});
+            .style = {.look = ButtonStyle::VectorShape{.size = size}}, .onRelease = [this] { ++taps; }});
     }
 
     // A place for each thing; the table lies beneath all of them and shows at the bottom.
@@ -82,10 +82,10 @@ protected:
         map = &scene.add<MapScrollGroup>(
             {.borders = {240, 0, 110, 110}, .extent = {0, 0, 900, 900}, .useOverlay = true});
         for (int i = 0; i < 30; ++i) map->map().insert(button()).moveTo({i * 30.0, i * 30.0});
-        scene.add<TouchArea>(Rect{360, 0, 120, 120}).keepTouches();  // as a big map claims nothing
+        scene.add<TouchArea>(Rect{360, 0, 120, 120}).blockTouches();  // as a big map claims nothing
         bigMap = &scene.add<BigMapScrollGroup>({.borders = {360, 0, 105, 105}, .extent = {0, 0, 900, 900}});
         // Bare ground, from which a free finger slides onto the things around.
-        scene.add<TouchArea>(Rect{0, 121, 230, 130}).keepTouches();
+        scene.add<TouchArea>(Rect{0, 121, 230, 130}).blockTouches();
         pad = &scene.add<DPad>({.position = {60, 180},
                                 .sheet = "pad-sheet.png",
                                 .left = {"a", "b", {-20, 0}},
@@ -100,7 +100,7 @@ protected:
             }});
         gestures->start();
         auto& strip = scene.add<TouchArea>(Rect{230, 130, 100, 100});
-        strip.keepTouches();
+        strip.blockTouches();
         swipes = listenForSwipes(strip, [this](Swipe, const Touch&) { ++swipesTold; });
         scene.insert(button()).moveTo({370, 150});
         steering.emplace(scene.add<TouchArea>(Rect{400, 130, 70, 70}));
@@ -179,7 +179,7 @@ protected:
             ask("a button on a shelf", counts(taps, {30, y}, {30, y}));
         }
         const Node* focused = pages->getFocusedItem();
-        ask("the focus", focused && std::abs(focused->bounds().center().y - 60) < 1e-6);
+        ask("the focus", focused && std::abs(focused->contentBounds().center().y - 60) < 1e-6);
         ask("the pages", follows({200, 60}, {0, 30}, [&] { return middleOf(*pages->getItems()[0]); }));
         ask("the map", follows({300, 60}, {20, 20}, [&] { return middleOf(map->map()); }));
         ask("the big map", follows({410, 60}, {20, 20}, [&] { return middleOf(bigMap->map()); }));

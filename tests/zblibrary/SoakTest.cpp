@@ -16,9 +16,9 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/economy/ZBProducts.h"
-#include "zblibrary/stores/ZBDB.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBDB.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
@@ -47,13 +47,13 @@ struct Done {
         ZBProducts::buyProduct(*ZBProducts::getProduct("Pick"));
         if (change % 4 == 0) {
             {
-                const SavedTogether both;
+                const AtomicSave both;
                 ZBSettings::write("row", done.row + 1);
                 ZBDB::run("UPDATE equip SET power = ? WHERE id = 1", done.row + 1);
             }
             done.row = done.row + 1;
         }
-        if (change % 16 == 0) Application::post(Application::Event::kSuspend);
+        if (change % 16 == 0) Application::emit(Application::Event::kSuspend);
     }
 }
 

@@ -11,17 +11,17 @@
 #include "zblibrary/ZBLibrary.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/device/NativeBridge.h"
 #include "zblibrary/device/NativePlugin.h"
-#include "zblibrary/device/PhoneHost.h"
 #include "zblibrary/device/ZBInterAppCommunication.h"
 #include "zblibrary/device/ZBInternet.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/economy/stores/StoreOfBuild.h"
+#include "zblibrary/economy/stores/StoreAdapterFactory.h"
 #include "zblibrary/economy/stores/ZBDummyStore.h"
 #include "zblibrary/prompts/ZBAlert.h"
 #include "zblibrary/social/ZBGooglePlus.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ TEST(ZBLibrary, StartsOnAnEmptyFolderAndAgainOnItsOwn) {
     start();
     ZBSettings::write("firstPlay", false, Saving::kLater);
     ZBProducts::buyProduct(*ZBProducts::getProduct("Pick"));
-    Application::post(Application::Event::kExit);
+    Application::emit(Application::Event::kExit);
     ZBLibrary::stop();
 
     start();
@@ -72,18 +72,18 @@ TEST(ZBLibrary, TellsTheMakerOfDamagedSettings) {
 class ScriptedHost {
     static Json sell(const Json& fields) {
         for (const char* state : {"purchased", "consumed"})
-            PhoneHost::tell(
+            NativeBridge::emit(
                 "WP8IAP-transactionEvent",
                 {{"transaction", {{"state", state}, {"productIdentifier", fields.at("productId")}}}});
         return {};
     }
     static Json list(const Json&) {
-        PhoneHost::tell("WP8IAP-loadedProductsEvent",
-                        {{"products", {{{"productIdentifier", "coins1"}, {"localizedPrice", "$1"}}}}});
+        NativeBridge::emit("WP8IAP-loadedProductsEvent",
+                           {{"products", {{{"productIdentifier", "coins1"}, {"localizedPrice", "$1"}}}}});
         return {};
     }
-    Subscription list_ = PhoneHost::answer("WP8IAP-callLoadOnlineProducts", list),
-                 sell_ = PhoneHost::answer("WP8IAP-callPurchaseProduct", sell);
+    Subscription list_ = NativeBridge::registerHandler("WP8IAP-callLoadOnlineProducts", list),
+                 sell_ = NativeBridge::registerHandler("WP8IAP-callPurchaseProduct", sell);
 };
 
 TEST(ZBLibrary, SellsThroughTheStoreOfItsDevice) {
@@ -132,7 +132,7 @@ TEST(ZBLibrary, StartsEveryServiceWithTheGamesOwnSwitches) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     ZBLibrary::start({.gameNetwork = {.achievements = {{"mole", "com.game.mole"}}},
                       .settings = {{"kZBBgmEnabled", false}, {ZBAds::kDummyAdsSetting, true}},
-                      .openingHost = "open.example"});
+                      .deepLinkHost = "open.example"});
     EXPECT_FALSE(ZBAudio::getEnableBgm());
     EXPECT_TRUE(ZBAudio::getEnableSfx());
     EXPECT_TRUE(ZBAds::hasIncentivizedOfferAvailable());

@@ -9,10 +9,10 @@ inline constexpr std::string_view kPackageIdentifier = "com.rubblewick.game";
 
 // The store that the build is made for. It takes what the maker has there, and does without what is empty.
 inline constexpr ZBStore kStore = ZBStore::kMicrosoft;
-inline const ZBStoreTexts kAnalyticsProperty{
+inline const PerStoreString kAnalyticsProperty{
     .android = "", .iOS = "", .amazon = "", .microsoft = "rubblewick"};
-inline const ZBStoreTexts kEventLogKey{.android = "", .iOS = "", .amazon = ""};
-inline const ZBStoreTexts kTagContainer{.android = "", .iOS = "", .amazon = ""};
+inline const PerStoreString kEventLogKey{.android = "", .iOS = "", .amazon = ""};
+inline const PerStoreString kTagContainer{.android = "", .iOS = "", .amazon = ""};
 
 // The game's number in Apple's store, and the page in Amazon's, up to the package identifier.
 inline constexpr std::string_view kAppleStoreId = "";

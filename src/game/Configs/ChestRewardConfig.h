@@ -13,7 +13,7 @@ struct ChestReward {
     std::string description;
 };
 
-inline constexpr std::string_view kChestOfEye = "eyeball";
+inline constexpr std::string_view kHintChest = "eyeball";
 
 const std::map<std::string_view, ChestReward>& chestRewards();  // by content
 const ChestReward* chestReward(std::string_view content);       // null for an unknown one

@@ -8,7 +8,7 @@
 #include "game/Configs/ProductsConfig.h"
 #include "game/Configs/SettingsConfig.h"
 #include "game/Configs/UpdateToCraftAndPower.h"
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace {
 
@@ -42,20 +42,20 @@ ZBConfig libraryConfig() {
                 .urlAmazon = onServer("/ads/rubblewick-ads-amz.json"),
                 .urlMicrosoft = onServer("/ads/rubblewick-ads-wp.json"),
                 .noAdsCredit = std::string(kCreditNoAds),
-                .site = std::string(kMakerSite),
+                .placeholderUrl = std::string(kMakerSite),
                 .smaatoPublisherId = kSmaatoPublisherId,
                 .appstoreID = std::string(kAppleStoreId)},
         .moreGames = {.url = std::string(kMoreGamesPage)},
         .social = {.appId = std::string(kSocialAppId),
-                   .pageLink = std::string(kSocialAppLink),
-                   .pageAddress = std::string(kSocialPage)},
+                   .pageAppLink = std::string(kSocialAppLink),
+                   .pageUrl = std::string(kSocialPage)},
         .appTracker = {.developerKey = kInstallTrackerKey, .appstoreID = std::string(kAppleStoreId)},
         .settings = settingsDefaults(),
         .credits = startingCredits(),
         .version = {.version = 4,  // the last ones brought words and numbers, as every start does now
-                    .initialSetup = {ZBDB::prepare},
+                    .initialSetup = {ZBDB::ensureOpen},
                     .fixtures = {{2, UpdateToCraftAndPower::updateItems}}},
-        .databaseNeeds =
+        .databaseIntegrityChecks =
             {"SELECT pick_id, weapon_id, armor_id FROM player WHERE id = 1",
              "SELECT id, name, description, image_name, have_modifier, power, locked, equip_type FROM equip",
              "SELECT id, equip_id, craft_time, min_level, product, craft_type, available FROM blueprint",
@@ -64,7 +64,7 @@ ZBConfig libraryConfig() {
              "SELECT id, equip_id, block_id, bonus FROM bonusattack",
              "SELECT id, equip_id, collectible_id, amount, bonus FROM bonuscollectible",
              "SELECT id, char, dialogue, step FROM dialogue"},
-        .tags = {"DefaultTagsData/UpgradablesConfig.json"},
+        .tagDefaultFiles = {"DefaultTagsData/UpgradablesConfig.json"},
         .tagContainers = kTagContainer,
         .products = productCatalogue(),
     };

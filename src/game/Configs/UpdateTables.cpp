@@ -1,6 +1,6 @@
 #include "game/Configs/UpdateTables.h"
 
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace UpdateTables {
 

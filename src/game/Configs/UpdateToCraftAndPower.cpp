@@ -1,6 +1,6 @@
 #include "game/Configs/UpdateToCraftAndPower.h"
 
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace UpdateToCraftAndPower {
 

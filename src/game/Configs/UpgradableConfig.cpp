@@ -7,7 +7,7 @@
 
 #include "game/Configs/Credits.h"
 #include "platform/Errors.h"
-#include "zblibrary/stores/ZBTagsManager.h"
+#include "zblibrary/storage/ZBTagsManager.h"
 
 namespace {
 

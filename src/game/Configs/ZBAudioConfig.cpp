@@ -79,7 +79,7 @@ const SoundGroup kGame2BGMGroup{&kBGMDigSite, &kBGMRuin};
 void playOnceInAFrame(const SoundInfo& sound) {
     static std::map<const SoundInfo*, double> started;  // frame clock
     const auto last = started.find(&sound);
-    if (last != started.end() && last->second == Clock::now()) return;
-    started[&sound] = Clock::now();
+    if (last != started.end() && last->second == Clock::frameTimestamp()) return;
+    started[&sound] = Clock::frameTimestamp();
     ZBAudio::playSound(sound);
 }

@@ -35,11 +35,11 @@ inline const SoundInfo kSFXDezeDialogue = audio::effect("snd_dialogue_deze", 10)
 inline const SoundInfo kSFXZizDialogue = audio::effect("snd_dialogue_ziz", 11);  // Roveze and his brothers
 
 inline const SoundInfo kSFXReviveScreen = audio::effect("snd_gameover_screen_revive");
-inline const SoundInfo kSFXReviveFairyLoop = audio::endless("snd_gameover_screen_fairy_loop");
+inline const SoundInfo kSFXReviveFairyLoop = audio::loopingEffect("snd_gameover_screen_fairy_loop");
 inline const SoundInfo kSFXTutorialFairyEffectStart = audio::effect("snd_tutorial_fairy_effect_start");
-inline const SoundInfo kSFXTutorialFairyEffectLoop = audio::endless("snd_tutorial_fairy_effect_loop");
+inline const SoundInfo kSFXTutorialFairyEffectLoop = audio::loopingEffect("snd_tutorial_fairy_effect_loop");
 
-inline const SoundInfo kSFXBalloonLoop = audio::endless("snd_map_balloon_loop");
+inline const SoundInfo kSFXBalloonLoop = audio::loopingEffect("snd_map_balloon_loop");
 inline const SoundInfo kSFXBalloonMove = audio::effect("snd_map_balloon_move");
 inline const SoundInfo kSFXRippleIntensityGeneral = audio::effect("snd_map_ripple");
 inline const SoundInfo kSFXDigSiteRevealed = audio::effect("snd_map_digsite_revealed");
@@ -54,7 +54,7 @@ inline const SoundInfo kSFXRelicFound = audio::effect("snd_relic_found");
 inline const SoundInfo kSFXLevelUp = audio::effect("snd_level_up");
 
 inline const SoundInfo kSFXActiveBomb = audio::effect("snd_ingame_bomb_active");
-inline const SoundInfo kSFXBombLoop = audio::endless("snd_ingame_bomb_loop");
+inline const SoundInfo kSFXBombLoop = audio::loopingEffect("snd_ingame_bomb_loop");
 inline const SoundInfo kSFXBombExplosion = audio::effect("snd_ingame_bomb_explosion");
 
 inline const SoundInfo kSFXCollectCoin = audio::effect("snd_collect_coin", 3);

@@ -4,7 +4,7 @@
 
 #include "game/Configs/SettingKeys.h"
 #include "game/Forge/Forge.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace BlueprintCompletedManager {
 
@@ -22,12 +22,12 @@ bool haveCompletedCrafts() {
     const auto clocks = ZBRealWorldClocks::storedClocks();
     return std::ranges::any_of(DBInfoManager::getAvailableBlueprints(), [&](const Blueprint& blueprint) {
         const auto clock = clocks.find(blueprint.product);
-        return clock != clocks.end() && clock->second.remainingTime() <= 0 && !isSeen(blueprint);
+        return clock != clocks.end() && clock->second.remainingTime() <= 0 && !isFinalAndSeen(blueprint);
     });
 }
 
-bool isSeen(const Blueprint& blueprint) {
-    return blueprint.id == Forge::kFinalBlueprint && ZBSettings::read<bool>(kSettingGameFinished);
+bool isFinalAndSeen(const Blueprint& blueprint) {
+    return blueprint.id == Forge::kFinalBlueprintId && ZBSettings::read<bool>(kSettingGameFinished);
 }
 
 }  // namespace BlueprintCompletedManager

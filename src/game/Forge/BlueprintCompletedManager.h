@@ -19,6 +19,6 @@ std::vector<IncompletedCraft> getIncompletedCrafts();
 bool haveCompletedCrafts();
 
 // The machine that ends the game stays in the forge, but calls the player only until he has seen the end.
-bool isSeen(const Blueprint& blueprint);
+bool isFinalAndSeen(const Blueprint& blueprint);
 
 }  // namespace BlueprintCompletedManager

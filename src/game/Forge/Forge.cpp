@@ -7,9 +7,9 @@
 #include "game/Player/ExperienceManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/economy/ZBUpgradables.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace Forge {
 
@@ -35,7 +35,7 @@ BalloonLevelInfo raiseBalloonTo(int level) {
     return *balloon.getLevelInfo();
 }
 
-Made handOver(const Blueprint& blueprint) {
+CraftedItem handOver(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kEquip) {
         DBInfoManager::unlockEquip(blueprint.equipId);
         if (auto equip = DBInfoManager::getEquipById(blueprint.equipId)) return std::move(*equip);
@@ -63,7 +63,7 @@ const CreditList& materialsFor(const Blueprint& blueprint) {
 
 const CreditList& priceOfHurry() { return productNamed(kHurry).chargeCredits.value(); }
 
-void resume(ZBRealWorldClocks& clocks) {
+void repairClocks(ZBRealWorldClocks& clocks) {
     const auto running = ZBRealWorldClocks::storedClocks();
     for (const Blueprint& blueprint : DBInfoManager::getAvailableBlueprints()) {
         if (statusOf(blueprint) != Status::kCrafting) continue;
@@ -80,7 +80,7 @@ void resume(ZBRealWorldClocks& clocks) {
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     if (statusOf(blueprint) != Status::kInitial) return false;
     {
-        const SavedTogether craft;  // else a kill could take the materials and never begin the craft
+        const AtomicSave craft;  // else a kill could take the materials and never begin the craft
         ZBShop::buy(&productNamed(blueprint.product), ZBShop::Payment::kCredits);
         clocks.setClock(blueprint.product, blueprint.craftTime * 1000.0);
     }
@@ -98,7 +98,7 @@ bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     const Product& hurry = productNamed(kHurry);
     if (!hurry.canBuyProductWithCredits()) return false;
     {
-        const SavedTogether end;
+        const AtomicSave end;
         ZBShop::buy(&hurry, ZBShop::Payment::kCredits);
         clocks.setClock(blueprint.product, 0);
         ZBCredits::setCredits(kHurryCredit, 0);
@@ -107,11 +107,11 @@ bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     return true;
 }
 
-Claimed claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
+ClaimResult claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks) {
     const auto stored = DBInfoManager::getBlueprintById(blueprint.id);
     if (!stored || !stored->available) return {};
-    const SavedTogether all;
-    Claimed claimed{.isUsedUp = blueprint.id != kFinalBlueprint, .item = handOver(blueprint)};
+    const AtomicSave all;
+    ClaimResult claimed{.isUsedUp = blueprint.id != kFinalBlueprintId, .item = handOver(blueprint)};
     if (claimed.isUsedUp) {
         clocks.clearClock(blueprint.product);
         DBInfoManager::setBlueprintAvailable(blueprint.id, false);

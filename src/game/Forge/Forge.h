@@ -13,7 +13,7 @@ inline const Notification<ClockRecord, std::string> kCraftClocks{"kCraftClocks"}
 
 namespace Forge {
 
-inline constexpr int kFinalBlueprint = 39;  // the machine that ends the game
+inline constexpr int kFinalBlueprintId = 39;  // the machine that ends the game
 
 enum class Status {
     kLocked,  // the player lacks a level or materials
@@ -31,7 +31,7 @@ const CreditList& priceOfHurry();
 
 // What was being forged when its clock was lost begins anew; a damaged clock never runs longer than the
 // craft.
-void resume(ZBRealWorldClocks& clocks);
+void repairClocks(ZBRealWorldClocks& clocks);
 
 // Takes the materials and begins. False, and nothing has happened, when that isn't possible.
 bool craft(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
@@ -43,11 +43,12 @@ bool isAlmostReady(const Blueprint& blueprint);
 bool hurry(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
 // Hands over what has been made. The blueprint is then used up, but for the last one of the game.
-using Made = std::variant<std::monostate, Equip, BalloonLevelInfo>;  // nothing to show for the first balloon
-struct Claimed {
+using CraftedItem =
+    std::variant<std::monostate, Equip, BalloonLevelInfo>;  // nothing to show for the first balloon
+struct ClaimResult {
     bool isUsedUp = false;
-    Made item{};
+    CraftedItem item{};
 };
-Claimed claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
+ClaimResult claim(const Blueprint& blueprint, ZBRealWorldClocks& clocks);
 
 }  // namespace Forge

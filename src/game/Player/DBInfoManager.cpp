@@ -5,8 +5,8 @@
 #include "game/Configs/Collectibles.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "zblibrary/economy/ZBProducts.h"
-#include "zblibrary/stores/PersistentObjects.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/PersistentObjects.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace DBInfoManager {
 
@@ -33,7 +33,7 @@ const PersistentObjects<Equip> kEquips("equip", {{"equip_type", &Equip::type, {"
                                                  {"name", &Equip::name},
                                                  {"description", &Equip::description},
                                                  {"image_name", &Equip::imageName},
-                                                 {"have_modifier", &Equip::haveModifier},
+                                                 {"have_modifier", &Equip::specialEffect},
                                                  {"power", &Equip::power},
                                                  {"locked", &Equip::locked}});
 
@@ -70,7 +70,7 @@ const PersistentObjects<Relic> kRelics("relic", {{"relicgroup_id", &Relic::group
                                                  {"collected", &Relic::collected}});
 
 void setAllEquipsLocked(bool isLocked) {
-    const SavedTogether all;
+    const AtomicSave all;
     for (const Equip& equip : kEquips.find("id NOT IN (1, 13, 26)"))
         kEquips.set(equip.id, &Equip::locked, isLocked);
 }
@@ -160,7 +160,7 @@ std::optional<Relic> getRelicById(int id) { return kRelics.find(id); }
 bool setRelicCollected(int id) {
     const auto relic = kRelics.find(id);
     if (!relic) return false;
-    const SavedTogether both;
+    const AtomicSave both;
     kRelics.set(id, &Relic::collected, true);
     const bool completed = std::ranges::all_of(getAllRelicsByGroup(relic->groupId), &Relic::collected);
     kRelicGroups.set(relic->groupId, &RelicGroup::completed, completed);

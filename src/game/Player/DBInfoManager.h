@@ -15,8 +15,8 @@ struct Equip {
     Type type;
     std::string name;
     std::string description;
-    std::string imageName;     // a frame of the general Tools-sheet
-    std::string haveModifier;  // what it does beyond its power; often nothing
+    std::string imageName;      // a frame of the general Tools-sheet
+    std::string specialEffect;  // what it does beyond its power; often nothing
     int power;
     bool locked;  // until its blueprint has been forged
 };

@@ -20,7 +20,7 @@ std::map<CollectibleType, std::vector<Weighted>> dropChances(const BlockInfo& bl
     return chances;
 }
 
-std::vector<Drop> drawDrops(const BlockInfo& block, const DigEquipment& equipment, Random& random) {
+std::vector<Drop> rollDrops(const BlockInfo& block, const DigEquipment& equipment, Random& random) {
     std::vector<Drop> drops;
     for (const auto& [type, amounts] : dropChances(block, equipment)) {
         const int amount = static_cast<int>(drawNumberFromDistribution(amounts, random).value_or(0));

@@ -37,4 +37,4 @@ std::map<CollectibleType, std::vector<Weighted>> dropChances(const BlockInfo& bl
                                                              const DigEquipment& equipment);
 
 // Each kind of pickup is drawn by itself.
-std::vector<Drop> drawDrops(const BlockInfo& block, const DigEquipment& equipment, Random& random);
+std::vector<Drop> rollDrops(const BlockInfo& block, const DigEquipment& equipment, Random& random);

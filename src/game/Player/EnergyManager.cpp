@@ -9,9 +9,9 @@
 #include "zblibrary/core/Service.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/progress/ZBTrialsManager.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace EnergyManager {
 
@@ -47,7 +47,7 @@ bool canAct() { return getEnergy() >= costOfAction(); }
 
 void useEnergy(int amount) {
     {
-        const SavedTogether use;  // the energy, and the refill that may begin with its use
+        const AtomicSave use;  // the energy, and the refill that may begin with its use
         if (state->isUseEnabled) ZBCredits::removeCredits(kCreditEnergy, amount);
         updatedRefill().check();
     }
@@ -75,7 +75,7 @@ EnergyNotificationInfo energyInfo() {
 double timeToFullEnergy() { return updatedRefill().timeToTrials(updatedRefill().params.maxTrials); }
 
 void startAutoUpdate(double period) {
-    state->autoUpdate = Timer({.duration = period, .count = kEndless, .onTick = checkEnergy});
+    state->autoUpdate = Timer({.duration = period, .count = kEndlessCount, .onTick = checkEnergy});
 }
 void stopAutoUpdate() { state->autoUpdate.cancel(); }
 

@@ -3,8 +3,8 @@
 #include "game/Configs/LevelsConfig.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/progress/ZBPlayerLevelManager.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace ExperienceManager {
 
@@ -22,7 +22,7 @@ double getTotalExpForCurrentLevel() { return levels->getExperienceDeltaToLevelUp
 void increaseExp(int amount) {
     const int level = getCurrentLevel();
     const double percent = getCurrentExpPercent();
-    const SavedTogether gain;  // the experience, and what every new level earns
+    const AtomicSave gain;  // the experience, and what every new level earns
     levels->increaseExperience(amount);
     for (int reached = level + 1; reached <= getCurrentLevel(); ++reached) {
         const CreditEntry reward = levelReward(reached);

@@ -22,11 +22,11 @@ int FreeEnergy::amount() const { return static_cast<int>(reward().purchasedCredi
 int FreeEnergy::timesLeft() const {
     ZBTrialsManager& allowance =
         allowances
-            ->try_emplace(refill, ZBTrialsManager::Params{.key = std::string(refill),
-                                                          .trialsCredit = std::string(credit),
-                                                          .trialsForUpdate = static_cast<double>(times),
-                                                          .maxTrials = static_cast<double>(times),
-                                                          .updateTime = daysToSeconds(days)})
+            ->try_emplace(refillKey, ZBTrialsManager::Params{.key = std::string(refillKey),
+                                                             .trialsCredit = std::string(credit),
+                                                             .trialsForUpdate = static_cast<double>(maxTimes),
+                                                             .maxTrials = static_cast<double>(maxTimes),
+                                                             .updateTime = daysToSeconds(refillDays)})
             .first->second;
     allowance.check();
     return static_cast<int>(allowance.getCurrentTrials());

@@ -8,11 +8,11 @@
 #include "zblibrary/economy/Product.h"
 
 struct FreeEnergy {
-    std::string_view product;  // what he earns, and pays with one of his times
-    std::string_view credit;   // counts how many times are left
-    std::string_view refill;   // the setting that knows since when
-    int times;                 // at most
-    int days;                  // after which all of them are back
+    std::string_view product;    // what he earns, and pays with one of his times
+    std::string_view credit;     // counts how many times are left
+    std::string_view refillKey;  // the setting that knows since when
+    int maxTimes;                // at most
+    int refillDays;              // after which all of them are back
 
     const Product& reward() const;
     int amount() const;  // of energy, each time
@@ -26,11 +26,11 @@ struct FreeEnergy {
 
 inline constexpr FreeEnergy kEnergyForVideo{.product = "kProductIncentivizedOfferEnergyPack",
                                             .credit = kVideoOfferManagerCredit,
-                                            .refill = "kVideoOfferManagerTrials",
-                                            .times = 3,
-                                            .days = 1};
+                                            .refillKey = "kVideoOfferManagerTrials",
+                                            .maxTimes = 3,
+                                            .refillDays = 1};
 inline constexpr FreeEnergy kEnergyForShare{.product = "kProductFacebookShareEnergyPack",
                                             .credit = kFacebookShareManagerCredit,
-                                            .refill = "kFacebookShareManagerTrials",
-                                            .times = 1,
-                                            .days = 7};
+                                            .refillKey = "kFacebookShareManagerTrials",
+                                            .maxTimes = 1,
+                                            .refillDays = 7};

@@ -7,8 +7,8 @@
 #include "game/Player/ReviveManager.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/economy/ZBUpgradables.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace LifeManager {
 
@@ -37,7 +37,7 @@ bool isLifeMaxed() { return getLife() == getLifeMaxAmount(); }
 bool isLifeLow() { return getLife() <= kLowLife * getLifeMaxAmount(); }
 
 void removeLife(int amount, bool isCritical) {
-    const SavedTogether strike;  // the lost health and the death that it may bring
+    const AtomicSave strike;  // the lost health and the death that it may bring
     setLife(std::max(0, getLife() - amount), -amount, isCritical);
     if (getLife() == 0) ReviveManager::heroDied();
 }

@@ -8,8 +8,8 @@
 #include "game/Player/LifeManager.h"
 #include "platform/Clock.h"
 #include "platform/Timer.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace ReviveManager {
 
@@ -27,7 +27,7 @@ Timer autoUpdate;
 double now() { return std::floor(Clock::wallTime()); }
 
 void saveTimes(double death, double revival) {
-    const SavedTogether times;
+    const AtomicSave times;
     ZBSettings::write(kSettingDeathTime, death);
     ZBSettings::write(kSettingReviveTime, revival);
 }
@@ -53,7 +53,7 @@ void checkReviveTimer() {
 }
 
 void startAutoUpdate() {
-    autoUpdate = Timer({.duration = 1000, .count = kEndless, .onTick = checkReviveTimer});
+    autoUpdate = Timer({.duration = 1000, .count = kEndlessCount, .onTick = checkReviveTimer});
 }
 
 }  // namespace
@@ -76,7 +76,7 @@ void heroDied() {
 
 void heroRevived(bool restoreLife) {
     if (isHeroAlive()) return;
-    const SavedTogether revival;  // else a kill could leave the hero alive without health
+    const AtomicSave revival;  // else a kill could leave the hero alive without health
     autoUpdate.cancel();
     saveTimes(kNobodyIsDead, kNobodyIsDead);
     ZBNotification::announce(kReviveManagerNotication, {.phase = Phase::kRevived});

@@ -7,8 +7,8 @@
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace Rewards {
 
@@ -35,8 +35,8 @@ void pay(CollectibleType type, int amount) {
 
 }  // namespace
 
-void payWhatIsOwed() {
-    const SavedTogether payment;
+void payPendingDrops() {
+    const AtomicSave payment;
     for (const CollectibleInfo& info : kCollectibles) {
         const double amount = ZBCredits::getCredits(owed(info.type));
         if (amount <= 0) continue;
@@ -45,8 +45,8 @@ void payWhatIsOwed() {
     }
 }
 
-std::vector<Drop> owe(std::vector<Drop> drops) {
-    const SavedTogether all;
+std::vector<Drop> recordPendingDrops(std::vector<Drop> drops) {
+    const AtomicSave all;
     if (LifeManager::isLifeMaxed())
         std::erase_if(drops, [](const Drop& drop) { return drop.type == kCollectibleTypeHeart; });
     for (const Drop& drop : drops) ZBCredits::addCredits(owed(drop.type), drop.amount);
@@ -54,15 +54,15 @@ std::vector<Drop> owe(std::vector<Drop> drops) {
 }
 
 void grant(const PickupItem& item) {
-    if (item.blueprint != 0 || !item.relic.empty()) return;
+    if (item.blueprintId != 0 || !item.relicFrame.empty()) return;
     if (ZBCredits::getCredits(owed(item.type)) <= 0) return;  // a reset has paid it
-    const SavedTogether payment;
+    const AtomicSave payment;
     ZBCredits::removeCredits(owed(item.type));
     pay(item.type, 1);
 }
 
 void claim(const RelicGroup& collection) {
-    const SavedTogether payment;
+    const AtomicSave payment;
     if (DBInfoManager::setRelicGroupClaimed(collection.id))
         ZBCredits::addCredits(collection.rewardType, collection.rewardAmount);
 }

@@ -14,18 +14,18 @@ struct RelicGroup;
 
 struct PickupItem {
     CollectibleType type = kCollectibleTypeCoin;
-    int blueprint = 0;       // its number, if it is one
-    std::string relic = {};  // in place of a type: a frame of the general relics' sheet
-    std::string name = {};   // of the relic
+    int blueprintId = 0;          // its number, if it is one
+    std::string relicFrame = {};  // in place of a type: a frame of the general relics' sheet
+    std::string relicName = {};   // of the relic
 };
 
 namespace Rewards {
 
 // Pays all that lies about: what the last game has left, and what a reset takes away.
-void payWhatIsOwed();
+void payPendingDrops();
 
 // Answers what lies about from now on: hearts are only for a hero who is hurt.
-std::vector<Drop> owe(std::vector<Drop> drops);
+std::vector<Drop> recordPendingDrops(std::vector<Drop> drops);
 
 // Pays a pickup that has been collected. Relics and blueprints are the player's as soon as they are dug up.
 void grant(const PickupItem& item);

@@ -18,21 +18,22 @@ void DialogueText::setDialogueText(std::string text, Callback<void()> callback) 
     shown_ = 0;
     isFast_ = false;
     setText("");
-    type();
+    typeNext();
 }
 
 void DialogueText::finish() {
     setFastTextSpeed();
-    type();
+    typeNext();
 }
 
-void DialogueText::type() {
+void DialogueText::typeNext() {
     if (shown_ < text_.size()) {
         do ++shown_;
         while (shown_ < text_.size() && (isFast_ || isInsideLetter(text_[shown_])));
         setText(std::string_view(text_).substr(0, shown_));
         if (!isFast_)
-            return timers.start("kUpdateTextTimer", {.duration = kUpdateTime, .onTick = [this] { type(); }});
+            return timers.start("kUpdateTextTimer",
+                                {.duration = kUpdateTime, .onTick = [this] { typeNext(); }});
     }
     timers.cancel("kUpdateTextTimer");
     std::exchange(callback_, {})();

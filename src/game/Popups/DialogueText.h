@@ -4,7 +4,7 @@
 #include <string>
 
 #include "platform/Callback.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 #include "zblibrary/widgets/LineSpacedText.h"
 
 // Placed by its top left corner.
@@ -22,7 +22,7 @@ public:
     void finish();                                  // it is there now
 
 private:
-    void type();
+    void typeNext();
 
     std::string text_;
     size_t shown_ = 0;  // bytes

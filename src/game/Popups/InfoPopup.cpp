@@ -9,21 +9,23 @@ constexpr double kTitleWidth = 116;
 }  // namespace
 
 InfoPopup::InfoPopup(ZBContentStack& stack, Size size, const std::string& title, const SoundInfo& closeSound)
-    : BoxPopup(stack, {.look = {.box = GeneralStylesheet::box::Dialogue,
-                                .closeButton = EquipStyles::button::Back,
-                                .openSound = &kSFXPopupPop,
-                                .closeSound = &closeSound},
+    : BoxPopup(stack, {.style = {.box = GeneralStylesheet::box::Dialogue,
+                                 .closeButton = EquipStyles::button::Back,
+                                 .openSound = &kSFXPopupPop,
+                                 .closeSound = &closeSound},
                        .size = size}) {
     const double header = kHeaderFromTop - size.height / 2;
     box.add<Image>(EquipStyles::Header).y = header;
-    box.add<StyledText>(
-        {.style = EquipStyles::text::Title, .label = title, .position = {0, header}, .room = kTitleWidth});
+    box.add<StyledText>({.style = EquipStyles::text::Title,
+                         .label = title,
+                         .position = {0, header},
+                         .maxWidth = kTitleWidth});
 }
 
-void InfoPopup::addDivider(double middle) { box.add<Image>(EquipStyles::Divider).y = middle; }
+void InfoPopup::addDivider(double centerY) { box.add<Image>(EquipStyles::Divider).y = centerY; }
 
-void InfoPopup::addLines(const std::string& text, double middle) {
+void InfoPopup::addLines(const std::string& text, double centerY) {
     box.add<LineSpacedText>(
            {.line = {.style = EquipStyles::text::Description, .label = text}, .lineSpacing = 13})
-        .y = middle;
+        .y = centerY;
 }

@@ -4,13 +4,13 @@
 #include <string>
 
 #include "game/Configs/ZBAudioConfig.h"
-#include "zblibrary/life/Popup.h"
+#include "zblibrary/screens/Popup.h"
 
 class InfoPopup : public BoxPopup {
 protected:
     InfoPopup(ZBContentStack& stack, Size size, const std::string& title,
               const SoundInfo& closeSound = kSFXButtonOut);
 
-    void addDivider(double middle);
-    void addLines(const std::string& text, double middle);
+    void addDivider(double centerY);
+    void addLines(const std::string& text, double centerY);
 };

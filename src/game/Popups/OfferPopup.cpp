@@ -5,11 +5,11 @@
 #include "game/Player/ExperienceManager.h"
 #include "game/Player/FreeEnergy.h"
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 
 OfferPopup::OfferPopup(ZBContentStack& stack, Offer offer)
-    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBox}), offer_(std::move(offer)) {
+    : BoxPopup(stack, {.style = GeneralStylesheet::popup::Square, .size = kBox}), offer_(std::move(offer)) {
     constexpr double kTextFromTop = 50;
     addText(GeneralStylesheet::text::PopupDescription, offer_.question, kTextFromTop - kBox.height / 2, 200);
     addCloseButton();
@@ -17,12 +17,12 @@ OfferPopup::OfferPopup(ZBContentStack& stack, Offer offer)
 
 void OfferPopup::report(std::string_view action) const {
     ZBAnalytics::sendEventHit("EnergyOffer", action,
-                              offer_.tellsVideosLeft ? std::to_string(kEnergyForVideo.timesLeft()) : "",
+                              offer_.reportsVideosLeft ? std::to_string(kEnergyForVideo.timesLeft()) : "",
                               ExperienceManager::getCurrentLevel());
 }
 
 void OfferPopup::dismiss() {
     ZBNotification::announce(kNotificationShowInterstitialBanner, "GameScreen");
-    report(offer_.declined);
+    report(offer_.declinedEvent);
     BoxPopup::dismiss();
 }

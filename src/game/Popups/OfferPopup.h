@@ -5,19 +5,19 @@
 #include <string>
 #include <string_view>
 
-#include "zblibrary/life/Popup.h"
+#include "zblibrary/screens/Popup.h"
 
 class OfferPopup : public BoxPopup {
 protected:
     struct Offer {
         std::string question;
-        const char* declined;         // what the maker hears then
-        bool tellsVideosLeft = true;  // with everything that he hears
+        const char* declinedEvent;      // what the maker hears then
+        bool reportsVideosLeft = true;  // with everything that he hears
     };
     OfferPopup(ZBContentStack& stack, Offer offer);
 
     static constexpr Size kBox{220, 150};
-    static constexpr double kButton = kBox.height / 2 - 30;  // its middle
+    static constexpr double kButtonY = kBox.height / 2 - 30;  // its middle
     void report(std::string_view action) const;
 
 private:

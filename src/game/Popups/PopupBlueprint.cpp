@@ -2,9 +2,9 @@
 
 #include <stdexcept>
 
-#include "game/Popups/EquipKinds.h"
+#include "game/Popups/EquipTypes.h"
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 
 namespace {
 
@@ -20,14 +20,14 @@ Title titleOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kRescueMachine) return {"icon_rescue", "RESCUE MACHINE"};
     const auto equip = DBInfoManager::getEquipById(blueprint.equipId);
     if (!equip) return {"icon_weapon", "NEW ITEM"};
-    const EquipKind& kind = kindOf(*equip);
-    return {kind.icon, kind.found};
+    const EquipTypeInfo& kind = typeInfoOf(*equip);
+    return {kind.icon, kind.foundTitle};
 }
 
 }  // namespace
 
 PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
-    : BoxPopup(stack, {.look = GeneralStylesheet::popup::Square, .size = kBlueprintBox}),
+    : BoxPopup(stack, {.style = GeneralStylesheet::popup::Square, .size = kBlueprintBox}),
       blueprintId_(blueprintId) {
     const auto blueprint = DBInfoManager::getBlueprintById(blueprintId);
     if (!blueprint) throw std::invalid_argument("PopupBlueprint: there is no such blueprint");
@@ -44,7 +44,7 @@ PopupBlueprint::PopupBlueprint(ZBContentStack& stack, int blueprintId)
     box.add<StyledText>({.style = GeneralStylesheet::text::BlueprintTypeText,
                          .label = title.text,
                          .position = {0, 20},
-                         .room = 106});
+                         .maxWidth = 106});
     addImage("cont_info_holder", 46);
     addText(GeneralStylesheet::text::BlueprintItemNameText, DBInfoManager::getBlueprintItemName(*blueprint),
             46);

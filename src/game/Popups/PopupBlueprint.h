@@ -1,7 +1,7 @@
 // Tells of a blueprint that was just found, and offers to forge it.
 #pragma once
 
-#include "zblibrary/life/Popup.h"
+#include "zblibrary/screens/Popup.h"
 
 class PopupBlueprint : public BoxPopup {
 public:

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "platform/Screen.h"
 #include "platform/TouchArea.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
@@ -101,15 +101,15 @@ Rect PopupDialogue::area() {
             kDialogueBox.height / 2 + kFromBottom};
 }
 
-void PopupDialogue::onShown() {
+void PopupDialogue::onOpening() {
     text_->start();
-    ZBNotification::announce(kTalkNotification,
-                             {area(), portraits_[static_cast<size_t>(Speaker::kDiru)]->bounds()});
+    ZBNotification::announce(kDialogueAreaNotification,
+                             {area(), portraits_[static_cast<size_t>(Speaker::kDiru)]->contentBounds()});
 }
 
 void PopupDialogue::onHidden() {
     text_->stop();
-    ZBNotification::announce(kTalkNotification, {});
+    ZBNotification::announce(kDialogueAreaNotification, {});
 }
 
 void PopupDialogue::animateOut(Callback<void()> onDone) {
@@ -178,15 +178,15 @@ void PopupDialogue::endLastLine() {
         text_->finish();
 }
 
-void PopupDialogue::setTapSpriteVisible(Point place, bool fixTap, Callback<void()> onComplete) {
+void PopupDialogue::setTapSpriteVisible(Point position, bool fixTap, Callback<void()> onComplete) {
     isTapFixed_ = fixTap;
     if (!spriteTap_->visible) spriteTap_->moveTo(kTapPlace);
     spriteTap_->visible = true;
     spriteTap_->play();
-    tweens.start(
-        "tap",
-        Tween::to(*spriteTap_,
-                  {.x = place.x, .y = place.y, .time = kTapMoveTime, .onComplete = std::move(onComplete)}));
+    tweens.start("tap", Tween::to(*spriteTap_, {.x = position.x,
+                                                .y = position.y,
+                                                .time = kTapMoveTime,
+                                                .onComplete = std::move(onComplete)}));
 }
 
 void PopupDialogue::hideTapSprite() {

@@ -9,7 +9,7 @@
 #include "game/World/GridConfiguration.h"
 #include "platform/Callback.h"
 #include "platform/Sprite.h"
-#include "zblibrary/life/Popup.h"
+#include "zblibrary/screens/Popup.h"
 
 // Requests a talk from the screen that is showing.
 inline const Notification<std::vector<DialogueLine>> kShowDialoguePopupNotification{"showDialoguePopup"};
@@ -35,7 +35,7 @@ public:
     void setTouchLocked(bool isLocked) { isTouchLocked_ = isLocked; }
 
     // A hand that asks for a tap; in units of the dialogue box. With `fixTap` it stays when the talk goes on.
-    void setTapSpriteVisible(Point place, bool fixTap = false, Callback<void()> onComplete = {});
+    void setTapSpriteVisible(Point position, bool fixTap = false, Callback<void()> onComplete = {});
     void hideTapSprite();
 
     static Rect area();  // what the box covers of the screen, down to its edge
@@ -44,7 +44,7 @@ public:
     Sprite& spriteTap() { return *spriteTap_; }
 
 private:
-    void onShown() override;
+    void onOpening() override;
     void onHidden() override;
     void animateOut(Callback<void()> onDone) override;
     void onBackKey() override;

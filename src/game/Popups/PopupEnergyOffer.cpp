@@ -4,21 +4,21 @@
 #include "game/Popups/PopupShop.h"
 #include "game/Popups/PopupVideoOffer.h"
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/life/PopupGeneric.h"
+#include "zblibrary/screens/PopupGeneric.h"
 
 using namespace GeneralStylesheet;
 
 PopupEnergyOffer::PopupEnergyOffer(ZBContentStack& stack)
-    : OfferPopup(stack,
-                 {.question = "You don't have enough energy.\nGet more?", .declined = "mainpopup - close"}) {
+    : OfferPopup(stack, {.question = "You don't have enough energy.\nGet more?",
+                         .declinedEvent = "mainpopup - close"}) {
     // What has come back of the free energy by now is his.
     kEnergyForVideo.timesLeft();
     kEnergyForShare.timesLeft();
     box.add<ButtonWidget>(
-        {.style = button::Green, .label = "Buy", .position = {0, kButton}, .onRelease = [this] { buy(); }});
+        {.style = button::Green, .label = "Buy", .position = {0, kButtonY}, .onRelease = [this] { buy(); }});
 }
 
 void PopupEnergyOffer::showFreeOffersPopup() {
@@ -30,7 +30,7 @@ void PopupEnergyOffer::showFreeOffersPopup() {
 void PopupEnergyOffer::showNoFreeOffersPopup() {
     report("mainpopup - free deactivated");
     contentStack.pushContentAndStart<PopupGeneric>(
-        {.look = popup::Square, .buttons = {"Ok"}, .size = {150, 150}, .furnish = [](Group& message) {
+        {.style = popup::Square, .buttons = {"Ok"}, .size = {150, 150}, .addContent = [](Group& message) {
              message.add<StyledText>({.style = text::PopupDescription,
                                       .label = "No offers available right now. Please check back later!",
                                       .position = {0, -20},

@@ -24,7 +24,7 @@ PopupEquip::PopupEquip(ZBContentStack& stack, const Equip& equip)
     addText(EquipStyles::text::Description, equip.description, 4, kTextWidth);
     addDivider(32);
     addText(EquipStyles::text::Title, fmt::format("Power: {}", equip.power), 43);
-    addText(EquipStyles::text::Green, equip.haveModifier, 59);
+    addText(EquipStyles::text::Green, equip.specialEffect, 59);
     addCloseButton(5);
 }
 

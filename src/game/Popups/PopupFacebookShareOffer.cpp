@@ -20,18 +20,18 @@ void pay() {
 PopupFacebookShareOffer::PopupFacebookShareOffer(ZBContentStack& stack)
     : OfferPopup(stack, {.question = fmt::format("Share about this game on Facebook and get {} free energy!",
                                                  kEnergyForShare.amount()),
-                         .declined = "facebookpopup- close",
-                         .tellsVideosLeft = false}) {
+                         .declinedEvent = "facebookpopup- close",
+                         .reportsVideosLeft = false}) {
     box.add<ButtonWidget>({.style = GeneralStylesheet::button::Blue,
                            .label = "Share",
-                           .position = {0, kButton},
+                           .position = {0, kButtonY},
                            .onRelease = [this] { share(); }});
 }
 
 void PopupFacebookShareOffer::share() {
     ZBAudio::playSound(kSFXButtonGeneric);
     ZBFB::postToWall({.requestParams = UtilsProducts::shareInfo(),
-                      .callback = [popup = Ref<PopupFacebookShareOffer>(*this)](const FBAnswer& answer) {
+                      .callback = [popup = WeakRef<PopupFacebookShareOffer>(*this)](const FBAnswer& answer) {
                           if (!answer.isDone())
                               return Dialog::show({.title = "Error",
                                                    .message = "Sorry, we could not post your message...",

@@ -34,8 +34,8 @@ const Shelf& shelfOf(std::string_view credit) {
     return *found;
 }
 
-PopupLook look() {
-    PopupLook look = GeneralStylesheet::popup::Square;
+PopupStyle look() {
+    PopupStyle look = GeneralStylesheet::popup::Square;
     look.openSound = &kSFXButtonGeneric;
     return look;
 }
@@ -47,7 +47,7 @@ Size sizeFor(std::string_view credit) {
 }  // namespace
 
 PopupShop::PopupShop(ZBContentStack& stack, std::string_view credit)
-    : BoxPopup(stack, {.look = look(), .size = sizeFor(credit)}) {
+    : BoxPopup(stack, {.style = look(), .size = sizeFor(credit)}) {
     double middle = kFirstRow - sizeFor(credit).height / 2;
     for (const std::string_view wanted : shelfOf(credit).products) {
         const Product* product = ZBProducts::getProduct(wanted);

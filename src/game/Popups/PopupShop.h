@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "zblibrary/life/Popup.h"
+#include "zblibrary/screens/Popup.h"
 
 class PopupShop : public BoxPopup {
 public:

@@ -14,11 +14,11 @@ constexpr double kCheckTime = 1000;  // ms
 PopupVideoOffer::PopupVideoOffer(ZBContentStack& stack)
     : OfferPopup(stack, {.question = fmt::format("Would you like to watch a short video for {} more energy?",
                                                  kEnergyForVideo.amount()),
-                         .declined = "videopopup - close"}),
+                         .declinedEvent = "videopopup - close"}),
       watchButton_(box.add<StateButton<bool>>(
           {.states = {{true, {.style = GeneralStylesheet::button::Blue, .onRelease = [this] { watch(); }}},
                       {false, {.style = GeneralStylesheet::button::WatchDisable}}},
-           .position = {0, kButton}})),
+           .position = {0, kButtonY}})),
       timesLeft_(addText(GeneralStylesheet::text::EnergyOfferCredits, "", watchButton_.y - 30)) {
     update();
 }
@@ -26,7 +26,7 @@ PopupVideoOffer::PopupVideoOffer(ZBContentStack& stack)
 void PopupVideoOffer::update() {
     const int times = kEnergyForVideo.timesLeft();
     const bool isReady = ZBAds::hasIncentivizedOfferAvailable();
-    timesLeft_.setText(fmt::format("{}/{} today", times, kEnergyForVideo.times));
+    timesLeft_.setText(fmt::format("{}/{} today", times, kEnergyForVideo.maxTimes));
     watchButton_.setState(isReady && times > 0);
     watchButton_.currentStateButton().setLabel(isReady ? "Watch" : "Loading...");
     if (!isReady) timers.start("update", {.duration = kCheckTime, .onTick = [this] { update(); }});
@@ -34,7 +34,7 @@ void PopupVideoOffer::update() {
 
 void PopupVideoOffer::watch() {
     ZBAudio::playSound(kSFXButtonGeneric);
-    ZBAds::showIncentivizedOffer([popup = Ref<PopupVideoOffer>(*this)](bool isWatched) {
+    ZBAds::showIncentivizedOffer([popup = WeakRef<PopupVideoOffer>(*this)](bool isWatched) {
         if (!isWatched) return;
         if (popup) popup->report("videopopup - watched video");
         ZBShop::buy(&kEnergyForVideo.reward(), ZBShop::Payment::kCredits);

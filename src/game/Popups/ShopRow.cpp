@@ -4,7 +4,7 @@
 
 #include "game/Configs/Credits.h"
 #include "game/Configs/ZBAudioConfig.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
 

@@ -6,9 +6,9 @@
 #include "game/Configs/BuildSettings.h"
 #include "game/Configs/ZBAudioConfig.h"
 #include "platform/Clock.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ void buyFacebookProduct(const Product& product, const std::string& key, SocialPl
     ZBFB::postToWall({.requestParams = std::move(post), .callback = [product, key](const FBAnswer& answer) {
                           if (!answer.isDone()) return;
                           {
-                              const SavedTogether grantAndRecord;
+                              const AtomicSave grantAndRecord;
                               for (const CreditEntry& credit : product.purchaseCredits)
                                   ZBCredits::addCredits(credit.name, credit.quantity);
                               if (!key.empty())

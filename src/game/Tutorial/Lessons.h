@@ -46,7 +46,7 @@ enum class TutorialStep {
     kPickShown,
     kNewPick,
     kShortcut,
-    kShelves,
+    kEquipTab,
     kToForge,
     kCraftPick,
     kCraftingPick,
@@ -54,15 +54,15 @@ enum class TutorialStep {
     kHurriedPick,
     kClaimPick,
     kPickClaimed,
-    kToShelves,
+    kToEquipTab,
     kChoosePick,
     kEquipPick,
     kToMine,
     kWorkshopLeft,
     kBackInMine,
-    kEyeFound,
-    kUseEye,
-    kEyeUsed,
+    kHintFound,
+    kUseHint,
+    kHintUsed,
     kMineOpen,
     kEnergy,  // from here on nobody leads the player any more
     kRuin1,
@@ -86,8 +86,8 @@ enum class TutorialInput {
     kNext,  // by itself, after the talk
     kDigSiteEntered,
     kMapEntered,
-    kForgeShown,
-    kShelvesShown,
+    kForgeTabShown,
+    kEquipTabShown,
     kBlockDestroyed,
     kCoalRevealed,
     kEnemyRevealed,
@@ -98,10 +98,10 @@ enum class TutorialInput {
     kHurried,
     kClaimed,
     kCellRevealed,  // of the map
-    kEquipmentShown,
+    kEquipPopupShown,
     kEquipped,
     kBackTapped,  // in the workshop
-    kEyeFound,
+    kHintFound,
     kHintUsed,
     kContinentEntered2,
     kContinentEntered3,
@@ -119,12 +119,12 @@ enum class TutorialInput {
 
 struct Lesson {
     // What a screen that is built during this step leaves to the player.
-    enum class Hud {
+    enum class HudRule {
         kWhole,
-        kBare,             // no way out, and nothing to buy
-        kExitLocked,       // bare, but for the exit
-        kWorkshopAllowed,  // that, and the workshop's button
-        kBagAllowed,       // that, and potions, bombs and hints
+        kBare,                // no way out, and nothing to buy
+        kExitLocked,          // bare, but for the exit
+        kWorkshopAllowed,     // that, and the workshop's button
+        kConsumablesAllowed,  // that, and potions, bombs and hints
     };
 
     // What the hand points at. Nothing else can then be touched.
@@ -144,53 +144,53 @@ struct Lesson {
     };
 
     // Where the fairy flies.
-    enum class Fairy { kStays, kToFind, kToHealth, kToEnergy };
+    enum class FairyTarget { kStays, kToFoundCell, kToHealth, kToEnergy };
 
     // Done before the talk, or instead of one.
-    enum class Deed {
+    enum class StartAction {
         kNone,
-        kCloseBox,
-        kSupplyForge,  // with what a crash has left in the mine
-        kStopForge,    // the craft waits for a diamond
-        kEndForging,
+        kCloseDialogue,
+        kGiveMaterials,  // with what a crash has left in the mine
+        kPauseCraft,     // the craft waits for a diamond
+        kFinishCraft,
         kLandOnCave,
         kShowRipples,  // as long as she speaks of them
-        kShowBag,
+        kShowConsumables,
         kGoToDigSite,  // from the workshop
         kGoToMap,
-        kStartEnergy,
+        kEnableEnergyCost,
     };
 
     // After the talk.
-    enum class After {
-        kKeepBox,  // until the player has done what it says
-        kCloseBox,
+    enum class EndAction {
+        kKeepDialogue,  // until the player has done what it says
+        kCloseDialogue,
         kOpenForge,
         kEnterMine,
         kUnlockExit,
-        kGoHome,
+        kShowFinalCutScene,
     };
 
     TutorialStep step;
     std::string_view name;
-    TutorialInput until;  // leads to the step below
-    Hud hud = Hud::kBare;
+    TutorialInput completedBy;  // leads to the step below
+    HudRule hudRule = HudRule::kBare;
 
     // A game that is started again goes on there. Written when this step is reached, or after its talk.
-    std::optional<TutorialStep> resumesAt{};
-    bool savesAfterTalk = false;
-    std::optional<int> endsPhase{};  // of those by which the title finds the way
+    std::optional<TutorialStep> resumeStep{};
+    bool saveAfterDialogue = false;
+    std::optional<int> completedPhase{};  // of those by which the title finds the way
 
-    bool talks = true;
-    bool waitsForTap = true;  // after the last line
-    double delay = 400;       // ms before the talk
-    Deed deed = Deed::kNone;
-    Fairy fairy = Fairy::kStays;
-    Place view{};  // a cell that moves to the middle of the screen, if there is one
+    bool hasDialogue = true;
+    bool waitForTap = true;  // after the last line
+    double delay = 400;      // ms before the talk
+    StartAction startAction = StartAction::kNone;
+    FairyTarget fairyTarget = FairyTarget::kStays;
+    CellCoord focusCell{};  // a cell that moves to the middle of the screen, if there is one
     Target target = Target::kNone;
-    Place cell{};     // the target's
-    int digSite = 0;  // to which it leads, if it does
-    After after = After::kKeepBox;
+    CellCoord targetCell{};  // the target's
+    int digSite = 0;         // to which it leads, if it does
+    EndAction endAction = EndAction::kKeepDialogue;
 
     // By which settings, the database and the statistics know it.
     std::string fullName() const { return "kTutorialManagerStep" + std::string(name); }

@@ -7,7 +7,7 @@ constexpr Rect kEverywhere{-5000, -5000, 10000, 10000};  // the very edge too, a
 }
 
 TouchAreas::TouchAreas(const Params& params) {
-    add<TouchArea>(kEverywhere).onTouch = [this, onBeside = params.onBeside](const Touch& touch) {
+    add<TouchArea>(kEverywhere).onTouch = [this, onBeside = params.onTouchOutside](const Touch& touch) {
         if (passing_.contains(touch.id)) return false;
         if (touch.phase == Touch::Phase::kBegan) onBeside(touch);
         return true;

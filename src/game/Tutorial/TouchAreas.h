@@ -18,8 +18,8 @@ public:
         Callback<bool(const Touch&)> touchListener{};
     };
     struct Params {
-        std::vector<Area> areas;                  // a later one lies above an earlier one
-        Callback<void(const Touch&)> onBeside{};  // a finger that comes down beside them
+        std::vector<Area> areas;                        // a later one lies above an earlier one
+        Callback<void(const Touch&)> onTouchOutside{};  // a finger that comes down beside them
     };
     explicit TouchAreas(const Params& params);
 

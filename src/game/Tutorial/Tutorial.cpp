@@ -5,31 +5,33 @@
 #include "game/Configs/SettingKeys.h"
 #include "game/Player/ExperienceManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
 TutorialStep following(TutorialStep step) { return static_cast<TutorialStep>(static_cast<int>(step) + 1); }
 
 void save(const Lesson& lesson) {
-    if (lesson.resumesAt) ZBSettings::write(kSettingTutorialState, lessonOf(*lesson.resumesAt).fullName());
+    if (lesson.resumeStep) ZBSettings::write(kSettingTutorialState, lessonOf(*lesson.resumeStep).fullName());
 }
 
 // For a lost or damaged setting: the road that the title takes is still known.
 TutorialStep startOfPhase() {
     TutorialStep step = TutorialStep::kBeginning;
     for (const Lesson& lesson : allLessons()) {
-        if (!lesson.endsPhase) continue;
-        if (!ZBSettings::read<bool>(kSettingTutorialPhases[*lesson.endsPhase])) break;
-        step = *lesson.resumesAt;
+        if (!lesson.completedPhase) continue;
+        if (!ZBSettings::read<bool>(kSettingTutorialPhases[*lesson.completedPhase])) break;
+        step = *lesson.resumeStep;
     }
     return step;
 }
 
 }  // namespace
 
-Tutorial::Tutorial(Teacher teacher) : teacher_(std::move(teacher)), machine_(definition()) { resume(); }
+Tutorial::Tutorial(LessonHandler teacher) : onLesson_(std::move(teacher)), machine_(definition()) {
+    resume();
+}
 
 Tutorial::Machine::Definition Tutorial::definition() {
     Machine::Definition definition{.initialState = TutorialStep::kBeginning};
@@ -37,8 +39,9 @@ Tutorial::Machine::Definition Tutorial::definition() {
         definition.states[from].transitionTable.insert({input, {to}});
     };
     for (const Lesson& lesson : allLessons()) {
-        definition.states[lesson.step].onEnter = [this, &lesson](Place find) { enter(lesson, find); };
-        if (lesson.until != TutorialInput::kNone) lead(lesson.step, lesson.until, following(lesson.step));
+        definition.states[lesson.step].onEnter = [this, &lesson](CellCoord find) { enter(lesson, find); };
+        if (lesson.completedBy != TutorialInput::kNone)
+            lead(lesson.step, lesson.completedBy, following(lesson.step));
     }
     for (const Detour& detour : detours()) lead(detour.from, detour.input, detour.to);
 
@@ -46,7 +49,7 @@ Tutorial::Machine::Definition Tutorial::definition() {
     // With the machine he can always fly home.
     for (TutorialStep from = TutorialStep::kEnergy; from < TutorialStep::kMachine; from = following(from))
         for (TutorialStep later = following(from); later <= TutorialStep::kMachine; later = following(later))
-            lead(from, lessonOf(later).until, following(later));
+            lead(from, lessonOf(later).completedBy, following(later));
     return definition;
 }
 
@@ -55,19 +58,19 @@ void Tutorial::resume() {
     machine_.loadState(lesson ? lesson->step : startOfPhase());
 }
 
-void Tutorial::enter(const Lesson& lesson, Place find) {
+void Tutorial::enter(const Lesson& lesson, CellCoord foundCell) {
     {
-        const SavedTogether progress;
-        if (!lesson.savesAfterTalk) save(lesson);
-        if (lesson.endsPhase) ZBSettings::write(kSettingTutorialPhases[*lesson.endsPhase], true);
+        const AtomicSave progress;
+        if (!lesson.saveAfterDialogue) save(lesson);
+        if (lesson.completedPhase) ZBSettings::write(kSettingTutorialPhases[*lesson.completedPhase], true);
     }
     ZBAnalytics::sendEventHit("InGame", "tutorial step reached", lesson.fullName(),
                               ExperienceManager::getCurrentLevel());
-    teacher_(lesson, find);
-    if (!lesson.talks && lesson.until == TutorialInput::kNext) take(TutorialInput::kNext);
+    onLesson_(lesson, foundCell);
+    if (!lesson.hasDialogue && lesson.completedBy == TutorialInput::kNext) handleInput(TutorialInput::kNext);
 }
 
-void Tutorial::finishTalk() {
-    if (lesson().savesAfterTalk) save(lesson());
-    if (lesson().until == TutorialInput::kNext) take(TutorialInput::kNext);
+void Tutorial::finishDialogue() {
+    if (lesson().saveAfterDialogue) save(lesson());
+    if (lesson().completedBy == TutorialInput::kNext) handleInput(TutorialInput::kNext);
 }

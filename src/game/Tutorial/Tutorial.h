@@ -9,9 +9,9 @@
 class Tutorial {
 public:
     // Gives a lesson; `find` is the cell whose revelation led to it, if any did. Once its talk is over,
-    // finishTalk is due.
-    using Teacher = Callback<void(const Lesson&, Place find)>;
-    explicit Tutorial(Teacher teacher);
+    // finishDialogue is due.
+    using LessonHandler = Callback<void(const Lesson&, CellCoord find)>;
+    explicit Tutorial(LessonHandler teacher);
 
     // The step where the last game got to. Nothing is taught before the next input.
     void resume();
@@ -19,15 +19,17 @@ public:
     const Lesson& lesson() const { return lessonOf(machine_.state()); }
 
     // What the current lesson doesn't wait for does nothing.
-    void take(TutorialInput input, Place find = {}) { machine_.transitionWithInput(input, find); }
+    void handleInput(TutorialInput input, CellCoord foundCell = {}) {
+        machine_.transitionWithInput(input, foundCell);
+    }
 
-    void finishTalk();
+    void finishDialogue();
 
 private:
-    using Machine = ZBStateMachine<TutorialStep, TutorialInput, Place>;
+    using Machine = ZBStateMachine<TutorialStep, TutorialInput, CellCoord>;
     Machine::Definition definition();
-    void enter(const Lesson& lesson, Place find);
+    void enter(const Lesson& lesson, CellCoord foundCell);
 
-    Teacher teacher_;
+    LessonHandler onLesson_;
     Machine machine_;
 };

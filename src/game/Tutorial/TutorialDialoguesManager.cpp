@@ -1,6 +1,6 @@
 #include "game/Tutorial/TutorialDialoguesManager.h"
 
-#include "zblibrary/stores/PersistentObjects.h"
+#include "zblibrary/storage/PersistentObjects.h"
 
 std::vector<DialogueLine> TutorialDialoguesManager::getDialoguesForStep(std::string_view step) {
     static const PersistentObjects<DialogueLine> lines(

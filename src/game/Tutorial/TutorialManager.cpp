@@ -13,7 +13,7 @@
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
 #include "game/Screens/ScreenWorkshop/ListCellForge.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
-#include "game/Tutorial/Fairy.h"
+#include "game/Tutorial/FairyLight.h"
 #include "game/Tutorial/TouchAreas.h"
 #include "game/Tutorial/TutorialDialoguesManager.h"
 #include "game/Tutorial/TutorialScreens.h"
@@ -21,12 +21,12 @@
 #include "game/World/GameManager.h"
 #include "platform/Frame.h"
 #include "platform/Scene.h"
-#include "zblibrary/life/ZBTouchLocker.h"
+#include "zblibrary/screens/ZBTouchLocker.h"
 
 namespace {
 
 using Target = Lesson::Target;
-using After = Lesson::After;
+using After = Lesson::EndAction;
 using Speaker = PopupDialogue::Speaker;
 
 constexpr double kWindowDelay = 350;  // ms until a window has opened
@@ -69,35 +69,36 @@ void TutorialManager::onStart() {
     listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) resume();
     });
-    listen(Frame::onEach([this] { makeWay(); }));
+    listen(Frame::onEach([this] { hideBehindPopup(); }));
 }
 
 void TutorialManager::resume() {
-    next_ = {};
+    pendingLesson_ = {};
     tutorial_.resume();
 }
 
 // A popup of the screen comes first: he reads and closes it, and then the talk begins or goes on.
-void TutorialManager::makeWay() {
+void TutorialManager::hideBehindPopup() {
     visible = !TutorialScreens::hasPopup();
-    if (visible && next_) std::exchange(next_, {})();
+    if (visible && pendingLesson_) std::exchange(pendingLesson_, {})();
 }
 
 void TutorialManager::followDigSites() {
     const auto tellOf = [this](const ExplorationCell& revealed) {
-        if (revealed.isEnemy()) tutorial_.take(TutorialInput::kEnemyRevealed, revealed.place);
+        if (revealed.isEnemy()) tutorial_.handleInput(TutorialInput::kEnemyRevealed, revealed.coord);
         if (revealed.block && revealed.state.blockType == kBlock2TypeCoal)
-            tutorial_.take(TutorialInput::kCoalRevealed, revealed.place);
+            tutorial_.handleInput(TutorialInput::kCoalRevealed, revealed.coord);
     };
     listen(kDigSiteCreatedNotification, [this, tellOf](ScreenGame2* screen) {
-        TutorialScreens::restrict(*screen, tutorial_.lesson().hud);
+        TutorialScreens::restrict(*screen, tutorial_.lesson().hudRule);
         const DigGrid& site = screen->game().site();
-        digging_ = {site.onRevealed.add(tellOf),
-                    site.onDestroyed.add([this](auto&) { tutorial_.take(TutorialInput::kBlockDestroyed); })};
+        digSiteSubscriptions_ = {site.onRevealed.add(tellOf), site.onDestroyed.add([this](auto&) {
+                                     tutorial_.handleInput(TutorialInput::kBlockDestroyed);
+                                 })};
     });
     listen(kDigSiteEnterNotification, [this, tellOf](ScreenGame2* screen) {
         const bool isRuin = screen->game().site().configuration().isRuin();
-        tutorial_.take(
+        tutorial_.handleInput(
             isRuin ? inputFor(TutorialInput::kRuinEntered1, ContinentLevelsManager::getLevel().index - 1)
                    : TutorialInput::kDigSiteEntered);
         // What he was to hear of when the game was killed.
@@ -105,193 +106,202 @@ void TutorialManager::followDigSites() {
             if (cell.fog == FogState::kRevealed) tellOf(cell);
     });
     listen(kBlueprintFoundNotification, [this](int id) {
-        tutorial_.take(id == Forge::kFinalBlueprint ? TutorialInput::kMachineFound
-                                                    : TutorialInput::kBlueprintFound);
+        tutorial_.handleInput(id == Forge::kFinalBlueprintId ? TutorialInput::kMachineFound
+                                                             : TutorialInput::kBlueprintFound);
     });
     listen(kBlueprintPopupCreatedNotification, [this](PopupBlueprint* popup) {
         // As long as the workshop's button is hidden, the tutorial shows the way to the forge itself.
-        const Lesson::Hud hud = tutorial_.lesson().hud;
-        if (hud == Lesson::Hud::kBare || hud == Lesson::Hud::kExitLocked) popup->changeCraftButton();
-        tutorial_.take(TutorialInput::kBlueprintShown);
+        const Lesson::HudRule hud = tutorial_.lesson().hudRule;
+        if (hud == Lesson::HudRule::kBare || hud == Lesson::HudRule::kExitLocked) popup->changeCraftButton();
+        tutorial_.handleInput(TutorialInput::kBlueprintShown);
     });
     listen(kBlueprintCollectedNotification, [this](int id) {
-        tutorial_.take(id == Forge::kFinalBlueprint ? TutorialInput::kMachineCollected
-                                                    : TutorialInput::kBlueprintCollected);
+        tutorial_.handleInput(id == Forge::kFinalBlueprintId ? TutorialInput::kMachineCollected
+                                                             : TutorialInput::kBlueprintCollected);
     });
     listen(kChestFoundNotification, [this](const std::string& content) {
-        if (content == kChestOfEye) tutorial_.take(TutorialInput::kEyeFound);
+        if (content == kHintChest) tutorial_.handleInput(TutorialInput::kHintFound);
     });
-    listen(kHintUsedNotification, [this] { tutorial_.take(TutorialInput::kHintUsed); });
+    listen(kHintUsedNotification, [this] { tutorial_.handleInput(TutorialInput::kHintUsed); });
 }
 
 void TutorialManager::followMap() {
     listen(kContinentCreatedNotification,
-           [this](ScreenGame* screen) { TutorialScreens::restrict(*screen, tutorial_.lesson().hud); });
+           [this](ScreenGame* screen) { TutorialScreens::restrict(*screen, tutorial_.lesson().hudRule); });
     listen(kContinentEnterNotification, [this](auto) {
-        tutorial_.take(TutorialInput::kMapEntered);
+        tutorial_.handleInput(TutorialInput::kMapEntered);
         if (const int continent = ContinentLevelsManager::getLevel().index; continent > 1)
-            tutorial_.take(inputFor(TutorialInput::kContinentEntered2, continent - 2));
+            tutorial_.handleInput(inputFor(TutorialInput::kContinentEntered2, continent - 2));
     });
-    listen(kTileRevealedNotification, [this](auto&) { tutorial_.take(TutorialInput::kCellRevealed); });
+    listen(kTileRevealedNotification, [this](auto&) { tutorial_.handleInput(TutorialInput::kCellRevealed); });
 }
 
 void TutorialManager::followWorkshop() {
-    listen(kWorkshopCreatedNotification,
-           [this](ScreenWorkshop* screen) { TutorialScreens::restrict(*screen, tutorial_.lesson().hud); });
+    listen(kWorkshopCreatedNotification, [this](ScreenWorkshop* screen) {
+        TutorialScreens::restrict(*screen, tutorial_.lesson().hudRule);
+    });
     listen(kWorkshopForgeTabCreatedNotification,
-           [this](auto) { tutorial_.take(TutorialInput::kForgeShown); });
+           [this](auto) { tutorial_.handleInput(TutorialInput::kForgeTabShown); });
     listen(kWorkshopEquipTabCreatedNotification,
-           [this](auto) { tutorial_.take(TutorialInput::kShelvesShown); });
-    listen(kCraftButtonNotification, [this](auto) { tutorial_.take(TutorialInput::kCrafted); });
-    listen(kHurryButtonNotification, [this](auto) { tutorial_.take(TutorialInput::kHurried); });
+           [this](auto) { tutorial_.handleInput(TutorialInput::kEquipTabShown); });
+    listen(kCraftButtonNotification, [this](auto) { tutorial_.handleInput(TutorialInput::kCrafted); });
+    listen(kHurryButtonNotification, [this](auto) { tutorial_.handleInput(TutorialInput::kHurried); });
     listen(ZBNotification::listen(kClaimButtonNotification, [this](ListCellForge* cell) {
-        const bool isLesson = tutorial_.lesson().until == TutorialInput::kClaimed;
-        tutorial_.take(cell->blueprint().id == Forge::kFinalBlueprint ? TutorialInput::kMachineClaimed
-                                                                      : TutorialInput::kClaimed);
+        const bool isLesson = tutorial_.lesson().completedBy == TutorialInput::kClaimed;
+        tutorial_.handleInput(cell->blueprint().id == Forge::kFinalBlueprintId
+                                  ? TutorialInput::kMachineClaimed
+                                  : TutorialInput::kClaimed);
         return isLesson;
     }));
-    listen(kEquipViewNotification, [this](auto) { tutorial_.take(TutorialInput::kEquipmentShown); });
-    listen(kUpdatedCurrentEquipment, [this](auto&) { tutorial_.take(TutorialInput::kEquipped); });
+    listen(kEquipViewNotification, [this](auto) { tutorial_.handleInput(TutorialInput::kEquipPopupShown); });
+    listen(kUpdatedCurrentEquipment, [this](auto&) { tutorial_.handleInput(TutorialInput::kEquipped); });
 }
 
 // What the last lesson was still busy with ends here.
-void TutorialManager::teach(const Lesson& lesson, Place find) {
-    ++lessons_;
+void TutorialManager::startLesson(const Lesson& lesson, CellCoord foundCell) {
+    ++generation_;
     timers.cancelAll();
     if (touchAreas_) touchAreas_->remove();
     if (hand_) hand_->remove();
-    next_ = {};
-    if (TutorialScreens::isDone(lesson)) return tutorial_.take(lesson.until);
-    if (lesson.talks && TutorialScreens::hasPopup()) {
-        next_ = [this, &lesson, find] { teach(lesson, find); };
+    pendingLesson_ = {};
+    if (TutorialScreens::isDone(lesson)) return tutorial_.handleInput(lesson.completedBy);
+    if (lesson.hasDialogue && TutorialScreens::hasPopup()) {
+        pendingLesson_ = [this, &lesson, foundCell] { startLesson(lesson, foundCell); };
         return;
     }
-    if (lesson.talks) {
+    if (lesson.hasDialogue) {
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
-        if (!box_) box_ = contentStack_.pushContentAndStart<PopupDialogue>();
-        return box_->startDialogue({.lines = linesOf(lesson),
-                                    .startDelay = lesson.delay,
-                                    .onStart = [this, &lesson, find](PopupDialogue&) { begin(lesson, find); },
-                                    .onFinish = [this, &lesson] { end(lesson); },
-                                    .endDialogueWithoutTap = !lesson.waitsForTap});
+        if (!dialogue_) dialogue_ = contentStack_.pushContentAndStart<PopupDialogue>();
+        return dialogue_->startDialogue(
+            {.lines = linesOf(lesson),
+             .startDelay = lesson.delay,
+             .onStart = [this, &lesson, foundCell](PopupDialogue&) { onDialogueStarted(lesson, foundCell); },
+             .onFinish = [this, &lesson] { onDialogueFinished(lesson); },
+             .endDialogueWithoutTap = !lesson.waitForTap});
     }
     if (lesson.target != Target::kNone) {
-        takeHandOutOfBox();
+        takeHandFromDialogue();
         ZBTouchLocker::lockGlobalTouch(lockLayer_);
         timers.start({.duration = kWindowDelay, .onTick = [this, &lesson] { pointAt(lesson); }});
     }
-    if (lesson.deed == Lesson::Deed::kCloseBox || lesson.deed == Lesson::Deed::kGoToDigSite) closeBox();
-    TutorialScreens::carryOut(lesson);
+    if (lesson.startAction == Lesson::StartAction::kCloseDialogue ||
+        lesson.startAction == Lesson::StartAction::kGoToDigSite)
+        closeDialogue();
+    TutorialScreens::runStartAction(lesson);
 }
 
-void TutorialManager::begin(const Lesson& lesson, Place find) {
-    TutorialScreens::carryOut(lesson);
-    if (lesson.deed == Lesson::Deed::kShowRipples)
-        timers.start({.duration = kRippleTime, .count = kEndless, .onTick = TutorialScreens::showRipple});
-    if (lesson.target == Target::kNone) box_->hideTapSprite();
+void TutorialManager::onDialogueStarted(const Lesson& lesson, CellCoord foundCell) {
+    TutorialScreens::runStartAction(lesson);
+    if (lesson.startAction == Lesson::StartAction::kShowRipples)
+        timers.start(
+            {.duration = kRippleTime, .count = kEndlessCount, .onTick = TutorialScreens::showRipple});
+    if (lesson.target == Target::kNone) dialogue_->hideTapSprite();
     // The fairy never hides what lies at the right edge of the screen.
-    if (lesson.hud == Lesson::Hud::kBagAllowed || lesson.target == Target::kWorkshop)
-        box_->portrait(Speaker::kDeze).moveTo(kDezeAside);
+    if (lesson.hudRule == Lesson::HudRule::kConsumablesAllowed || lesson.target == Target::kWorkshop)
+        dialogue_->portrait(Speaker::kDeze).moveTo(kDezeAside);
     // For what comes when the map has moved: by then there may be another lesson.
     const auto inTime = [this](auto action) {
-        return [this, action, lessons = lessons_] {
-            if (lessons == lessons_) action();
+        return [this, action, lessons = generation_] {
+            if (lessons == generation_) action();
         };
     };
-    switch (lesson.fairy) {
-        case Lesson::Fairy::kStays: break;
-        case Lesson::Fairy::kToHealth: sendFairy(TutorialScreens::placeOfHealth()); break;
-        case Lesson::Fairy::kToEnergy: sendFairy(TutorialScreens::placeOfEnergy()); break;
-        case Lesson::Fairy::kToFind:
-            box_->setTouchLocked(true);
-            TutorialScreens::focus({find.col, find.row + 1}, inTime([this, find] {
-                                       sendFairy(TutorialScreens::placeOfCell(find));
-                                       box_->setTouchLocked(false);
-                                   }));
+    switch (lesson.fairyTarget) {
+        case Lesson::FairyTarget::kStays: break;
+        case Lesson::FairyTarget::kToHealth: sendFairy(TutorialScreens::lifeMeterPosition()); break;
+        case Lesson::FairyTarget::kToEnergy: sendFairy(TutorialScreens::energyMeterPosition()); break;
+        case Lesson::FairyTarget::kToFoundCell:
+            dialogue_->setTouchLocked(true);
+            TutorialScreens::scrollToCell({foundCell.col, foundCell.row + 1}, inTime([this, foundCell] {
+                                              sendFairy(TutorialScreens::cellPosition(foundCell));
+                                              dialogue_->setTouchLocked(false);
+                                          }));
     }
-    if (lesson.view == Place{}) return pointAt(lesson);
-    TutorialScreens::focus(lesson.view, inTime([this, &lesson] { pointAt(lesson); }));
+    if (lesson.focusCell == CellCoord{}) return pointAt(lesson);
+    TutorialScreens::scrollToCell(lesson.focusCell, inTime([this, &lesson] { pointAt(lesson); }));
 }
 
-void TutorialManager::end(const Lesson& lesson) {
-    switch (lesson.after) {
-        case After::kKeepBox:
-            if (lesson.target == Target::kDigSiteCell) letTouch(lesson);
+void TutorialManager::onDialogueFinished(const Lesson& lesson) {
+    switch (lesson.endAction) {
+        case After::kKeepDialogue:
+            if (lesson.target == Target::kDigSiteCell) allowTouch(lesson);
             break;
-        case After::kCloseBox:
+        case After::kCloseDialogue:
             if (fairy_) fairy_->remove();
-            release();
-            closeBox();
+            unlockTouches();
+            closeDialogue();
             break;
         case After::kOpenForge:
-            askFor([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge); });
+            requestSceneChange(
+                [] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kForge); });
             break;
-        case After::kEnterMine: askFor([] { ZBNotification::announce(kGoToDigSiteNotification); }); break;
+        case After::kEnterMine:
+            requestSceneChange([] { ZBNotification::announce(kGoToDigSiteNotification); });
+            break;
         case After::kUnlockExit: TutorialScreens::unlockExit(); break;
-        case After::kGoHome: release(); closeBox(TutorialScreens::goHome);
+        case After::kShowFinalCutScene: unlockTouches(); closeDialogue(TutorialScreens::goToFinalCutScene);
     }
-    tutorial_.finishTalk();
+    tutorial_.finishDialogue();
 }
 
 void TutorialManager::pointAt(const Lesson& lesson) {
     if (lesson.target == Target::kNone) return;
-    const auto target = TutorialScreens::placeOf(lesson);
-    if (!target) return release();  // better free than stuck
+    const auto target = TutorialScreens::targetRect(lesson);
+    if (!target) return unlockTouches();  // better free than stuck
     const Point place = placeOfHand(*target);
     const auto onArrival = [this, &lesson] {
         // The first block waits until the player knows what to do with it.
-        if (lesson.target != Target::kDigSiteCell) letTouch(lesson);
+        if (lesson.target != Target::kDigSiteCell) allowTouch(lesson);
     };
     if (hand_) {
         tweens.start("hand", Tween::to(*hand_, {.x = place.x, .y = place.y, .time = kHandTime}));
         return onArrival();
     }
-    box_->setTapSpriteVisible(box_->dialogueBox().contentToLocal(place), true, onArrival);
+    dialogue_->setTapSpriteVisible(dialogue_->dialogueBox().contentToLocal(place), true, onArrival);
 }
 
-void TutorialManager::letTouch(const Lesson& lesson) {
-    const auto target = TutorialScreens::reachOf(lesson);
-    if (!target) return release();
+void TutorialManager::allowTouch(const Lesson& lesson) {
+    const auto target = TutorialScreens::touchableRect(lesson);
+    if (!target) return unlockTouches();
     TouchAreas::Area area{.center = target->center(), .size = {target->width, target->height}};
-    if (const Callback<void()> act = inPlaceOfTap(lesson))
+    if (const Callback<void()> act = tapReplacement(lesson))
         area.touchListener = [act](const Touch& finger) {
             if (finger.phase == Touch::Phase::kEnded) act();
             return true;
         };
     else  // The touch that presses the button also ends the talk about it.
         area.touchListener = [this](const Touch& finger) {
-            if (box_ && finger.phase == Touch::Phase::kBegan) box_->endLastLine();
+            if (dialogue_ && finger.phase == Touch::Phase::kBegan) dialogue_->endLastLine();
             return false;
         };
-    touchAreas_ = add<TouchAreas>({.areas = {std::move(area)}, .onBeside = [this](const Touch&) {
-                                       if (box_) box_->advanceDialogue();
+    touchAreas_ = add<TouchAreas>({.areas = {std::move(area)}, .onTouchOutside = [this](const Touch&) {
+                                       if (dialogue_) dialogue_->advanceDialogue();
                                    }});
     ZBTouchLocker::unlockTouch(lockLayer_);
 }
 
-Callback<void()> TutorialManager::inPlaceOfTap(const Lesson& lesson) {
-    const auto ask = [this](auto journey) { return [this, journey] { askFor(journey); }; };
+Callback<void()> TutorialManager::tapReplacement(const Lesson& lesson) {
+    const auto ask = [this](auto journey) { return [this, journey] { requestSceneChange(journey); }; };
     switch (lesson.target) {
         case Target::kDigSiteCell:
-        case Target::kMapCell: return [&lesson] { TutorialScreens::tap(lesson.cell); };
+        case Target::kMapCell: return [&lesson] { TutorialScreens::tap(lesson.targetCell); };
         case Target::kExit: return ask([] { ZBNotification::announce(kGoToContinentNotification); });
         case Target::kWorkshop:
             return ask([] { ZBNotification::announce(kGoToWorkshopNotification, WorkshopTab::kEquip); });
         case Target::kSecondPick: return TutorialScreens::openSecondPick;
-        case Target::kBackButton: return [this] { tutorial_.take(TutorialInput::kBackTapped); };
+        case Target::kBackButton: return [this] { tutorial_.handleInput(TutorialInput::kBackTapped); };
         default: return {};
     }
 }
 
-void TutorialManager::sendFairy(std::optional<Point> place) {
-    if (!place) return;
-    if (!fairy_) fairy_ = add<Fairy>(box_->portrait(Speaker::kDeze).localToContent({}));
-    fairy_->flyTo(*place);
+void TutorialManager::sendFairy(std::optional<Point> position) {
+    if (!position) return;
+    if (!fairy_) fairy_ = add<FairyLight>(dialogue_->portrait(Speaker::kDeze).localToContent({}));
+    fairy_->flyTo(*position);
 }
 
-void TutorialManager::takeHandOutOfBox() {
-    if (!box_) return;
-    Sprite& hand = box_->spriteTap();
+void TutorialManager::takeHandFromDialogue() {
+    if (!dialogue_) return;
+    Sprite& hand = dialogue_->spriteTap();
     const Point place = hand.localToContent({});
     adopt(hand);
     hand.moveTo(place);
@@ -300,24 +310,24 @@ void TutorialManager::takeHandOutOfBox() {
     hand_ = hand;
 }
 
-void TutorialManager::closeBox(Callback<void()> onClosed) {
-    if (auto* box = std::exchange(box_, {}).get()) return box->finish(std::move(onClosed));
+void TutorialManager::closeDialogue(Callback<void()> onClosed) {
+    if (auto* box = std::exchange(dialogue_, {}).get()) return box->finish(std::move(onClosed));
     onClosed();
 }
 
-void TutorialManager::release() {
+void TutorialManager::unlockTouches() {
     if (touchAreas_) touchAreas_->remove();
     ZBTouchLocker::unlockTouch(lockLayer_);
 }
 
 // A screen that still shows a popup doesn't let the player go. The player can then close it.
-void TutorialManager::askFor(Callback<void()> journey) {
-    release();
-    closeBox(journey);
+void TutorialManager::requestSceneChange(Callback<void()> changeScene) {
+    unlockTouches();
+    closeDialogue(changeScene);
     timers.start("journey", {.duration = kAskAgain,
-                             .count = kEndless,
-                             .onTick = [this, journey, from = Ref<Scene>(Scenes::current())] {
+                             .count = kEndlessCount,
+                             .onTick = [this, changeScene, from = WeakRef<Scene>(Scenes::current())] {
                                  if (!from) return timers.cancel("journey");
-                                 journey();
+                                 changeScene();
                              }});
 }

@@ -6,9 +6,9 @@
 
 #include "game/Tutorial/Tutorial.h"
 #include "platform/Callback.h"
-#include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/screens/ZBContentStack.h"
 
-class Fairy;
+class FairyLight;
 class PopupDialogue;
 class ScreenGame2;
 class TouchAreas;
@@ -24,29 +24,29 @@ private:
     void followWorkshop();
 
     void resume();
-    void makeWay();
-    void teach(const Lesson& lesson, Place find);
-    void begin(const Lesson& lesson, Place find);
-    void end(const Lesson& lesson);
+    void hideBehindPopup();
+    void startLesson(const Lesson& lesson, CellCoord foundCell);
+    void onDialogueStarted(const Lesson& lesson, CellCoord foundCell);
+    void onDialogueFinished(const Lesson& lesson);
 
     void pointAt(const Lesson& lesson);
-    void letTouch(const Lesson& lesson);
-    Callback<void()> inPlaceOfTap(const Lesson& lesson);  // none where the button itself hears the tap
-    void sendFairy(std::optional<Point> place);
+    void allowTouch(const Lesson& lesson);
+    Callback<void()> tapReplacement(const Lesson& lesson);  // none where the button itself hears the tap
+    void sendFairy(std::optional<Point> position);
 
-    void takeHandOutOfBox();
-    void closeBox(Callback<void()> onClosed = {});
-    void release();  // every touch is the player's again
-    void askFor(Callback<void()> journey);
+    void takeHandFromDialogue();
+    void closeDialogue(Callback<void()> onClosed = {});
+    void unlockTouches();  // every touch is the player's again
+    void requestSceneChange(Callback<void()> changeScene);
 
-    Tutorial tutorial_{[this](const Lesson& lesson, Place find) { teach(lesson, find); }};
+    Tutorial tutorial_{[this](const Lesson& lesson, CellCoord find) { startLesson(lesson, find); }};
     Group& lockLayer_;
-    ZBContentStack& contentStack_;  // its own, for the dialogue box
-    Ref<PopupDialogue> box_;        // empty as soon as it begins to close
-    Ref<Fairy> fairy_;
-    Ref<Node> hand_;  // a hand that outlived its dialogue box
-    Ref<TouchAreas> touchAreas_;
-    int lessons_ = 0;        // given so far
-    Callback<void()> next_;  // the talk that waits until the player has closed a popup
-    std::array<Subscription, 2> digging_;
+    ZBContentStack& contentStack_;     // its own, for the dialogue box
+    WeakRef<PopupDialogue> dialogue_;  // empty as soon as it begins to close
+    WeakRef<FairyLight> fairy_;
+    WeakRef<Node> hand_;  // a hand that outlived its dialogue box
+    WeakRef<TouchAreas> touchAreas_;
+    int generation_ = 0;              // given so far
+    Callback<void()> pendingLesson_;  // the talk that waits until the player has closed a popup
+    std::array<Subscription, 2> digSiteSubscriptions_;
 };

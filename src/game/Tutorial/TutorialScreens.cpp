@@ -19,15 +19,15 @@
 #include "game/Screens/ScreenWorkshop/TabForge.h"
 #include "game/Widgets/MeterRow.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
-using Rule = Lesson::Hud;
+using Rule = Lesson::HudRule;
 using Target = Lesson::Target;
-using Deed = Lesson::Deed;
+using Deed = Lesson::StartAction;
 
-constexpr Place kCave{11, 12};
+constexpr CellCoord kCave{11, 12};
 constexpr double kForgingTime = 1200;  // s; a diamond must be worth it
 
 template <class S>
@@ -68,7 +68,7 @@ void landOnCave() {
     map->game().playerMark().moveTo(map->game().grid().field().positionForCoordinates(kCave));
 }
 
-void leaveWorkshopFor(Scenes::Maker next) {
+void leaveWorkshopFor(Scenes::Factory next) {
     auto* workshop = shown<ScreenWorkshop>();
     if (!workshop) return;
     workshop->backToScreen = std::move(next);
@@ -79,8 +79,8 @@ Rect uncover(Node& node) {
     node.visible = true;
     node.alpha = 1;
     const Rect talk = PopupDialogue::area();
-    if (PlayerHud::isCovered(node, talk)) node.y -= node.bounds().bottom() - talk.y;
-    return node.bounds();
+    if (PlayerHud::overlaps(node, talk)) node.y -= node.contentBounds().bottom() - talk.y;
+    return node.contentBounds();
 }
 
 }  // namespace
@@ -91,8 +91,8 @@ void TutorialScreens::restrict(ScreenGame2& digSite, Rule rule) {
     hideShops(hud.meters());
     hud.digSiteInfo().visible = false;
     hud.workshopAlertIcon().visible = false;
-    hud.workshopButton().visible = rule == Rule::kWorkshopAllowed || rule == Rule::kBagAllowed;
-    hud.consumableHolder().visible = rule == Rule::kBagAllowed;
+    hud.workshopButton().visible = rule == Rule::kWorkshopAllowed || rule == Rule::kConsumablesAllowed;
+    hud.consumableHolder().visible = rule == Rule::kConsumablesAllowed;
     if (rule == Rule::kBare)
         hud.exitButton().visible = false;
     else
@@ -113,14 +113,14 @@ void TutorialScreens::restrict(ScreenWorkshop& workshop, Rule rule) {
     if (rule != Rule::kWhole) hideShops(workshop.meters());
 }
 
-std::optional<Rect> TutorialScreens::placeOf(const Lesson& lesson) {
+std::optional<Rect> TutorialScreens::targetRect(const Lesson& lesson) {
     auto* digSite = shown<ScreenGame2>();
     auto* workshop = shown<ScreenWorkshop>();
     switch (lesson.target) {
         case Target::kDigSiteCell:
         case Target::kMapCell: {
             constexpr double kSize = 42;
-            const auto middle = placeOfCell(lesson.cell);
+            const auto middle = cellPosition(lesson.targetCell);
             if (!middle) return {};
             return Rect{middle->x - kSize / 2, middle->y - kSize / 2, kSize, kSize};
         }
@@ -131,27 +131,27 @@ std::optional<Rect> TutorialScreens::placeOf(const Lesson& lesson) {
             if (digSite) return uncover(digSite->hud().workshopButton());
             break;
         case Target::kHint:
-            if (digSite) return digSite->hud().hintButton().bounds();
+            if (digSite) return digSite->hud().hintButton().contentBounds();
             break;
         case Target::kForgeButton:
-            if (auto* cell = firstBlueprint()) return cell->button().bounds();
+            if (auto* cell = firstBlueprint()) return cell->button().contentBounds();
             break;
         case Target::kForgeTab:
-            if (workshop) return workshop->tabButton(WorkshopTab::kForge).bounds();
+            if (workshop) return workshop->tabButton(WorkshopTab::kForge).contentBounds();
             break;
         case Target::kEquipTab:
-            if (workshop) return workshop->tabButton(WorkshopTab::kEquip).bounds();
+            if (workshop) return workshop->tabButton(WorkshopTab::kEquip).contentBounds();
             break;
         case Target::kSecondPick:
-            if (auto* shelves = shownTab<TabEquip>()) return shelves->pick(1).bounds();
+            if (auto* shelves = shownTab<TabEquip>()) return shelves->pickCell(1).contentBounds();
             break;
         case Target::kEquipButton:
             if (workshop)
                 if (auto* popup = dynamic_cast<PopupEquip*>(workshop->popups.peekContent()))
-                    return popup->equipButton().bounds();
+                    return popup->equipButton().contentBounds();
             break;
         case Target::kBackButton:
-            if (workshop) return workshop->backButton().bounds();
+            if (workshop) return workshop->backButton().contentBounds();
             break;
         case Target::kNone: break;
     }
@@ -159,14 +159,14 @@ std::optional<Rect> TutorialScreens::placeOf(const Lesson& lesson) {
 }
 
 // A block shows its front side in the cell below it.
-std::optional<Rect> TutorialScreens::reachOf(const Lesson& lesson) {
-    const auto place = placeOf(lesson);
+std::optional<Rect> TutorialScreens::touchableRect(const Lesson& lesson) {
+    const auto place = targetRect(lesson);
     auto* digSite = shown<ScreenGame2>();
     if (!place || !digSite || lesson.target != Target::kDigSiteCell) return place;
-    return unite(*place, digSite->game().grid().field().blockAt(lesson.cell)->bounds());
+    return unite(*place, digSite->game().grid().field().blockAt(lesson.targetCell)->contentBounds());
 }
 
-std::optional<Point> TutorialScreens::placeOfCell(Place cell) {
+std::optional<Point> TutorialScreens::cellPosition(CellCoord cell) {
     const auto middle = [cell](const auto& field) {
         return field.localToContent(field.positionForCoordinates(cell));
     };
@@ -175,18 +175,18 @@ std::optional<Point> TutorialScreens::placeOfCell(Place cell) {
     return {};
 }
 
-std::optional<Point> TutorialScreens::placeOfHealth() {
+std::optional<Point> TutorialScreens::lifeMeterPosition() {
     if (auto* digSite = shown<ScreenGame2>())
         return digSite->hud().meters().lifeMeter.icon().localToContent({});
     return {};
 }
 
-std::optional<Point> TutorialScreens::placeOfEnergy() {
+std::optional<Point> TutorialScreens::energyMeterPosition() {
     if (auto* map = shown<ScreenGame>()) return map->hud().meters().energyMeter.icon().localToContent({});
     return {};
 }
 
-void TutorialScreens::focus(Place cell, Callback<void()> onArrival) {
+void TutorialScreens::scrollToCell(CellCoord cell, Callback<void()> onArrival) {
     const auto callBack = [onArrival = std::move(onArrival)](bool) { onArrival(); };
     if (auto* digSite = shown<ScreenGame2>()) return digSite->game().grid().focusCoordinates(cell, callBack);
     if (auto* map = shown<ScreenGame>()) return map->game().grid().focusCoordinates(cell, callBack);
@@ -196,40 +196,40 @@ void TutorialScreens::focus(Place cell, Callback<void()> onArrival) {
 bool TutorialScreens::isDone(const Lesson& lesson) {
     if (auto* map = shown<ScreenGame>())
         return lesson.target == Target::kMapCell &&
-               map->game().visit().stateAt(lesson.cell) != kBlockStateIdle;
+               map->game().visit().stateAt(lesson.targetCell) != kBlockStateIdle;
     auto* digSite = shown<ScreenGame2>();
     if (!digSite) return false;
     if (lesson.target == Target::kHint)  // the eye finds nothing where all is found
         return digSite->hud().hintButton().state() != ConsumableButton::State::kReady;
-    return lesson.until == TutorialInput::kEyeFound &&
+    return lesson.completedBy == TutorialInput::kHintFound &&
            std::ranges::none_of(digSite->game().site().configuration().collectionObjects,
-                                [](auto& hidden) { return hidden.contentName == kChestOfEye; });
+                                [](auto& hidden) { return hidden.contentName == kHintChest; });
 }
 
-void TutorialScreens::carryOut(const Lesson& lesson) {
+void TutorialScreens::runStartAction(const Lesson& lesson) {
     if (lesson.digSite != 0) ContinentLevelsManager::setCurrentDigSite(lesson.digSite);
     auto* digSite = shown<ScreenGame2>();
-    switch (lesson.deed) {
-        case Deed::kSupplyForge:
+    switch (lesson.startAction) {
+        case Deed::kGiveMaterials:
             if (auto* cell = firstBlueprint()) {
                 supply(Forge::materialsFor(cell->blueprint()));
-                cell->check();
+                cell->updateStatus();
             }
             break;
-        case Deed::kStopForge:
+        case Deed::kPauseCraft:
             supply(Forge::priceOfHurry());
-            if (auto* cell = firstBlueprint()) cell->stopClock(kForgingTime);
+            if (auto* cell = firstBlueprint()) cell->pauseCraft(kForgingTime);
             break;
-        case Deed::kEndForging:
+        case Deed::kFinishCraft:
             if (auto* cell = firstBlueprint()) cell->updateToReady();
             break;
         case Deed::kLandOnCave: landOnCave(); break;
-        case Deed::kShowBag:
+        case Deed::kShowConsumables:
             if (digSite) uncover(digSite->hud().consumableHolder());
             break;
         case Deed::kGoToDigSite: leaveWorkshopFor([] { return std::make_unique<ScreenGame2>(); }); break;
         case Deed::kGoToMap: leaveWorkshopFor([] { return std::make_unique<ScreenGame>(); }); break;
-        case Deed::kStartEnergy: EnergyManager::setCostOfAction(1); break;
+        case Deed::kEnableEnergyCost: EnergyManager::setCostOfAction(1); break;
         default: break;
     }
 }
@@ -238,16 +238,16 @@ void TutorialScreens::showRipple() {
     auto* map = shown<ScreenGame>();
     if (!map) return;
     const ContinentVisit& visit = map->game().visit();
-    if (const auto distance = nearestSiteDistance(visit.continent(), visit.balloon()))
-        map->game().grid().showHint(visit.balloon(), *distance);
+    if (const auto distance = nearestSiteDistance(visit.continent(), visit.balloonCell()))
+        map->game().grid().showRipple(visit.balloonCell(), *distance);
 }
 
 bool TutorialScreens::hasPopup() {
-    auto* screen = shown<PlayingScreen>();
+    auto* screen = shown<CellMapScreen>();
     return screen && dynamic_cast<Popup*>(screen->popups.peekContent());
 }
 
-void TutorialScreens::tap(Place cell) {
+void TutorialScreens::tap(CellCoord cell) {
     if (auto* digSite = shown<ScreenGame2>()) digSite->game().performAction(cell);
     if (auto* map = shown<ScreenGame>()) map->game().performAction(cell);
 }
@@ -255,7 +255,7 @@ void TutorialScreens::tap(Place cell) {
 void TutorialScreens::openSecondPick() {
     auto* shelves = shownTab<TabEquip>();
     if (!shelves) return;
-    shelves->pick(1).showEquipPopup();
+    shelves->pickCell(1).showEquipPopup();
     if (auto* popup = dynamic_cast<PopupEquip*>(shown<ScreenWorkshop>()->popups.peekContent()))
         popup->ignoreBackKey();
 }
@@ -264,6 +264,6 @@ void TutorialScreens::unlockExit() {
     if (auto* digSite = shown<ScreenGame2>()) digSite->hud().exitButton().setState(Hud2::Exit::kUnlocked);
 }
 
-void TutorialScreens::goHome() {
+void TutorialScreens::goToFinalCutScene() {
     if (auto* map = shown<ScreenGame>()) map->goToFinalCutScene();
 }

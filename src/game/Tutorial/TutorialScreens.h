@@ -13,19 +13,19 @@ class ScreenWorkshop;
 namespace TutorialScreens {
 
 // Right after the screen has been built.
-void restrict(ScreenGame2& digSite, Lesson::Hud rule);
-void restrict(ScreenGame& map, Lesson::Hud rule);
-void restrict(ScreenWorkshop& workshop, Lesson::Hud rule);
+void restrict(ScreenGame2& digSite, Lesson::HudRule rule);
+void restrict(ScreenGame& map, Lesson::HudRule rule);
+void restrict(ScreenWorkshop& workshop, Lesson::HudRule rule);
 
 // In content units. What the dialogue box would cover is first moved out from under it.
-std::optional<Rect> placeOf(const Lesson& lesson);
-std::optional<Rect> reachOf(const Lesson& lesson);  // all of it that a finger may touch
-std::optional<Point> placeOfCell(Place cell);
-std::optional<Point> placeOfHealth();
-std::optional<Point> placeOfEnergy();
+std::optional<Rect> targetRect(const Lesson& lesson);
+std::optional<Rect> touchableRect(const Lesson& lesson);  // all of it that a finger may touch
+std::optional<Point> cellPosition(CellCoord cell);
+std::optional<Point> lifeMeterPosition();
+std::optional<Point> energyMeterPosition();
 
 // Moves a cell to the middle of the screen, and calls back even when it can't.
-void focus(Place cell, Callback<void()> onArrival);
+void scrollToCell(CellCoord cell, Callback<void()> onArrival);
 
 // What the lesson asks for may have been done before the game was killed.
 bool isDone(const Lesson& lesson);
@@ -33,11 +33,11 @@ bool isDone(const Lesson& lesson);
 // The player is reading something else: a popup of the screen on which he digs or explores.
 bool hasPopup();
 
-void carryOut(const Lesson& lesson);
-void showRipple();     // once more, where the balloon is
-void tap(Place cell);  // as a finger does
+void runStartAction(const Lesson& lesson);
+void showRipple();         // once more, where the balloon is
+void tap(CellCoord cell);  // as a finger does
 void openSecondPick();
 void unlockExit();
-void goHome();  // the end of the game
+void goToFinalCutScene();  // the end of the game
 
 }  // namespace TutorialScreens

@@ -4,21 +4,23 @@
 #include "zblibrary/motion/UtilsTransitions.h"
 
 AlertIcon::AlertIcon(const Params& params)
-    : Image({.image = Sheets::workShopImageSheet, .frame = "icon_notification"}), pace_(params.pace) {
+    : Image({.image = Sheets::workShopImageSheet, .frame = "icon_notification"}),
+      pulseTime_(params.pulseTime) {
     moveTo(params.position);
     visible = false;
 }
 
-void AlertIcon::show(bool isWanted) {
-    if (isWanted == (visible && !isLeaving_)) return;
-    isLeaving_ = !isWanted;
-    if (isWanted) {
+void AlertIcon::setShown(bool isShown) {
+    if (isShown == (visible && !isLeaving_)) return;
+    isLeaving_ = !isShown;
+    if (isShown) {
         visible = true;
         scaleTo(1);
         return UtilsTransitions::scaleLoop(
-            tweens_, *this, "scale", {.time = pace_, .xScale = 1.2, .yScale = 1.2, .loops = Tween::kForever});
+            tweens_, *this, "scale",
+            {.time = pulseTime_, .xScale = 1.2, .yScale = 1.2, .loops = Tween::kForever});
     }
     UtilsTransitions::scaleLoop(
         tweens_, *this, "scale",
-        {.time = pace_, .xScale = 0.001, .yScale = 0.001, .onComplete = [this] { visible = false; }});
+        {.time = pulseTime_, .xScale = 0.001, .yScale = 0.001, .onComplete = [this] { visible = false; }});
 }

@@ -9,14 +9,14 @@ class AlertIcon : public Image {
 public:
     struct Params {
         Point position;
-        double pace = 200;  // ms to its largest, and as many back
+        double pulseTime = 200;  // ms to its largest, and as many back
     };
     explicit AlertIcon(const Params& params);  // hidden
 
-    void show(bool isWanted);
+    void setShown(bool isShown);
 
 private:
-    const double pace_;
+    const double pulseTime_;
     bool isLeaving_ = false;
     Tasks<Tween> tweens_;
 };

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 inline ButtonWidget::Params buyMoreButton(std::string_view credit, Point position) {

@@ -21,11 +21,11 @@ CellMap::CellMap(const GridSize& cells, double minZoom, double firstZoom)
     zoom(firstZoom);
 }
 
-void CellMap::lookAt(Point place) {
-    map().moveTo(Screen::geometry().visible.center() - place * map().xScale);
+void CellMap::lookAt(Point position) {
+    map().moveTo(Screen::geometry().visible.center() - position * map().xScale);
     zoom(1);  // brings the map back within its borders
 }
 
-void CellMap::focusCoordinates(Place place, OnFocused onFocused) {
-    focusOnPoint(middleOf(place, cell_), std::move(onFocused));
+void CellMap::focusCoordinates(CellCoord coord, OnFocused onFocused) {
+    focusOnPoint(cellCenter(coord, cell_), std::move(onFocused));
 }

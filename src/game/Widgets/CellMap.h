@@ -6,12 +6,12 @@
 
 class CellMap : public MapScrollGroup {
 public:
-    void lookAt(Place place) { lookAt(middleOf(place, cell_)); }  // at once
-    void focusCoordinates(Place place, OnFocused onFocused = {});
+    void lookAt(CellCoord position) { lookAt(cellCenter(position, cell_)); }  // at once
+    void focusCoordinates(CellCoord coord, OnFocused onFocused = {});
 
 protected:
     CellMap(const GridSize& cells, double minZoom, double firstZoom);
-    void lookAt(Point place);  // on the map
+    void lookAt(Point position);  // on the map
 
 private:
     const Size cell_;

@@ -9,7 +9,7 @@ CurrencyHolder::Params Currencies::coins(Point position) {
     return {.credit = std::string(kCreditCoins),
             .plate = {.image = hudImageSheet, .frame = "bt_getmorecoins_notpressed"},
             .style = text::CoinsHolderLabel,
-            .room = 33,
+            .maxWidth = 33,
             .button = buyMoreButton(kCreditCoins, {25, -2}),
             .position = position};
 }
@@ -18,7 +18,7 @@ CurrencyHolder::Params Currencies::diamonds(Point position) {
     return {.credit = std::string(kCreditDiamonds),
             .plate = {.image = hudImageSheet, .frame = "bt_getmorediamonds_notpressed"},
             .style = text::DiamondsHolderLabel,
-            .room = 17,
+            .maxWidth = 17,
             .button = buyMoreButton(kCreditDiamonds, {15, -2}),
             .position = position};
 }

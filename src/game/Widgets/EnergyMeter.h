@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/Player/EnergyManager.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/LoadingBar.h"
 

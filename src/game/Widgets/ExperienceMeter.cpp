@@ -21,12 +21,12 @@ void ExperienceMeter::onStart() {
     });
 }
 
-void ExperienceMeter::fill(int finalLevel, double finalPart) {
-    if (level_ >= finalLevel) return bar_.setPercent(finalPart, true);
+void ExperienceMeter::fill(int finalLevel, double finalFraction) {
+    if (level_ >= finalLevel) return bar_.setPercent(finalFraction, true);
     bar_.setPercent(1, true, [=, this] {
         showNextLevel();
         bar_.setPercent(0);
-        fill(finalLevel, finalPart);
+        fill(finalLevel, finalFraction);
     });
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/Player/ExperienceManager.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 #include "zblibrary/widgets/LoadingBar.h"
 #include "zblibrary/widgets/UpdatableText.h"
 
@@ -17,7 +17,7 @@ public:
 
 private:
     void onStart() override;
-    void fill(int finalLevel, double finalPart);
+    void fill(int finalLevel, double finalFraction);
     void showNextLevel();
 
     LoadingBar& bar_;

@@ -10,7 +10,7 @@
 FoundCount::FoundCount(const Params& params)
     : gap_(params.gap),
       tickScale_(params.tickScale),
-      count_(add<StyledText>({.style = params.style, .position = params.count, .anchor = {0, 0.5}})) {
+      count_(add<StyledText>({.style = params.style, .position = params.countPosition, .anchor = {0, 0.5}})) {
     add<Image>({.image = Sheets::hudImageSheet, .frame = params.icon}).toBack();
 }
 

@@ -9,8 +9,8 @@ public:
     struct Params {
         const char* icon;
         const TextStyle& style;
-        Point count;  // its left end
-        double gap;   // from the count to the middle of the tick
+        Point countPosition;  // its left end
+        double gap;           // from the count to the middle of the tick
         double tickScale = 1;
     };
     explicit FoundCount(const Params& params);

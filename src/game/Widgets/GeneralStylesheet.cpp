@@ -2,12 +2,12 @@
 
 #include "platform/Sheet.h"
 
-void GeneralStylesheet::keepSheets() {
+void GeneralStylesheet::preloadSheets() {
     static std::vector<std::shared_ptr<const Sheet>> kept;
     if (!kept.empty()) return;
     for (const char* image : {generalImageSheet, tilesImageSheet}) {
         kept.push_back(Sheet::load(image));
-        kept.back()->texture().readAhead();
+        kept.back()->texture().preload();
     }
 }
 

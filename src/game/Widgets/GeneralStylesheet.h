@@ -6,7 +6,7 @@
 
 #include "game/Configs/Sheets.h"
 #include "game/Configs/ZBAudioConfig.h"
-#include "zblibrary/life/Popup.h"
+#include "zblibrary/screens/Popup.h"
 #include "zblibrary/style/Colors.h"
 #include "zblibrary/widgets/MeterBar.h"
 
@@ -15,7 +15,7 @@ namespace GeneralStylesheet {
 using namespace Sheets;
 
 // Reads the sheets of the popups and keeps them to the end, so that no popup halts the game when it opens.
-void keepSheets();
+void preloadSheets();
 
 inline constexpr auto kFont = "berlinsansfbreg";
 inline constexpr auto kDamageFont = "toosimple";
@@ -132,12 +132,12 @@ inline MeterBarParams meter(const char* name, double length, Point position = {}
 
 namespace popup {
 
-inline const PopupLook Square{.box = box::SquareEdgedBox,
-                              .button = button::Green,
-                              .closeButton = button::PopupClose,
-                              .openSound = &kSFXPopupPop,
-                              .closeSound = &kSFXButtonOut,
-                              .buttonSound = &kSFXButtonGeneric};
+inline const PopupStyle Square{.box = box::SquareEdgedBox,
+                               .button = button::Green,
+                               .closeButton = button::PopupClose,
+                               .openSound = &kSFXPopupPop,
+                               .closeSound = &kSFXButtonOut,
+                               .buttonSound = &kSFXButtonGeneric};
 
 }  // namespace popup
 

@@ -5,7 +5,7 @@
 //     field.loopMatrix([&](CellView*& view, Place place) { view = &field.add<CellView>(place); });
 #pragma once
 
-#include "game/World/Place.h"
+#include "game/World/CellCoord.h"
 #include "platform/Node.h"
 
 struct GridSize {
@@ -25,14 +25,14 @@ public:
     const GridSize size;
     Matrix<Block*> matrix;  // null where nothing stands
 
-    Point positionForCoordinates(Place place) const { return middleOf(place, size.blockSize); }
-    Place coordinatesForPosition(Point position) const { return placeAt(position, size.blockSize); }
-    Place coordinatesForTouch(Point inContent) const {
+    Point positionForCoordinates(CellCoord coord) const { return cellCenter(coord, size.blockSize); }
+    CellCoord coordinatesForPosition(Point position) const { return cellAt(position, size.blockSize); }
+    CellCoord coordinatesForTouch(Point inContent) const {
         return coordinatesForPosition(contentToLocal(inContent));
     }
 
     // Null where nothing stands, also beyond the grid.
-    Block* blockAt(Place place) const { return isWithin(matrix, place) ? at(matrix, place) : nullptr; }
+    Block* blockAt(CellCoord coord) const { return isWithin(matrix, coord) ? at(matrix, coord) : nullptr; }
     Block* getBlockForTouch(Point inContent) const { return blockAt(coordinatesForTouch(inContent)); }
 
     Matrix<Block*> newMatrix() const {
@@ -44,6 +44,6 @@ public:
     // Row by row.
     template <class Callback>
     void loopMatrix(Callback&& callback) {
-        forEachPlace(size.columns, size.rows, [&](Place place) { callback(at(matrix, place), place); });
+        forEachCell(size.columns, size.rows, [&](CellCoord place) { callback(at(matrix, place), place); });
     }
 };

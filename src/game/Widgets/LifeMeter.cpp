@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
+#include "game/Widgets/FloatingTexts.h"
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/PassingTexts.h"
 
 namespace {
 
@@ -45,9 +45,12 @@ void LifeMeter::show(const LifeNotificationInfo& life) {
     label_->setValue(life.lifeAmount, {.time = 100});
     if (life.amount == 0) return;
     const auto tell = [this](const TextStyle& style, const std::string& label) -> Node& {
-        return PassingTexts::floatAway(
-            *this,
-            {.style = style, .label = label, .position = kHeart, .way = 20, .time = 400, .fadeTime = 1500});
+        return FloatingTexts::floatAway(*this, {.style = style,
+                                                .label = label,
+                                                .position = kHeart,
+                                                .deltaY = 20,
+                                                .time = 400,
+                                                .fadeTime = 1500});
     };
     if (life.amount > 0) {
         // Hearts that are collected one after the other add up, instead of lying over each other.
@@ -58,6 +61,6 @@ void LifeMeter::show(const LifeNotificationInfo& life) {
         tell(GeneralStylesheet::text::HudDamageText, fmt::to_string(life.amount));
     }
     if (life.isCritical)
-        PassingTexts::springUp(*this, {15, 18}, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!",
-                               1000);
+        FloatingTexts::shrinkIn(*this, {15, 18}, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!",
+                                1000);
 }

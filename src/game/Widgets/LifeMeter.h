@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/Player/LifeManager.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 #include "zblibrary/widgets/LoadingBar.h"
 #include "zblibrary/widgets/UpdatableText.h"
 
@@ -26,6 +26,6 @@ private:
     Image& icon_;
     UpdatableText* label_ = nullptr;
     int maximum_ = 0;
-    Ref<Node> gain_;  // the last one, while it is to be seen
+    WeakRef<Node> gain_;  // the last one, while it is to be seen
     int gained_ = 0;
 };

@@ -11,9 +11,9 @@ public:
     // Units from the edges of the screen.
     struct Params {
         double top = 20;
-        double experience = 53;
-        double life = 145;
-        double energy = 266;
+        double experienceX = 53;
+        double lifeX = 145;
+        double energyX = 266;
     };
     explicit MeterRow(const Params& params);
 

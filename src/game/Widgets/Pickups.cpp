@@ -8,7 +8,7 @@
 #include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Shape.h"
 #include "platform/TouchArea.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StyledText.h"
 
@@ -34,7 +34,7 @@ constexpr double kNameDrop = 44;
 constexpr Color kNamePlate{0.1f, 0.04f, 0.1f, 0.65f};
 
 ImageParams imageOf(const PickupItem& item) {
-    if (!item.relic.empty()) return {.image = Sheets::relicImageSheet, .frame = item.relic};
+    if (!item.relicFrame.empty()) return {.image = Sheets::relicImageSheet, .frame = item.relicFrame};
     return {.image = Sheets::spritesImageSheet, .frame = std::string(kCollectibles[item.type].imageName)};
 }
 
@@ -42,15 +42,15 @@ ImageParams imageOf(const PickupItem& item) {
 
 Collectible::Collectible(const PickupItem& what) : item(what) {
     auto& image = add<Image>(imageOf(item));
-    if (!item.relic.empty()) {
+    if (!item.relicFrame.empty()) {
         image.scaleTo(kRelicSize / std::max(image.width(), image.height()));
         addLight();
         addName();
     }
     const double width = std::min(image.width() + 2 * kTouchMargin, kWidestReach);
     const double height = std::min(image.height() + 2 * kTouchMargin, kWidestReach);
-    reach_ = {-width / 2, -height / 2, width, height};
-    add<TouchArea>(reach_);
+    touchArea_ = {-width / 2, -height / 2, width, height};
+    add<TouchArea>(touchArea_);
     visible = false;
 }
 
@@ -78,14 +78,14 @@ void Collectible::addLight() {
 
 void Collectible::addName() {
     auto& words = add<StyledText>(
-        {.style = GeneralStylesheet::text::RelicName, .label = item.name, .position = {0, kNameDrop}});
+        {.style = GeneralStylesheet::text::RelicName, .label = item.relicName, .position = {0, kNameDrop}});
     auto& plate = insert(std::make_unique<Rectangle>(Rectangle::Params{
                              .size = {words.box().width + 16, 20}, .cornerRadius = 10, .fill = kNamePlate}),
                          1);
     plate.moveTo({0, kNameDrop});
 }
 
-void Collectible::popUp(double delay, double landingX, double rise, Callback<void()> onLanded) {
+void Collectible::launch(double delay, double landingX, double rise, Callback<void()> onLanded) {
     const double way = landingX - x, floor = y;
     scaleTo(kFirstScale);
     upAndDown_ = Tween::to(
@@ -129,15 +129,16 @@ void Pickups::spawn(const PickupItem& item, int amount, Point position) {
         pickups_.emplace_back(pickup);
         pickup.moveTo(position + Point{aside, randomBetween(-kScatter, kScatter)});
         const double rise = randomBetween(kLowestRise, kHighestRise);
-        pickup.popUp(i * gap, pickup.x + across, rise, [this, &pickup] {
+        pickup.launch(i * gap, pickup.x + across, rise, [this, &pickup] {
             pickup.onTouch = [this, &pickup](const Touch& touch) {
                 if (touch.phase == Touch::Phase::kBegan) Touches::setFocus(touch.id, pickup);
                 if (touch.phase == Touch::Phase::kEnded) collect(pickup, true);
                 return true;
             };
         });
-        pickup.waiting_ = Timer({.duration = params_.restTime + randomBetween(0, kRestVariation),
-                                 .onTick = [this, &pickup] { collect(pickup, true); }});
+        pickup.autoCollectTimer_ =
+            Timer({.duration = params_.autoCollectDelay + randomBetween(0, kRestVariation),
+                   .onTick = [this, &pickup] { collect(pickup, true); }});
     }
     playOnceInAFrame(kBGMSpawnItem);
 }
@@ -152,5 +153,5 @@ void Pickups::collect(Collectible& pickup, bool animated) {
     if (std::exchange(pickup.isCollected_, true)) return;
     pickup.visible = true;
     for (Tween* tween : {&pickup.across_, &pickup.upAndDown_, &pickup.growing_}) *tween = {};
-    onCollected.tell(pickup, animated);
+    onCollected.emit(pickup, animated);
 }

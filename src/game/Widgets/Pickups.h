@@ -23,17 +23,17 @@ public:
     std::string_view kind() const override { return "pickup"; }
 
 protected:
-    bool isHit(Point local) const override { return reach_.contains(local); }
+    bool isHit(Point local) const override { return touchArea_.contains(local); }
 
 private:
     friend class Pickups;
     void addLight();
     void addName();
-    void popUp(double delay, double landingX, double rise, Callback<void()> onLanded);
+    void launch(double delay, double landingX, double rise, Callback<void()> onLanded);
 
-    Rect reach_;  // of a finger
+    Rect touchArea_;  // of a finger
     bool isCollected_ = false;
-    Timer waiting_;  // to be collected by itself
+    Timer autoCollectTimer_;  // to be collected by itself
     Tween across_;
     Tween upAndDown_;
     Tween growing_;
@@ -42,8 +42,8 @@ private:
 class Pickups {
 public:
     struct Params {
-        Group& layer;     // in which they lie
-        double restTime;  // ms after which they are collected by themselves, the last a little later
+        Group& layer;             // in which they lie
+        double autoCollectDelay;  // ms after which they are collected by themselves, the last a little later
     };
     explicit Pickups(const Params& params) : params_(params) {}
     Pickups(const Pickups&) = delete;
@@ -60,5 +60,5 @@ private:
     void collect(Collectible& pickup, bool animated);
 
     const Params params_;
-    std::vector<Ref<Collectible>> pickups_;  // the last spawned at the end
+    std::vector<WeakRef<Collectible>> pickups_;  // the last spawned at the end
 };

@@ -9,7 +9,7 @@
 #include "game/Player/DBInfoManager.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/Widgets/PlayerStatusHolder.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "platform/Screen.h"
 #include "zblibrary/motion/UtilsTransitions.h"
 
@@ -24,25 +24,26 @@ constexpr double kFlightTime = 150, kPopTime = 150, kRoomTime = 150;  // ms
 PlayerHud::PlayerHud(const Pickups& pickups)
     : collecting_(
           pickups.onCollected.add([this](Collectible& pickup, bool animated) { collect(pickup, animated); })),
-      talking_(ZBNotification::listen(kTalkNotification, [this](auto& talk) { follow(talk); })) {}
+      talking_(ZBNotification::listen(kDialogueAreaNotification,
+                                      [this](auto& talk) { onDialogueAreaChanged(talk); })) {}
 
 void PlayerHud::addMeters() {
     meters_ = &add<MeterRow>({});
-    meters_->keepTouches();
-    auto& equipment = add<PlayerStatusHolder>({.position = Screen::fromLeft(35, 60)});
-    equipment.keepTouches();
-    makeRoom(equipment);
+    meters_->blockTouches();
+    auto& equipment = add<PlayerStatusHolder>({.position = Screen::fromTopLeft(35, 60)});
+    equipment.blockTouches();
+    hideDuringDialogue(equipment);
 }
 
-Group& PlayerHud::addPlate(const std::string& place) {
+Group& PlayerHud::addPlate(const std::string& title) {
     const Rect& screen = Screen::geometry().visible;
     auto& plate = add<Group>();
-    plate.keepTouches();
+    plate.blockTouches();
     plate.moveTo({screen.center().x, screen.bottom() - 14});
     plate.add<Image>({.image = hudImageSheet, .frame = "info_holder"});
     plate.add<StyledText>(
-        {.style = text::LevelNameInfo, .label = place, .position = {-112, 0}, .anchor = {0, 0.5}});
-    makeRoom(plate);
+        {.style = text::LevelNameInfo, .label = title, .position = {-112, 0}, .anchor = {0, 0.5}});
+    hideDuringDialogue(plate);
     return plate;
 }
 
@@ -54,38 +55,39 @@ void PlayerHud::addWorkshopButton() {
                                               ZBAudio::playSound(kSFXButtonIn);
                                               ZBNotification::announce(kGoToWorkshopNotification, {});
                                           }});
-    makeRoom(*workshopButton_);
+    hideDuringDialogue(*workshopButton_);
     workshopAlertIcon_ = &addAlertIcon(*workshopButton_);
     updateWorkshopAlert();
 }
 
 AlertIcon& PlayerHud::addAlertIcon(const Node& button) {
     auto& icon = add<AlertIcon>({.position = button.position() + Point{14, -16}});
-    makeRoom(icon, button);
+    hideDuringDialogue(icon, button);
     return icon;
 }
 
-bool PlayerHud::isCovered(const Node& node, const Rect& by) {
-    const Rect place = node.bounds();
-    return place.x < by.right() && place.right() > by.x && place.y < by.bottom() && place.bottom() > by.y;
+bool PlayerHud::overlaps(const Node& node, const Rect& rect) {
+    const Rect place = node.contentBounds();
+    return place.x < rect.right() && place.right() > rect.x && place.y < rect.bottom() &&
+           place.bottom() > rect.y;
 }
 
-void PlayerHud::follow(const std::vector<Rect>& talk) {
-    const bool opens = !talk.empty();
-    talks_ = std::max(0, talks_ + (opens ? 1 : -1));
+void PlayerHud::onDialogueAreaChanged(const std::vector<Rect>& dialogueAreas) {
+    const bool opens = !dialogueAreas.empty();
+    openDialogues_ = std::max(0, openDialogues_ + (opens ? 1 : -1));
     const auto isInTheWay = [&](const Node& node) {
-        return std::ranges::any_of(talk, [&](const Rect& part) { return isCovered(node, part); });
+        return std::ranges::any_of(dialogueAreas, [&](const Rect& part) { return overlaps(node, part); });
     };
-    for (const auto& [node, beside] : low_)
-        if (opens ? isInTheWay(*beside) : talks_ == 0)
+    for (const auto& [node, beside] : hiddenDuringDialogue_)
+        if (opens ? isInTheWay(*beside) : openDialogues_ == 0)
             tweens_.start(fmt::format("room {}", static_cast<const void*>(node)),
                           Tween::to(*node, {.alpha = opens ? 0.0 : 1.0, .time = kRoomTime}));
 }
 
 void PlayerHud::updateWorkshopAlert() {
     if (!workshopButton_->visible) return;
-    workshopAlertIcon_->show(BlueprintCompletedManager::haveCompletedCrafts() ||
-                             DBInfoManager::haveRelicsToClaim());
+    workshopAlertIcon_->setShown(BlueprintCompletedManager::haveCompletedCrafts() ||
+                                 DBInfoManager::haveRelicsToClaim());
 }
 
 void PlayerHud::collect(Collectible& pickup, bool animated) {
@@ -95,7 +97,7 @@ void PlayerHud::collect(Collectible& pickup, bool animated) {
     };
     const auto counted = [this](const PickupItem& item) -> Counted {
         const Counted inWorkshop{kSFXCollectItem, workshopButton_};
-        if (!item.relic.empty()) return inWorkshop;
+        if (!item.relicFrame.empty()) return inWorkshop;
         switch (item.type) {
             case kCollectibleTypeEnergy: return {kSFXCollectEnergy, &meters_->energyMeter};
             case kCollectibleTypeCoin: return {kSFXCollectCoin, &meters_->coinsHolder};

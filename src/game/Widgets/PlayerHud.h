@@ -12,7 +12,7 @@
 
 class PlayerHud : public Group {
 public:
-    static bool isCovered(const Node& node, const Rect& by);  // in part, at least; not where they only touch
+    static bool overlaps(const Node& node, const Rect& rect);  // in part, at least; not where they only touch
 
     // The tutorial hides and moves some of these.
     ButtonWidget& workshopButton() const { return *workshopButton_; }
@@ -23,12 +23,12 @@ protected:
     explicit PlayerHud(const Pickups& pickups);
 
     void addMeters();
-    Group& addPlate(const std::string& place);  // its name, and room for what is counted there
+    Group& addPlate(const std::string& title);  // its name, and room for what is counted there
     void addWorkshopButton();
     AlertIcon& addAlertIcon(const Node& button);
 
     // What stands low makes room for a talk: nothing looks out from behind it.
-    void makeRoom(Node& node) { makeRoom(node, node); }
+    void hideDuringDialogue(Node& node) { hideDuringDialogue(node, node); }
 
     void updateWorkshopAlert();
 
@@ -39,17 +39,19 @@ protected:
 private:
     void collect(Collectible& pickup, bool animated);
     void fly(Collectible& pickup, Node& target);
-    void makeRoom(Node& node, const Node& beside) { low_.push_back({&node, &beside}); }
-    void follow(const std::vector<Rect>& talk);
+    void hideDuringDialogue(Node& node, const Node& followedNode) {
+        hiddenDuringDialogue_.push_back({&node, &followedNode});
+    }
+    void onDialogueAreaChanged(const std::vector<Rect>& dialogueAreas);
 
     MeterRow* meters_ = nullptr;
     ButtonWidget* workshopButton_ = nullptr;
     AlertIcon* workshopAlertIcon_ = nullptr;
-    struct Low {
+    struct HideableNode {
         Node* node;
-        const Node* beside;  // goes and comes with that one
+        const Node* followedNode;  // goes and comes with that one
     };
-    std::vector<Low> low_;
-    int talks_ = 0;
+    std::vector<HideableNode> hiddenDuringDialogue_;
+    int openDialogues_ = 0;
     Subscription collecting_, talking_;
 };

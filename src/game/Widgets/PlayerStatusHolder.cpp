@@ -34,7 +34,7 @@ void PlayerStatusHolder::addRow(const Row& row, const Equip& equip, double top) 
     picture.scaleTo(0.7);
 
     // A star tells that it can do more than its power says.
-    const bool isSpecial = !equip.haveModifier.empty();
+    const bool isSpecial = !equip.specialEffect.empty();
     auto& power = group.add<StyledText>({.style = text::StatusHolderPower,
                                          .label = fmt::format("{}{}", equip.power, isSpecial ? "*" : ""),
                                          .position = {14, 6}});

@@ -12,7 +12,7 @@ namespace {
 GridLayer readLayer(const Json& layer) {
     return {.type = static_cast<LayerType>(
                 std::stoi(propertiesOf(layer).at("type").get_ref<const std::string&>())),
-            .map = cellsOf(layer)};
+            .map = layerCodes(layer)};
 }
 
 }  // namespace
@@ -29,23 +29,23 @@ ContinentConfiguration continentFromMap(const Json& map) {
     const auto columns = static_cast<size_t>(continent.columns());
     continent.explorationLayerState.assign(static_cast<size_t>(continent.rows()),
                                            std::vector(columns, kBlockStateIdle));
-    forEachPlace(continent.columns(), continent.rows(), [&](Place place) {
+    forEachCell(continent.columns(), continent.rows(), [&](CellCoord place) {
         BlockState& state = at(continent.explorationLayerState, place);
         for (const GridLayer& layer : continent.backgroundLayers)
             if (layer.type == kLayerType4 && at(layer.map, place) != 0) state = kBlockStateEmpty;
         if (at(continent.explorationLayer.map, place) != kHouseCode) return;
         state = kBlockStateTarget;
-        continent.lastPlace = place;
+        continent.balloonCell = place;
     });
     if (continent.rows() == 0) throw std::runtime_error("a continent without its layer of sites");
-    if (!continent.lastPlace) {
+    if (!continent.balloonCell) {
         Errors::warn("A continent's map has no house, so the balloon begins in the middle");
-        continent.lastPlace = Place{continent.columns() / 2, continent.rows() / 2};
+        continent.balloonCell = CellCoord{continent.columns() / 2, continent.rows() / 2};
     }
     return continent;
 }
 
-void restoreFrom(const Json& save, ContinentConfiguration& continent) {
+void applySaveData(const Json& save, ContinentConfiguration& continent) {
     Matrix<BlockState> states = continent.explorationLayerState;
     if (save.contains("explorationLayerState")) {
         const Json& rows = save["explorationLayerState"];
@@ -63,17 +63,17 @@ void restoreFrom(const Json& save, ContinentConfiguration& continent) {
             }
         }
     }
-    const Place balloon{.col = save.at("lastCol"), .row = save.at("lastRow")};
+    const CellCoord balloon{.col = save.at("lastCol"), .row = save.at("lastRow")};
     if (!continent.contains(balloon)) throw std::runtime_error("a saved balloon beyond the map");
     continent.explorationLayerState = std::move(states);
-    continent.lastPlace = balloon;
+    continent.balloonCell = balloon;
 }
 
-Json saveFrom(const ContinentConfiguration& continent) {
+Json toSaveData(const ContinentConfiguration& continent) {
     Json save = {{"explorationLayerState", continent.explorationLayerState}};
-    if (continent.lastPlace) {
-        save["lastCol"] = continent.lastPlace->col;
-        save["lastRow"] = continent.lastPlace->row;
+    if (continent.balloonCell) {
+        save["lastCol"] = continent.balloonCell->col;
+        save["lastRow"] = continent.balloonCell->row;
     }
     return save;
 }

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "game/World/Place.h"
+#include "game/World/CellCoord.h"
 #include "platform/Json.h"
 
 // Property "type" of a continent map's layers.
@@ -37,17 +37,17 @@ struct ContinentConfiguration {
     std::vector<GridLayer> backgroundLayers;  // the lowest first
     GridLayer explorationLayer;
     Matrix<BlockState> explorationLayerState;
-    std::optional<Place> lastPlace;  // where the balloon stands
+    std::optional<CellCoord> balloonCell;  // where the balloon stands
 
     int rows() const { return static_cast<int>(explorationLayer.map.size()); }
     int columns() const { return rows() == 0 ? 0 : static_cast<int>(explorationLayer.map.front().size()); }
-    bool contains(Place place) const { return isWithin(explorationLayer.map, place); }
+    bool contains(CellCoord coord) const { return isWithin(explorationLayer.map, coord); }
 };
 
 // As it is for a player who is new there. Throws when the document isn't whole.
 ContinentConfiguration continentFromMap(const Json& map);
 
 // Lays the player's save over it. Throws, and changes nothing, when the save doesn't fit the map.
-void restoreFrom(const Json& save, ContinentConfiguration& continent);
+void applySaveData(const Json& save, ContinentConfiguration& continent);
 
-Json saveFrom(const ContinentConfiguration& continent);
+Json toSaveData(const ContinentConfiguration& continent);

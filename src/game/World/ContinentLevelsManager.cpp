@@ -4,7 +4,7 @@
 
 #include "game/World/MapDocument.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace ContinentLevelsManager {
 
@@ -35,18 +35,18 @@ void setCurrentDigSite(int site) { getLevel().savedInfos.currentDigSite = site; 
 ContinentConfiguration getConfiguration(int index) {
     ContinentConfiguration continent =
         readResource(fmt::format("assets/ContinentLevels/Continent{}.json", index), continentFromMap);
-    restoreSave(getSaveFileName(index), [&](const Json& save) { restoreFrom(save, continent); });
+    restoreSave(getSaveFileName(index), [&](const Json& save) { applySaveData(save, continent); });
     return continent;
 }
 
 void saveConfiguration(int index, const ContinentConfiguration& continent, Files::Durability durability) {
-    ZBTableToFile::write(saveFrom(continent), getSaveFileName(index), durability);
+    ZBTableToFile::write(toSaveData(continent), getSaveFileName(index), durability);
 }
 
 std::string getSaveFileName(int continent) { return fmt::format("save_file_continent_{}.json", continent); }
 
 void reset() {
-    const SavedTogether journey;
+    const AtomicSave journey;
     for (int continent = 1; const ContinentLevel& level : continentLevels()) {
         ZBTableToFile::remove(getSaveFileName(continent));
         for (int site = 0; site < level.totalDigSites; ++site)

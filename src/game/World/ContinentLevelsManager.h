@@ -35,7 +35,7 @@ void setCurrentDigSite(int site);
 // The map of a continent, with what the player has revealed of it.
 ContinentConfiguration getConfiguration(int index);
 void saveConfiguration(int index, const ContinentConfiguration& continent,
-                       Files::Durability durability = Files::Durability::kProcess);
+                       Files::Durability durability = Files::Durability::kStartSync);
 
 // The name of the file with what the player has revealed on a continent's map. There is none while he is new
 // there.

@@ -4,7 +4,7 @@
 
 #include "game/Player/EnergyManager.h"
 #include "game/Player/Rewards.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
@@ -13,16 +13,16 @@ constexpr int kCoinsForSite = 5;
 
 }  // namespace
 
-std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, Place place) {
-    const auto isHidden = [&](Place cell) {
+std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, CellCoord coord) {
+    const auto isHidden = [&](CellCoord cell) {
         return continent.contains(cell) && at(continent.explorationLayer.map, cell) != 0 &&
                at(continent.explorationLayerState, cell) == kBlockStateIdle;
     };
     for (int distance = 0; distance <= kFarthestSite; ++distance)
         for (int across = -distance; across <= distance; ++across) {
             const int down = distance - std::abs(across);
-            if (isHidden({place.col + across, place.row + down}) ||
-                isHidden({place.col + across, place.row - down}))
+            if (isHidden({coord.col + across, coord.row + down}) ||
+                isHidden({coord.col + across, coord.row - down}))
                 return distance;
         }
     return {};
@@ -33,10 +33,10 @@ ContinentVisit::ContinentVisit(Random& random)
       level_(ContinentLevelsManager::getLevel()),
       continent_(ContinentLevelsManager::getConfiguration(level_.index)) {
     bool isNewFound = false;
-    forEachPlace(continent_.columns(), continent_.rows(), [&](Place place) {
+    forEachCell(continent_.columns(), continent_.rows(), [&](CellCoord place) {
         if (codeAt(place) <= 0) return;
         const DigSiteSummary& site =
-            sites_.emplace(place, summaryOf(level_.index, codeAt(place))).first->second;
+            sites_.emplace(place, readDigSiteSummary(level_.index, codeAt(place))).first->second;
         // The last dig may have emptied the site.
         const bool isDone = !site.isStoneMan() && !site.hasHiddenItems();
         if (stateAt(place) == kBlockStateEmpty && !site.isStoneMan()) {
@@ -48,51 +48,51 @@ ContinentVisit::ContinentVisit(Random& random)
             setState(place, isDone ? kBlockStateTargetNoItems : kBlockStateTarget);
     });
     if (!isNewFound) return;
-    const SavedTogether all;
+    const AtomicSave all;
     ZBSettings::save();
-    save(Files::Durability::kProcess);
+    save(Files::Durability::kStartSync);
 }
 
-ContinentVisit::Action ContinentVisit::actionAt(Place place) const {
-    if (!continent_.contains(place)) return Action::kNone;
-    const BlockState state = stateAt(place);
+ContinentVisit::Action ContinentVisit::actionAt(CellCoord coord) const {
+    if (!continent_.contains(coord)) return Action::kNone;
+    const BlockState state = stateAt(coord);
     const bool isFound = state == kBlockStateTarget || state == kBlockStateTargetNoItems;
-    if (codeAt(place) != 0 && isFound) return Action::kVisit;
+    if (codeAt(coord) != 0 && isFound) return Action::kVisit;
     if (!EnergyManager::canAct()) return Action::kOfferEnergy;
     return state == kBlockStateIdle ? Action::kReveal : Action::kNone;
 }
 
-Revelation ContinentVisit::reveal(Place place) {
-    const SavedTogether all;
-    Revelation found{.site = codeAt(place), .pickups = drawPickups()};
-    setState(place, found.site == 0 ? kBlockStateEmpty : kBlockStateTarget);
-    continent_.lastPlace = place;
+RevealResult ContinentVisit::reveal(CellCoord coord) {
+    const AtomicSave all;
+    RevealResult found{.site = codeAt(coord), .pickups = rollPickups()};
+    setState(coord, found.site == 0 ? kBlockStateEmpty : kBlockStateTarget);
+    continent_.balloonCell = coord;
     if (found.site == 0) {
-        found.siteDistance = nearestSiteDistance(continent_, place);
+        found.siteDistance = nearestSiteDistance(continent_, coord);
     } else {
-        found.isStoneMan = siteAt(place).isStoneMan();
+        found.isStoneMan = siteAt(coord).isStoneMan();
         if (!found.isStoneMan) {
             ++level_.savedInfos.digSitesRevealed;
             found.pickups.push_back({kCollectibleTypeCoin, kCoinsForSite});
         }
     }
     EnergyManager::useEnergy(EnergyManager::costOfAction());
-    found.pickups = Rewards::owe(std::move(found.pickups));
+    found.pickups = Rewards::recordPendingDrops(std::move(found.pickups));
     ZBSettings::save();  // the continent's counts
-    save(Files::Durability::kProcess);
+    save(Files::Durability::kStartSync);
     return found;
 }
 
-void ContinentVisit::landOnEmptySite(Place place) {
-    const SavedTogether all;
-    if (stateAt(place) == kBlockStateIdle) ++level_.savedInfos.digSitesRevealed;
-    setState(place, kBlockStateTargetNoItems);
-    moveBalloon(place);
+void ContinentVisit::landOnEmptySite(CellCoord coord) {
+    const AtomicSave all;
+    if (stateAt(coord) == kBlockStateIdle) ++level_.savedInfos.digSitesRevealed;
+    setState(coord, kBlockStateTargetNoItems);
+    moveBalloon(coord);
     ZBSettings::save();
-    save(Files::Durability::kProcess);
+    save(Files::Durability::kStartSync);
 }
 
-std::vector<Drop> ContinentVisit::drawPickups() {
+std::vector<Drop> ContinentVisit::rollPickups() {
     const ContinentLevel& level = *level_.level;
     std::vector<Drop> pickups;
     const auto draw = [&](CollectibleType type, const std::vector<Weighted>& chance) {

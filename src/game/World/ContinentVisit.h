@@ -11,9 +11,9 @@
 
 // How many cells away, across plus down, the nearest site is that still lies under fog; nothing when it is
 // farther than a ripple tells.
-std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, Place place);
+std::optional<int> nearestSiteDistance(const ContinentConfiguration& continent, CellCoord coord);
 
-struct Revelation {
+struct RevealResult {
     int site = 0;  // 0: there was nothing
     bool isStoneMan = false;
     std::vector<Drop> pickups;
@@ -26,11 +26,11 @@ public:
     explicit ContinentVisit(Random& random);
 
     const ContinentConfiguration& continent() const { return continent_; }
-    int codeAt(Place place) const { return at(continent_.explorationLayer.map, place); }
-    BlockState stateAt(Place place) const { return at(continent_.explorationLayerState, place); }
+    int codeAt(CellCoord coord) const { return at(continent_.explorationLayer.map, coord); }
+    BlockState stateAt(CellCoord coord) const { return at(continent_.explorationLayerState, coord); }
 
     // The site on a cell, as it was when the visit began.
-    const DigSiteSummary& siteAt(Place place) const { return sites_.at(place); }
+    const DigSiteSummary& siteAt(CellCoord coord) const { return sites_.at(coord); }
 
     enum class Action {
         kNone,
@@ -38,25 +38,25 @@ public:
         kReveal,       // under fog
         kOfferEnergy,  // the player has too little
     };
-    Action actionAt(Place place) const;
+    Action actionAt(CellCoord coord) const;
 
     // Lifts the fog, for energy. What it costs, shows and brings is saved as one.
-    Revelation reveal(Place place);
+    RevealResult reveal(CellCoord coord);
 
     // For the tutorial, which begins in a site before the player has seen any map.
-    void landOnEmptySite(Place place);
+    void landOnEmptySite(CellCoord coord);
 
-    Place balloon() const { return *continent_.lastPlace; }
-    void moveBalloon(Place place) { continent_.lastPlace = place; }
+    CellCoord balloonCell() const { return *continent_.balloonCell; }
+    void moveBalloon(CellCoord coord) { continent_.balloonCell = coord; }
 
-    void save(Files::Durability durability = Files::Durability::kDevice) const;
+    void save(Files::Durability durability = Files::Durability::kFsync) const;
 
 private:
-    void setState(Place place, BlockState state) { at(continent_.explorationLayerState, place) = state; }
-    std::vector<Drop> drawPickups();
+    void setState(CellCoord coord, BlockState state) { at(continent_.explorationLayerState, coord) = state; }
+    std::vector<Drop> rollPickups();
 
     Random& random_;
     ContinentLevelsManager::Continent& level_;
     ContinentConfiguration continent_;
-    std::map<Place, DigSiteSummary> sites_;
+    std::map<CellCoord, DigSiteSummary> sites_;
 };

@@ -8,7 +8,7 @@ DigGrid::DigGrid(Params params)
       equipment_(std::move(params.equipment)),
       random_(params.random),
       clock_(std::move(params.clock)),
-      owe_(std::move(params.owe)) {
+      recordPendingDrops_(std::move(params.recordPendingDrops)) {
     cells_.reserve(static_cast<size_t>(site_.rows() * site_.columns()));
     for (int row = 1; auto& states : site_.blockStates) {
         for (int col = 1; auto& state : states)
@@ -16,35 +16,35 @@ DigGrid::DigGrid(Params params)
         ++row;
     }
     std::erase_if(site_.collectionObjects, [&](const CollectionObject& object) {
-        ExplorationCell* cell = find(object.place);
+        ExplorationCell* cell = find(object.coord);
         if (!cell || !cell->block) return true;
-        cell->special = object;
+        cell->hiddenObject = object;
         return false;
     });
     for (const ExplorationCell& cell : cells_)
         if (cell.state.blockType == kBlock2TypeEmpty || cell.state.blockType == kBlock2TypeEntrance)
-            openAround(cell.place);
+            liftFogAround(cell.coord);
 }
 
-ExplorationCell* DigGrid::find(Place place) {
-    return const_cast<ExplorationCell*>(std::as_const(*this).getExplorationBlock(place));
+ExplorationCell* DigGrid::find(CellCoord coord) {
+    return const_cast<ExplorationCell*>(std::as_const(*this).getExplorationBlock(coord));
 }
 
-const ExplorationCell* DigGrid::getExplorationBlock(Place place) const {
-    if (!isWithin(site_.blockStates, place)) return nullptr;
-    return &cells_[(place.row - 1) * site_.columns() + place.col - 1];
+const ExplorationCell* DigGrid::getExplorationBlock(CellCoord coord) const {
+    if (!isWithin(site_.blockStates, coord)) return nullptr;
+    return &cells_[(coord.row - 1) * site_.columns() + coord.col - 1];
 }
 
 template <class Action>
-void DigGrid::forNeighbours(Place place, Action&& action) {
-    forEachAround(place, [&](Place next) {
+void DigGrid::forEachNeighbourCell(CellCoord coord, Action&& action) {
+    forEachNeighbour(coord, [&](CellCoord next) {
         if (ExplorationCell* cell = find(next)) action(*cell);
     });
 }
 
-Hit DigGrid::digBlock(Place place) {
+Hit DigGrid::digBlock(CellCoord coord) {
     Hit hit;
-    ExplorationCell* cell = find(place);
+    ExplorationCell* cell = find(coord);
     if (!cell || !cell->canBeHit() || cell->isLocked() || cell->fog != FogState::kRevealed) return hit;
     const DigTool& tool = cell->isEnemy() ? equipment_.weapon : equipment_.pick;
     hit.bonus = tool.bonusAgainst(cell->state.blockType);
@@ -53,9 +53,9 @@ Hit DigGrid::digBlock(Place place) {
     return hit;
 }
 
-Hit DigGrid::bombBlock(Place place) {
+Hit DigGrid::bombBlock(CellCoord coord) {
     Hit hit{.isBomb = true};
-    ExplorationCell* cell = find(place);
+    ExplorationCell* cell = find(coord);
     if (!cell || !cell->canBeHit() || cell->state.blockType == kBlock2TypeChest) return hit;
     hit.attack = cell->isEnemy() ? kBombDamageOnEnemies : cell->hitPoints();
     strike(*cell, hit);
@@ -64,7 +64,7 @@ Hit DigGrid::bombBlock(Place place) {
 
 void DigGrid::strike(ExplorationCell& cell, Hit& hit) {
     if (cell.isEnemy()) {
-        if (clock_() < cell.hurtUntil) return;
+        if (clock_() < cell.invulnerableUntil) return;
         hit.isCritical = std::bernoulli_distribution(kChanceOfPlayerCriticalAttack)(random_);
         if (hit.isCritical) hit.attack *= 2;
     }
@@ -72,77 +72,78 @@ void DigGrid::strike(ExplorationCell& cell, Hit& hit) {
     if (left > 0) {
         hit.outcome = Hit::Outcome::kDamaged;
         cell.state.currentHP = left;
-        if (cell.isEnemy()) cell.hurtUntil = clock_() + kEnemyHurtTime;
-        onHit.tell(cell, hit);
+        if (cell.isEnemy()) cell.invulnerableUntil = clock_() + kEnemyInvulnerableTime;
+        onHit.emit(cell, hit);
     } else {
         hit.outcome = Hit::Outcome::kDestroyed;
         cell.state.currentHP.reset();
-        onHit.tell(cell, hit);
+        onHit.emit(cell, hit);
         destroy(cell);
     }
 }
 
 void DigGrid::destroy(ExplorationCell& cell) {
     if (cell.isEnemy())
-        forNeighbours(cell.place, [&](ExplorationCell& neighbour) {
+        forEachNeighbourCell(cell.coord, [&](ExplorationCell& neighbour) {
             const bool wasLocked = neighbour.isLocked();
-            std::erase(neighbour.lockedBy, cell.place);
-            if (wasLocked && !neighbour.isLocked()) onSeen.tell(neighbour);
+            std::erase(neighbour.lockedBy, cell.coord);
+            if (wasLocked && !neighbour.isLocked()) onFogOrLockChanged.emit(neighbour);
         });
 
-    Destruction destruction{cell.place, cell.state.blockType, std::exchange(cell.special, {})};
-    if (destruction.special) {
+    Destruction destruction{cell.coord, cell.state.blockType, std::exchange(cell.hiddenObject, {})};
+    if (destruction.foundObject) {
         using enum CollectionObject::Type;
-        site_.specialCollectibles.relicsCollected += destruction.special->type == kRelic;
-        site_.specialCollectibles.bluePrintsCollected += destruction.special->type == kBlueprint;
-        std::erase_if(site_.collectionObjects, [&](auto& object) { return object.place == cell.place; });
+        site_.specialCollectibles.relicsCollected += destruction.foundObject->type == kRelic;
+        site_.specialCollectibles.bluePrintsCollected += destruction.foundObject->type == kBlueprint;
+        std::erase_if(site_.collectionObjects, [&](auto& object) { return object.coord == cell.coord; });
     } else {
-        destruction.drops = owe_(drawDrops(*cell.block, equipment_, random_));
+        destruction.drops = recordPendingDrops_(rollDrops(*cell.block, equipment_, random_));
     }
     cell.block = nullptr;
     cell.state.blockType = kBlock2TypeEmpty;
-    site_.lastPlace = cell.place;
-    onDestroyed.tell(destruction);
-    openAround(cell.place);
+    site_.lastCell = cell.coord;
+    onDestroyed.emit(destruction);
+    liftFogAround(cell.coord);
 }
 
-void DigGrid::openAround(Place place) {
-    forNeighbours(place, [&](ExplorationCell& cell) {
-        const bool isCorner = cell.place.col != place.col && cell.place.row != place.row;
-        lift(cell, isCorner ? FogState::kHalfSeen : FogState::kRevealed);
+void DigGrid::liftFogAround(CellCoord coord) {
+    forEachNeighbourCell(coord, [&](ExplorationCell& cell) {
+        const bool isCorner = cell.coord.col != coord.col && cell.coord.row != coord.row;
+        liftFog(cell, isCorner ? FogState::kHalfSeen : FogState::kRevealed);
     });
-    lift(*find(place), FogState::kRevealed);
+    liftFog(*find(coord), FogState::kRevealed);
 }
 
-void DigGrid::lift(ExplorationCell& cell, FogState fog) {
+void DigGrid::liftFog(ExplorationCell& cell, FogState fog) {
     if (cell.fog >= fog) return;
     cell.fog = fog;
-    onSeen.tell(cell);
+    onFogOrLockChanged.emit(cell);
     if (fog != FogState::kRevealed) return;
     if (cell.isEnemy())
-        forNeighbours(cell.place, [&](ExplorationCell& neighbour) {
-            neighbour.lockedBy.push_back(cell.place);
-            if (neighbour.isLocked() && neighbour.fog != FogState::kCovered) onSeen.tell(neighbour);
+        forEachNeighbourCell(cell.coord, [&](ExplorationCell& neighbour) {
+            neighbour.lockedBy.push_back(cell.coord);
+            if (neighbour.isLocked() && neighbour.fog != FogState::kCovered)
+                onFogOrLockChanged.emit(neighbour);
         });
-    onRevealed.tell(cell);
+    onRevealed.emit(cell);
 }
 
-bool DigGrid::canPlaceBomb(Place place) const {
-    const ExplorationCell* cell = getExplorationBlock(place);
+bool DigGrid::canPlaceBomb(CellCoord coord) const {
+    const ExplorationCell* cell = getExplorationBlock(coord);
     if (!cell || cell->fog != FogState::kRevealed) return false;
     return !cell->block || (cell->canBeHit() && !cell->isLocked());
 }
 
-std::vector<Place> DigGrid::blastArea(Place bomb) const {
-    std::vector<Place> area;
+std::vector<CellCoord> DigGrid::blastArea(CellCoord bomb) const {
+    std::vector<CellCoord> area;
     for (int col = -1; col <= 1; ++col)
         for (int row = -1; row <= 1; ++row) area.push_back({bomb.col + col, bomb.row + row});
-    for (const auto [col, row] : {Place{-1, 0}, Place{1, 0}, Place{0, -1}, Place{0, 1}}) {
+    for (const auto [col, row] : {CellCoord{-1, 0}, CellCoord{1, 0}, CellCoord{0, -1}, CellCoord{0, 1}}) {
         const ExplorationCell* between = getExplorationBlock({bomb.col + col, bomb.row + row});
         const BlockType type = between ? between->state.blockType : kBlock2TypeEmpty;
         if (type != kBlock2TypeWallMine && type != kBlock2TypeWallRuin)
             area.push_back({bomb.col + 2 * col, bomb.row + 2 * row});
     }
-    std::erase_if(area, [this](Place place) { return !getExplorationBlock(place); });
+    std::erase_if(area, [this](CellCoord place) { return !getExplorationBlock(place); });
     return area;
 }

@@ -14,19 +14,19 @@
 enum class FogState { kCovered, kHalfSeen, kRevealed };  // fog only ever lifts
 
 struct ExplorationCell {
-    Place place;
+    CellCoord coord;
     ExplorationBlockState& state;
-    const BlockInfo* block = nullptr;         // null where nothing stands
-    std::optional<CollectionObject> special;  // hidden under the block
+    const BlockInfo* block = nullptr;              // null where nothing stands
+    std::optional<CollectionObject> hiddenObject;  // hidden under the block
     FogState fog = FogState::kCovered;
-    std::vector<Place> lockedBy;  // the enemies in sight that touch it
-    double hurtUntil = 0;         // ms on the clock; until then an enemy takes no further hit
+    std::vector<CellCoord> lockedBy;  // the enemies in sight that touch it
+    double invulnerableUntil = 0;     // ms on the clock; until then an enemy takes no further hit
 
     bool canBeHit() const { return block && block->maxHP > 0; }
     bool isEnemy() const { return block && block->isEnemy(); }
     bool isLocked() const { return canBeHit() && !lockedBy.empty(); }
     int hitPoints() const { return state.currentHP.value_or(block ? block->maxHP : 0); }
-    double health() const { return static_cast<double>(hitPoints()) / block->maxHP; }  // 1: whole
+    double healthFraction() const { return static_cast<double>(hitPoints()) / block->maxHP; }  // 1: whole
 };
 
 struct Hit {
@@ -41,13 +41,13 @@ struct Hit {
 };
 
 struct Destruction {
-    Place place;
-    BlockType blockType;                      // that stood there
-    std::optional<CollectionObject> special;  // what the block hid; already counted
-    std::vector<Drop> drops;                  // that lie about; none from a block that hid something
+    CellCoord coord;
+    BlockType blockType;                          // that stood there
+    std::optional<CollectionObject> foundObject;  // what the block hid; already counted
+    std::vector<Drop> drops;                      // that lie about; none from a block that hid something
 };
 
-inline constexpr double kEnemyHurtTime = 350;  // ms
+inline constexpr double kEnemyInvulnerableTime = 350;  // ms
 
 class DigGrid {
 public:
@@ -55,9 +55,9 @@ public:
         GridConfiguration configuration;
         DigEquipment equipment;
         Random& random;
-        Callback<double()> clock = Clock::now;  // ms
+        Callback<double()> clock = Clock::frameTimestamp;  // ms
         // Answers which drops of a broken block lie about.
-        Callback<std::vector<Drop>(std::vector<Drop>)> owe = std::identity{};
+        Callback<std::vector<Drop>(std::vector<Drop>)> recordPendingDrops = std::identity{};
     };
     explicit DigGrid(Params params);
     DigGrid(const DigGrid&) = delete;
@@ -67,37 +67,38 @@ public:
     const GridConfiguration& configuration() const { return site_; }
 
     const std::vector<ExplorationCell>& cells() const { return cells_; }  // row by row
-    const ExplorationCell* getExplorationBlock(Place place) const;        // null outside of the grid
+    const ExplorationCell* getExplorationBlock(CellCoord coord) const;    // null outside of the grid
 
     // A hit with the pick or the weapon. Only what is fully in sight and held by no enemy can be hit.
-    Hit digBlock(Place place);
+    Hit digBlock(CellCoord coord);
 
     // A hit by a bomb breaks everything but chests, also what is under fog or held by an enemy.
-    Hit bombBlock(Place place);
+    Hit bombBlock(CellCoord coord);
 
-    bool canPlaceBomb(Place place) const;
+    bool canPlaceBomb(CellCoord coord) const;
 
     // All cells at most two steps away; a wall shields the one straight behind it.
-    std::vector<Place> blastArea(Place bomb) const;
+    std::vector<CellCoord> blastArea(CellCoord bomb) const;
 
-    mutable Listeners<const ExplorationCell&> onSeen;             // the fog or the lock of a cell has changed
+    mutable Listeners<const ExplorationCell&>
+        onFogOrLockChanged;                                       // the fog or the lock of a cell has changed
     mutable Listeners<const ExplorationCell&> onRevealed;         // a cell is fully in sight
     mutable Listeners<const ExplorationCell&, const Hit&> onHit;  // a block that it destroys still stands
     mutable Listeners<const Destruction&> onDestroyed;            // nothing stands there any more
 
 private:
-    ExplorationCell* find(Place place);
+    ExplorationCell* find(CellCoord coord);
     void strike(ExplorationCell& cell, Hit& hit);
     void destroy(ExplorationCell& cell);
-    void lift(ExplorationCell& cell, FogState fog);
-    void openAround(Place place);
+    void liftFog(ExplorationCell& cell, FogState fog);
+    void liftFogAround(CellCoord coord);
     template <class Action>
-    void forNeighbours(Place place, Action&& action);
+    void forEachNeighbourCell(CellCoord coord, Action&& action);
 
     GridConfiguration site_;
     const DigEquipment equipment_;
     Random& random_;
     const Callback<double()> clock_;
-    const Callback<std::vector<Drop>(std::vector<Drop>)> owe_;
+    const Callback<std::vector<Drop>(std::vector<Drop>)> recordPendingDrops_;
     std::vector<ExplorationCell> cells_;  // they refer to the states of the site
 };

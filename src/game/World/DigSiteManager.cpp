@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "game/World/MapDocument.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 std::string DigSiteManager::configurationFilePath() const {
     return fmt::format("DigSitesContinent{}.DigSite{}", continent_, site_);
@@ -18,18 +18,18 @@ std::string DigSiteManager::getSaveFileName() const {
 GridConfiguration DigSiteManager::getGridConfiguration() const {
     GridConfiguration site = readResource(
         fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent_, site_), configurationFromMap);
-    restoreSave(getSaveFileName(), [&](const Json& save) { restoreFrom(save, site); });
+    restoreSave(getSaveFileName(), [&](const Json& save) { applySaveData(save, site); });
     return site;
 }
 
 void DigSiteManager::saveGridConfiguration(const GridConfiguration& configuration,
                                            Files::Durability durability) const {
-    ZBTableToFile::write(saveFrom(configuration), getSaveFileName(), durability);
+    ZBTableToFile::write(toSaveData(configuration), getSaveFileName(), durability);
 }
 
 void DigSiteManager::clearGridConfiguration() const { ZBTableToFile::remove(getSaveFileName()); }
 
-DigSiteSummary summaryOf(int continent, int site) {
+DigSiteSummary readDigSiteSummary(int continent, int site) {
     const DigSiteManager digSite(continent, site);
     GridConfiguration map = digSite.getGridConfiguration();
     return {.type = map.digSiteType.empty() ? "kMine" : std::move(map.digSiteType),

@@ -18,7 +18,7 @@ public:
     // The site's map with the player's save over it, read anew.
     GridConfiguration getGridConfiguration() const;
     void saveGridConfiguration(const GridConfiguration& configuration,
-                               Files::Durability durability = Files::Durability::kProcess) const;
+                               Files::Durability durability = Files::Durability::kStartSync) const;
     void clearGridConfiguration() const;  // as it was before the first visit
     std::string getSaveFileName() const;
 
@@ -39,4 +39,4 @@ struct DigSiteSummary {
     bool isStoneMan() const { return type == "kStoneMan"; }
     bool hasHiddenItems() const { return specialCollectiblesCollected < totalSpecialCollectibles; }
 };
-DigSiteSummary summaryOf(int continent, int site);
+DigSiteSummary readDigSiteSummary(int continent, int site);

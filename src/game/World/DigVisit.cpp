@@ -12,9 +12,9 @@
 #include "game/Player/Rewards.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
@@ -33,37 +33,38 @@ DigVisit::DigVisit(DigSiteManager site, Random& random, Callback<double()> clock
     : digSite_(std::move(site)),
       equipment_(DBInfoManager::getDigEquipment()),
       random_(random),
-      grid_({digSite_.getGridConfiguration(), equipment_, random, std::move(clock), Rewards::owe}),
+      grid_({digSite_.getGridConfiguration(), equipment_, random, std::move(clock),
+             Rewards::recordPendingDrops}),
       destruction_(grid_.onDestroyed.add([this](const Destruction& destruction) {
-          if (destruction.special) keep(*destruction.special);
+          if (destruction.foundObject) collectFinding(*destruction.foundObject);
       })) {}
 
-Hit DigVisit::performAction(Place place) {
+Hit DigVisit::performAction(CellCoord coord) {
     if (!EnergyManager::canAct()) {
         ZBNotification::announce(kEnergyOfferNotification);
         return {};
     }
-    const SavedTogether action;
-    const Hit hit = grid_.digBlock(place);
+    const AtomicSave action;
+    const Hit hit = grid_.digBlock(coord);
     if (hit) {
         EnergyManager::useEnergy(EnergyManager::costOfAction());
-        save(Files::Durability::kProcess);
+        save(Files::Durability::kStartSync);
     }
     return hit;
 }
 
-int DigVisit::damageBy(Place enemy) const {
+int DigVisit::damageBy(CellCoord enemy) const {
     const ExplorationCell& cell = *grid_.getExplorationBlock(enemy);
     const int armor = equipment_.armor.power + equipment_.armor.bonusAgainst(cell.state.blockType);
     return std::max(1, cell.block->attackPower - armor);
 }
 
-DigVisit::Counterstrike DigVisit::drawCounterstrike(Place enemy) {
+DigVisit::Counterstrike DigVisit::rollCounterstrike(CellCoord enemy) {
     const bool isCritical = std::bernoulli_distribution(kChanceOfEnemyCriticalAttack)(random_);
     return {isCritical ? 2 * damageBy(enemy) : damageBy(enemy), isCritical};
 }
 
-void DigVisit::keep(const CollectionObject& finding) {
+void DigVisit::collectFinding(const CollectionObject& finding) {
     using enum CollectionObject::Type;
     using enum Game2NotificationInfo::Phase;
     if (finding.type == kChest) {
@@ -91,11 +92,11 @@ void DigVisit::keep(const CollectionObject& finding) {
     tell({kSpecialCollectibleCollected});
 }
 
-void DigVisit::explodeBomb(Place place) {
-    const SavedTogether action;
+void DigVisit::explodeBomb(CellCoord coord) {
+    const AtomicSave action;
     if (!spend(kCreditBomb)) return;
-    for (Place hit : grid_.blastArea(place)) grid_.bombBlock(hit);
-    save(Files::Durability::kProcess);
+    for (CellCoord hit : grid_.blastArea(coord)) grid_.bombBlock(hit);
+    save(Files::Durability::kStartSync);
     tell({Game2NotificationInfo::Phase::kUsedBomb});
 }
 
@@ -110,7 +111,7 @@ bool DigVisit::useHint() {
 }
 
 bool DigVisit::usePotion() {
-    const SavedTogether drink;
+    const AtomicSave drink;
     if (LifeManager::isLifeMaxed() || !spend(kCreditPotion)) return false;
     LifeManager::addLife(kPotionRecoverAmmount);
     tell({Game2NotificationInfo::Phase::kUsedPotion});

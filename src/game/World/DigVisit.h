@@ -21,30 +21,30 @@ inline const Notification<int> kBlueprintFoundNotification{"kBlueprintFoundNotif
 class DigVisit {
 public:
     // Numbers of chance and the clock as for the grid.
-    DigVisit(DigSiteManager site, Random& random, Callback<double()> clock = Clock::now);
+    DigVisit(DigSiteManager site, Random& random, Callback<double()> clock = Clock::frameTimestamp);
 
     DigGrid& grid() { return grid_; }
 
     // A hit with the pick or the weapon. Costs energy if it hits; a hero without any is made an offer
     // instead.
-    Hit performAction(Place place);
+    Hit performAction(CellCoord coord);
 
     // What an enemy that survived a hit does to the hero.
     struct Counterstrike {
         int damage;
         bool isCritical;
     };
-    Counterstrike drawCounterstrike(Place enemy);
+    Counterstrike rollCounterstrike(CellCoord enemy);
 
-    void explodeBomb(Place place);
+    void explodeBomb(CellCoord coord);
     bool useHint();    // false without one
     bool usePotion();  // nor when nothing is missing
 
-    void save(Files::Durability durability = Files::Durability::kDevice) const;
+    void save(Files::Durability durability = Files::Durability::kFsync) const;
 
 private:
-    void keep(const CollectionObject& finding);
-    int damageBy(Place enemy) const;
+    void collectFinding(const CollectionObject& finding);
+    int damageBy(CellCoord enemy) const;
 
     const DigSiteManager digSite_;
     const DigEquipment equipment_;

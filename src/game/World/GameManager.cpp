@@ -14,9 +14,9 @@
 #include "game/World/ContinentLevelsManager.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
-#include "zblibrary/stores/ZBDB.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBDB.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace GameManager {
 
@@ -41,8 +41,8 @@ void resetSettings() {
 
 void reset() {
     {
-        const SavedTogether newGame;
-        Rewards::payWhatIsOwed();  // it belongs to the old game
+        const AtomicSave newGame;
+        Rewards::payPendingDrops();  // it belongs to the old game
         ZBDB::copyDefaultDB();
         ContinentLevelsManager::reset();
         ExperienceManager::reset();

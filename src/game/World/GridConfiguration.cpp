@@ -38,14 +38,14 @@ BlockType savedBlockType(const Json& code) {
 bool isHidden(const CollectionObject& object, const GridConfiguration& site) {
     const bool isSomething = object.type == kChest ? chestReward(object.contentName) != nullptr
                                                    : toNumber(object.contentName).has_value();
-    return isSomething && isWithin(site.blockStates, object.place) &&
-           blockInfo(at(site.blockStates, object.place).blockType);
+    return isSomething && isWithin(site.blockStates, object.coord) &&
+           blockInfo(at(site.blockStates, object.coord).blockType);
 }
 
-void readBlocks(const Json& layer, GridConfiguration& site, std::optional<Place>& entrance) {
-    const Matrix<int> codes = cellsOf(layer);
+void readBlocks(const Json& layer, GridConfiguration& site, std::optional<CellCoord>& entrance) {
+    const Matrix<int> codes = layerCodes(layer);
     site.blockStates.assign(codes.size(), std::vector<ExplorationBlockState>(codes.at(0).size()));
-    forEachPlace(site.columns(), site.rows(), [&](Place place) {
+    forEachCell(site.columns(), site.rows(), [&](CellCoord place) {
         BlockType& type = at(site.blockStates, place).blockType;
         type = static_cast<BlockType>(at(codes, place));
         if (!isKnown(type)) {
@@ -82,7 +82,7 @@ GridConfiguration configurationFromMap(const Json& map) {
     site.blockSize = {map.value("tilewidth", 0) / kMapPixelsPerUnit,
                       map.value("tileheight", 0) / kMapPixelsPerUnit};
 
-    std::optional<Place> entrance;
+    std::optional<CellCoord> entrance;
     for (const Json& layer : map.value("layers", Json::array())) {
         if (layer.at("name") == "blocks") readBlocks(layer, site, entrance);
         if (layer.at("name") == "blockContents") readObjects(layer, site);
@@ -91,13 +91,13 @@ GridConfiguration configurationFromMap(const Json& map) {
     const auto startAlong = [&](const char* axis, int atEntrance) {
         return properties.contains(axis) ? std::stoi(properties[axis].get<std::string>()) : atEntrance;
     };
-    const Place door = entrance.value_or(Place{});
-    const Place start{startAlong("startCol", door.col), startAlong("startRow", door.row)};
-    if (start.col > 0 && start.row > 0) site.lastPlace = start;
+    const CellCoord door = entrance.value_or(CellCoord{});
+    const CellCoord start{startAlong("startCol", door.col), startAlong("startRow", door.row)};
+    if (start.col > 0 && start.row > 0) site.lastCell = start;
     return site;
 }
 
-void restoreFrom(const Json& save, GridConfiguration& site) {
+void applySaveData(const Json& save, GridConfiguration& site) {
     GridConfiguration saved = site;
     const Json &rows = save.at("explorationLayerBlockStates"), &size = save.at("dimensions");
     const size_t columns = size.at("columns");
@@ -125,11 +125,11 @@ void restoreFrom(const Json& save, GridConfiguration& site) {
     saved.digSiteType = save.value("digSiteType", site.digSiteType);
     saved.digSiteName = save.value("digSiteName", site.digSiteName);
     if (save.contains("lastCol") && save.contains("lastRow"))
-        saved.lastPlace = Place{save["lastCol"], save["lastRow"]};
+        saved.lastCell = CellCoord{save["lastCol"], save["lastRow"]};
     site = std::move(saved);
 }
 
-Json saveFrom(const GridConfiguration& site) {
+Json toSaveData(const GridConfiguration& site) {
     Json rows = Json::array();
     for (const auto& states : site.blockStates) {
         Json& row = rows.emplace_back(Json::array());
@@ -141,8 +141,8 @@ Json saveFrom(const GridConfiguration& site) {
     Json objects = Json::array();
     for (const CollectionObject& object : site.collectionObjects)
         objects.push_back({{"type", kObjectTypes[static_cast<size_t>(object.type)]},
-                           {"col", object.place.col},
-                           {"row", object.place.row},
+                           {"col", object.coord.col},
+                           {"row", object.coord.row},
                            {"contentName", object.contentName}});
     const SpecialCollectibles& special = site.specialCollectibles;
     Json save = {{"blockSize", {{"width", site.blockSize.width}, {"height", site.blockSize.height}}},
@@ -156,9 +156,9 @@ Json saveFrom(const GridConfiguration& site) {
                    {"bluePrintsCollected", special.bluePrintsCollected}}},
                  {"digSiteType", site.digSiteType},
                  {"digSiteName", site.digSiteName}};
-    if (site.lastPlace) {
-        save["lastCol"] = site.lastPlace->col;
-        save["lastRow"] = site.lastPlace->row;
+    if (site.lastCell) {
+        save["lastCol"] = site.lastCell->col;
+        save["lastRow"] = site.lastCell->row;
     }
     return save;
 }

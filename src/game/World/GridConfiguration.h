@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "game/Configs/BlocksConfig.h"
-#include "game/World/Place.h"
+#include "game/World/CellCoord.h"
 #include "platform/Json.h"
 
 struct ExplorationBlockState {
@@ -18,7 +18,7 @@ struct ExplorationBlockState {
 struct CollectionObject {
     enum class Type { kRelic, kBlueprint, kChest };
     Type type = Type::kRelic;
-    Place place;
+    CellCoord coord;
     std::string contentName;  // number of the relic or blueprint, or the key of the chest's reward
 };
 
@@ -45,7 +45,7 @@ struct GridConfiguration {
     std::string digSiteType;
     std::string digSiteName;
     std::vector<DialogueLine> dialogue;  // a stone man has nothing but this
-    std::optional<Place> lastPlace;      // where to look first
+    std::optional<CellCoord> lastCell;   // where to look first
 
     int rows() const { return static_cast<int>(blockStates.size()); }
     int columns() const { return blockStates.empty() ? 0 : static_cast<int>(blockStates.front().size()); }
@@ -58,6 +58,6 @@ GridConfiguration configurationFromMap(const Json& map);
 
 // Puts what the player has left of a site in the place of its map, which an update may have made larger or
 // smaller. Throws, and changes nothing, when the save isn't whole.
-void restoreFrom(const Json& save, GridConfiguration& site);
+void applySaveData(const Json& save, GridConfiguration& site);
 
-Json saveFrom(const GridConfiguration& configuration);
+Json toSaveData(const GridConfiguration& configuration);

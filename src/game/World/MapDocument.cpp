@@ -6,7 +6,7 @@
 
 #include "platform/Errors.h"
 #include "platform/Files.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 Json readResource(const std::string& path) {
     if (auto document = ZBTableToFile::read(path, Files::Folder::kResources)) return std::move(*document);
@@ -21,7 +21,7 @@ Json propertiesOf(const Json& node) {
     return byName;
 }
 
-Matrix<int> cellsOf(const Json& layer) {
+Matrix<int> layerCodes(const Json& layer) {
     const auto columns = layer.at("width").get<size_t>();
     const auto rows = layer.at("height").get<size_t>();
     const Json& codes = layer.at("data");
@@ -46,5 +46,5 @@ void restoreSave(const std::string& fileName, const std::function<void(const Jso
             isDamaged = true;
         }
     }
-    if (isDamaged) ZBTableToFile::tellOfDamage();
+    if (isDamaged) ZBTableToFile::showDamageDialog();
 }

@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "game/World/Place.h"
+#include "game/World/CellCoord.h"
 #include "platform/Json.h"
 
 // A document that the game came with; throws when it isn't there.
@@ -13,10 +13,10 @@ Json readResource(const std::string& path);
 
 // What `make` makes of it; an error names the document.
 template <class Make>
-auto readResource(const std::string& path, Make&& make) {
+auto readResource(const std::string& path, Make&& parse) {
     const Json document = readResource(path);
     try {
-        return make(document);
+        return parse(document);
     } catch (const std::exception& error) {
         throw std::runtime_error(path + ": " + error.what());
     }
@@ -26,7 +26,7 @@ auto readResource(const std::string& path, Make&& make) {
 Json propertiesOf(const Json& node);
 
 // The codes of a layer, of which none may be missing.
-Matrix<int> cellsOf(const Json& layer);
+Matrix<int> layerCodes(const Json& layer);
 
 // Lets `restore` lay the player's save over a map. A save over which it throws is damaged: it is moved aside,
 // and the last good state takes its place.

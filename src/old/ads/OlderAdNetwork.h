@@ -6,7 +6,7 @@
 
 #include "platform/Callback.h"
 #include "platform/Json.h"
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 #include "zblibrary/ads/BannerNetwork.h"
 
 namespace old::ads {
@@ -19,7 +19,7 @@ public:
     }
     virtual void cacheScreen(const std::string& /*screen*/) {}
     virtual void interstitialEnabled(bool /*isEnabled*/) {}
-    virtual void showBanner(const BannerPlace& /*place*/, Callback<void(bool isShown)> /*onLoaded*/) {}
+    virtual void showBanner(const BannerLayout& /*place*/, Callback<void(bool isShown)> /*onLoaded*/) {}
     virtual void hideBanner() {}
 };
 

@@ -18,12 +18,13 @@ OlderAdPlugin* plugin(const char* name) { return NativePlugin<OlderAdPlugin>::fi
 bool flagIn(const Json& info, const char* name) { return fieldIn(info, name) == true; }
 
 // The top left corner of a banner in the device's units.
-Point onDevice(const BannerPlace& place, Size banner) {
+Point onDevice(const BannerLayout& place, Size banner) {
     const auto units = DeviceUnits::of(ZBDevices::platform());
     const Rect screen = Screen::geometry().visible;
     const Point corner =
-        place.position - Point{place.anchor.x * banner.width, place.anchor.y * banner.height} * units.point;
-    return (corner - Point{screen.x, screen.y}) * units.position;
+        place.position -
+        Point{place.anchor.x * banner.width, place.anchor.y * banner.height} * units.contentUnitsPerPoint;
+    return (corner - Point{screen.x, screen.y}) * units.positionUnitsPerContentUnit;
 }
 
 }  // namespace
@@ -34,10 +35,10 @@ void ZBFlurryAds::init(const Json& info, Callback<void()> onClick, Callback<void
     if (onClick) onClick_ = std::move(onClick);
     if (onClose) onClose_ = std::move(onClose);
     if (native) {
-        native->registerDidClickCallback([self = Ref<ZBFlurryAds>(this)] {
+        native->registerDidClickCallback([self = WeakRef<ZBFlurryAds>(this)] {
             if (self) self->onClick_();
         });
-        native->registerDidCloseCallback([self = Ref<ZBFlurryAds>(this)] {
+        native->registerDidCloseCallback([self = WeakRef<ZBFlurryAds>(this)] {
             if (self) self->onClose_();
         });
     }
@@ -55,7 +56,7 @@ void ZBFlurryAds::init(const Json& info, Callback<void()> onClick, Callback<void
                   {"interstitialId", interstitialId_},
                   {"testMode", flagIn(info, "testMode")}});
     native->registerAdsLoadedCallback(
-        [self = Ref<ZBFlurryAds>(this)](bool isLoaded, const std::string& type) {
+        [self = WeakRef<ZBFlurryAds>(this)](bool isLoaded, const std::string& type) {
             if (self && type == "banner") self->onBanner_(isLoaded);
             if (self && type == "interstitial") self->onInterstitial_(isLoaded);
         });
@@ -79,14 +80,14 @@ void ZBFlurryAds::interstitialEnabled(bool isEnabled) {
     if (OlderAdPlugin* const native = plugin("ZBNFlurryAds")) native->interstitialEnabled(isEnabled);
 }
 
-void ZBFlurryAds::showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) {
+void ZBFlurryAds::showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) {
     OlderAdPlugin* const native = plugin("ZBNFlurryAds");
     if (!native) return;
     if (onLoaded) onBanner_ = std::move(onLoaded);
     if (bannerId_.is_null()) return onBanner_(false);
     const Size banner{0, ZBDevices::platform().tablet ? 90.0 : 50.0};
     native->showBanner(
-        {.position = {0, onDevice(place, banner).y}, .id = bannerId_, .place = bannerPosition_});
+        {.position = {0, onDevice(layout, banner).y}, .id = bannerId_, .place = bannerPosition_});
 }
 
 void ZBFlurryAds::hideBanner() {
@@ -100,9 +101,10 @@ void ZBLeadbolt::init(const Json& info, Callback<void()>, Callback<void()>) {
     if (fieldIn(info, "appId").is_null())
         throw std::runtime_error("ZBAds :: Error :: ZBLeadbolt requires appId");
     native->init({{"appId", fieldIn(info, "appId")}});
-    native->registerAdsLoadedCallback([self = Ref<ZBLeadbolt>(this)](bool isLoaded, const std::string& type) {
-        if (self && type == "interstitial") self->onInterstitial_(isLoaded);
-    });
+    native->registerAdsLoadedCallback(
+        [self = WeakRef<ZBLeadbolt>(this)](bool isLoaded, const std::string& type) {
+            if (self && type == "interstitial") self->onInterstitial_(isLoaded);
+        });
     native->registerBlockInterface([] { ZBNotification::announce(kZBWillBlockUI); });
 }
 
@@ -134,17 +136,17 @@ void ZBMobclix::init(const Json& info, Callback<void()>, Callback<void()>) {
         if (size == "largeBanner") banner_ = {728, 90};
     }
     native->init(ids);
-    native->registerAdsLoadedCallback([self = Ref<ZBMobclix>(this)](bool isShown, const std::string&) {
+    native->registerAdsLoadedCallback([self = WeakRef<ZBMobclix>(this)](bool isShown, const std::string&) {
         if (self) self->onBanner_(isShown);
     });
     native->setAutorefresh(flagIn(info, "autorefresh"));
 }
 
-void ZBMobclix::showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) {
+void ZBMobclix::showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) {
     OlderAdPlugin* const native = plugin("ZBNMobclix");
     if (!native) return;
     if (onLoaded) onBanner_ = std::move(onLoaded);
-    native->showBanner({.position = onDevice(place, banner_), .size = banner_});
+    native->showBanner({.position = onDevice(layout, banner_), .size = banner_});
 }
 
 void ZBMobclix::hideBanner() {

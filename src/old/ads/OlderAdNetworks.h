@@ -24,7 +24,7 @@ public:
     void showInterstitial(const std::string& screen, Callback<void(bool)> onLoaded) override;
     void cacheScreen(const std::string& screen) override;
     void interstitialEnabled(bool isEnabled) override;
-    void showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) override;
+    void showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) override;
     void hideBanner() override;
 
 private:
@@ -52,7 +52,7 @@ private:
 class ZBMobclix : public OlderAdNetwork {
 public:
     void init(const Json& info, Callback<void()> onClick = {}, Callback<void()> onClose = {}) override;
-    void showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) override;
+    void showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) override;
     void hideBanner() override;
 
 private:

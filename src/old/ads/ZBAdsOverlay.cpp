@@ -21,11 +21,11 @@ ZBAdsOverlay::ZBAdsOverlay(Params params)
     auto& background =
         add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{0, 0, 0, 190 / 255.f}});
     background.moveTo(screen.center());
-    background.keepTouches();
+    background.blockTouches();
     constexpr Size kClose{26, 26};
     add<ButtonWidget>(
-        {.style = {.look = ButtonStyle::Files{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png",
-                                              .size = kClose}},
+        {.style = {.look = ButtonStyle::ImageFiles{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png",
+                                                   .size = kClose}},
          .name = "adsOverlayCloseBtn",
          .position = {screen.right() - kGap - kClose.width / 2, screen.bottom() - kGap - kClose.height / 2},
          .onRelease = [this] { close(); }});
@@ -34,7 +34,7 @@ ZBAdsOverlay::ZBAdsOverlay(Params params)
     if (!removal || removal->alreadyBoughtProduct()) return;
     constexpr Size kRemove{100, 25};
     add<ButtonWidget>(
-        {.style = {.look = ButtonStyle::Form{.size = kRemove},
+        {.style = {.look = ButtonStyle::VectorShape{.size = kRemove},
                    .label = {.font = "HelveticaNeue-Bold", .size = 14, .offset = {0, -2}, .emboss = true}},
          .name = "adsOverlayRemoveAdsBtn",
          .label = "Remove Ads",
@@ -59,7 +59,7 @@ void ZBAdsOverlay::onExit() { std::exchange(params_.hideFull, {})(); }
 void ZBAdsOverlay::close() {
     purchase_.clear();
     onExit();
-    Scenes::uncover();
+    Scenes::hideOverlay();
 }
 
 }  // namespace old::ads

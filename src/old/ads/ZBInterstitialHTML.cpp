@@ -10,7 +10,7 @@
 #include "platform/Listeners.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
-#include "zblibrary/life/Cover.h"
+#include "zblibrary/screens/InputBlocker.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace old::ads {
@@ -26,7 +26,7 @@ std::string address() { return "file://" + Files::pathFor(kPage, Files::Folder::
 std::string encode(const std::string& value) {
     std::string encoded;
     for (const char letter : value)
-        encoded += letter == ' ' ? "+" : letter == '\n' ? "%0D%0A" : escapeForAddress(std::string(1, letter));
+        encoded += letter == ' ' ? "+" : letter == '\n' ? "%0D%0A" : urlEncode(std::string(1, letter));
     return encoded;
 }
 
@@ -59,9 +59,9 @@ void ZBInterstitialHTML::fetch(Callback<void(bool)> onAnswer) {
         request.headers = {"Content-Type: application/x-www-form-urlencoded", "Accept: text/html"};
         request.body = params;
     }
-    request.onAnswer = [this](const auto& body, const auto&) {
+    request.onResponse = [this](const auto& body, const auto&) {
         const auto page = body ? Files::read(kPage, Files::Folder::kTemporary) : std::nullopt;
-        const Ref<ZBInterstitialHTML> self(this);
+        const WeakRef<ZBInterstitialHTML> self(this);
         for (const auto& answer : std::exchange(onAnswers_, {}))
             if (self) answer(page && !page->empty());
     };
@@ -84,33 +84,33 @@ void ZBInterstitialHTML::showInterstitial(const std::string&, Callback<void(bool
 
 void ZBInterstitialHTML::open() {
     const Rect screen = Screen::geometry().visible;
-    auto& group = Stage::top().add<Cover>();
+    auto& group = Stage::top().add<InputBlocker>();
     group_ = group;
     group.add<ButtonWidget>(
-        {.style = {.look = ButtonStyle::Files{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png"}},
+        {.style = {.look = ButtonStyle::ImageFiles{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png"}},
          .name = "closeBtn",
          .position = {screen.right() - kInset, screen.y + kInset},
          .onRelease = [this] { close(onClose_); }});
     view_ = WebView::open({.url = address(),
-                           .place = {screen.x + kInset, screen.y + kInset, screen.width - 2 * kInset,
-                                     screen.height - 2 * kInset},
-                           .onAddress = [this](const WebView::Address& next) {
+                           .rect = {screen.x + kInset, screen.y + kInset, screen.width - 2 * kInset,
+                                    screen.height - 2 * kInset},
+                           .onUrlRequest = [this](const WebView::UrlRequest& next) {
                                if (next.url.substr(0, next.url.find('#')) == address()) return true;
                                close([this, url = next.url] {
                                    onClick_();
-                                   Dialog::openAddress(url);  // none of this device's own files
+                                   Dialog::openUrl(url);  // none of this device's own files
                                });
                                return false;
                            }});
 }
 
 // Later: it may be the page that calls.
-void ZBInterstitialHTML::close(const Callback<void()>& tell) {
-    Frame::atEnd([self = Ref<ZBInterstitialHTML>(this), tell] {
+void ZBInterstitialHTML::close(const Callback<void()>& onClosed) {
+    Frame::atEnd([self = WeakRef<ZBInterstitialHTML>(this), onClosed] {
         if (!self || !self->group_) return;
         self->group_->remove();
         self->view_.reset();
-        tell();
+        onClosed();
     });
 }
 

@@ -25,14 +25,14 @@ public:
 private:
     void fetch(Callback<void(bool isThere)> onAnswer);
     void open();
-    void close(const Callback<void()>& tell);
+    void close(const Callback<void()>& onClosed);
 
     Json info_ = Json::object();
     Callback<void()> onClick_, onClose_;
     bool isCached_ = false;
     std::vector<Callback<void(bool isThere)>> onAnswers_;
     WebRequest request_;
-    Ref<Group> group_;
+    WeakRef<Group> group_;
     std::unique_ptr<WebView> view_;
 };
 

@@ -17,23 +17,23 @@ LevelBar::LevelBar(const Params& params) : params_(params) {
     const LevelBarStyle& style = params_.style;
     moveTo(params_.position);
     level_ = &add<StyledText>({.style = style.text, .anchor = {1, 0.5}});
-    Image& frame = makePiece("newLevelBar - Cant find level bar background",
-                             [&]() -> Image& { return add<Image>(style.background); });
+    Image& frame = withErrorContext("newLevelBar - Cant find level bar background",
+                                    [&]() -> Image& { return add<Image>(style.background); });
     frame.moveTo(params_.offset + Point{frame.width() / 2, 0});
     box_ = Group::box();
     setLevelString(params_.initialLevel);
     Group& masked = add<Group>();
     masked.moveTo(frame.position());
     if (!style.mask.empty()) masked.mask = Mask::load(style.mask);
-    fill_ = &makePiece("newLevelBar - Cant find level bar fill",
-                       [&]() -> Image& { return masked.add<Image>(style.fill); });
+    fill_ = &withErrorContext("newLevelBar - Cant find level bar fill",
+                              [&]() -> Image& { return masked.add<Image>(style.fill); });
     fill_->x = params_.minX;
     setPercentComplete({.percent = params_.initialPercent});
 }
 
 std::string LevelBar::levelString(int level) const { return checkedFormat(params_.levelStringFormat, level); }
 
-void LevelBar::play(const Noise& noise) {
+void LevelBar::play(const SoundWithVolume& noise) {
     if (!noise.sound) return;
     sounds_.push_back(noise.sound);
     ZBAudio::playSound(*noise.sound, {.volume = noise.volume});
@@ -51,7 +51,7 @@ void LevelBar::setPercentComplete(Filling filling) {
     play(filling.sound);
     filling_ = Tween::to(*fill_, {.x = place,
                                   .time = std::max(kPercentTime * way, 0.0),
-                                  .arrives = true,
+                                  .completesOnCancelAll = true,
                                   .onStop = [this, filling = std::move(filling)] {
                                       isBusy_ = false;
                                       if (filling.callback) {

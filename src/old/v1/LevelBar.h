@@ -28,18 +28,18 @@ public:
     };
     explicit LevelBar(const Params& params);
 
-    using Noise = ::LevelBar::Noise;
+    using SoundWithVolume = ::LevelBar::SoundWithVolume;
     struct Filling {
         double percent = 0;
-        Noise sound{};
+        SoundWithVolume sound{};
         Callback<void()> callback{};
     };
     void setPercentComplete(Filling filling);
 
     struct LevelUp {
         int level = 1;
-        Noise sound{};
-        Noise barSound{};
+        SoundWithVolume sound{};
+        SoundWithVolume barSound{};
         Callback<void()> callback{};
     };
     void levelUp(LevelUp up);
@@ -60,7 +60,7 @@ protected:
     void onRemove() override { stop(); }
 
 private:
-    void play(const Noise& noise);
+    void play(const SoundWithVolume& noise);
 
     Params params_;
     Rect box_;  // of the frame, from the end of the label on: it stands still whatever comes

@@ -46,27 +46,25 @@ std::string authorization(Request request) {
 
     Parameters all;
     for (const auto* parameters : {&own, &request.parameters})
-        for (const auto& [name, value] : *parameters)
-            all.emplace_back(escapeForAddress(name), escapeForAddress(value));
+        for (const auto& [name, value] : *parameters) all.emplace_back(urlEncode(name), urlEncode(value));
     std::ranges::sort(all);
     std::string joined;
     for (const auto& [name, value] : all) joined += (joined.empty() ? "" : "&") + name + "=" + value;
-    const std::string base =
-        request.method + "&" + escapeForAddress(request.url) + "&" + escapeForAddress(joined);
-    own.emplace_back("oauth_signature", sign(base, escapeForAddress(request.consumer.secret) + "&" +
-                                                       escapeForAddress(request.token.secret)));
+    const std::string base = request.method + "&" + urlEncode(request.url) + "&" + urlEncode(joined);
+    own.emplace_back("oauth_signature",
+                     sign(base, urlEncode(request.consumer.secret) + "&" + urlEncode(request.token.secret)));
 
     std::string header = "OAuth ";
     for (const auto& [name, value] : own)
-        header += fmt::format("{}{}=\"{}\"", header.size() > 6 ? ", " : "", escapeForAddress(name),
-                              escapeForAddress(value));
+        header +=
+            fmt::format("{}{}=\"{}\"", header.size() > 6 ? ", " : "", urlEncode(name), urlEncode(value));
     return header;
 }
 
 std::string form(const Parameters& parameters) {
     std::string text;
     for (const auto& [name, value] : parameters)
-        text += (text.empty() ? "" : "&") + escapeForAddress(name) + "=" + escapeForAddress(value);
+        text += (text.empty() ? "" : "&") + urlEncode(name) + "=" + urlEncode(value);
     return text;
 }
 

@@ -32,7 +32,7 @@ std::string draw(size_t count) {
 std::string key() {
     if (auto known = Files::read(kKeyFile, Files::Folder::kDocuments); known && known->size() == kKey)
         return *known;
-    if (Files::hasUnread()) return {};
+    if (Files::hasExternalChanges()) return {};
     const std::string fresh = draw(kKey);
     const auto path = Files::pathFor(kKeyFile, Files::Folder::kDocuments);
     ::unlink(path.c_str());
@@ -58,7 +58,7 @@ class EncryptedFiles : public SecretStore {
                               static_cast<int>(secret.size())) == 1 &&
             EVP_EncryptFinal_ex(cipher.get(), bytes(text) + length, &length) == 1 &&
             EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, kTag, tag.data()) == 1;
-        return isDone && Files::replace(name, Files::Folder::kDocuments, nonce + tag + text);
+        return isDone && Files::writeAtomically(name, Files::Folder::kDocuments, nonce + tag + text);
     }
 
     std::optional<std::string> load(std::string_view name) override {

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "platform/Dialog.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace old::v1 {
 
@@ -39,7 +39,7 @@ void ZBFB::postToWall(SocialPlugin::Parameters info, OnResponse callback, const 
             if (response.is_object())
                 Dialog::show({.title = "Share on Facebook", .message = "Message posted!", .buttons = {"Ok"}});
         };
-    ask({.path = escapeForAddress(userId) + "/feed",
+    ask({.path = urlEncode(userId) + "/feed",
          .httpMethod = "POST",
          .params = std::move(info),
          .response = Response::kJson},
@@ -60,7 +60,7 @@ void ZBFB::showDialog() { ask({.type = FBRequest::Type::kDialog, .path = "stream
 void ZBFB::getPlatformInfo() { ask({.path = "platform"}, {}); }
 
 void ZBFB::getUserInfo(OnResponse callback, const std::string& userId) {
-    ask({.path = escapeForAddress(userId), .response = Response::kJson},
+    ask({.path = urlEncode(userId), .response = Response::kJson},
         [this, callback = std::move(callback), userId](const Json& response) {
             if (const std::string id = textIn(response, "id"); userId == "me" && !id.empty()) userId_ = id;
             callback(response);
@@ -68,18 +68,18 @@ void ZBFB::getUserInfo(OnResponse callback, const std::string& userId) {
 }
 
 void ZBFB::getUserFriends(OnResponse callback, const std::string& userId) {
-    ask({.path = escapeForAddress(userId) + "/friends", .response = Response::kList}, std::move(callback));
+    ask({.path = urlEncode(userId) + "/friends", .response = Response::kList}, std::move(callback));
 }
 
 void ZBFB::getUserFriendsWithApp(OnResponse callback, const std::string& userId) {
-    ask({.path = escapeForAddress(userId) + "/friends?fields=name,installed",
+    ask({.path = urlEncode(userId) + "/friends?fields=name,installed",
          .response = Response::kList,
          .filters = {{"installed", true}}},
         std::move(callback));
 }
 
 void ZBFB::likeObject(const std::string& objectId, OnResponse callback) {
-    line_.makeRequest({.path = escapeForAddress(objectId) + "/likes",
+    line_.makeRequest({.path = urlEncode(objectId) + "/likes",
                        .httpMethod = "POST",
                        .callback = [callback = std::move(callback)](const FBAnswer& answer) {
                            callback(answer.isDone() ? Json::array() : answer.response);
@@ -96,11 +96,11 @@ void ZBFB::withUser(Callback<void()> action) {
 void ZBFB::post(const std::string& path, Callback<void(const Json&)> onEnd) {
     auto& request = posts_.emplace_back();
     request = WebRequest(
-        {.url = fmt::format("{}{}/{}&access_token={}", config_.address, escapeForAddress(userId_), path,
-                            escapeForAddress(config_.appToken)),
+        {.url = fmt::format("{}{}/{}&access_token={}", config_.baseUrl, urlEncode(userId_), path,
+                            urlEncode(config_.appToken)),
          .method = "POST",
-         .readsRefusals = true,
-         .onAnswer = [this, &request, onEnd = std::move(onEnd)](const auto& body, const auto&) {
+         .acceptsErrorStatus = true,
+         .onResponse = [this, &request, onEnd = std::move(onEnd)](const auto& body, const auto&) {
              // What can't be read, such as a page of a server in trouble, is an error, too.
              const Json answer = parseJson(body.value_or("")).value_or(Json{{"error", Json::object()}});
              posts_.remove_if([&](const WebRequest& each) { return &each == &request; });
@@ -120,7 +120,7 @@ void ZBFB::completeAchievement(const std::string& achievementURL, Callback<void(
         for (const char letter : achievementURL)
             address += std::string_view("&# %+").find(letter) == std::string_view::npos
                            ? std::string(1, letter)
-                           : escapeForAddress(std::string(1, letter));
+                           : urlEncode(std::string(1, letter));
         post("achievements?achievement=" + address, [callback](const Json& answer) {
             constexpr int kHasItAlready = 3501;
             const Json& error = fieldIn(answer, "error");

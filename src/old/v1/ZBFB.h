@@ -7,7 +7,7 @@
 #include <string>
 #include <utility>
 
-#include "old/SocialLine.h"
+#include "old/LegacyRequestQueue.h"
 #include "platform/Callback.h"
 #include "platform/Web.h"
 
@@ -18,7 +18,7 @@ public:
     struct Config {
         std::string appId;     // settings of the game's
         std::string appToken;  // never on the console
-        std::string address;   // of the network, with a slash at its end
+        std::string baseUrl;   // of the network, with a slash at its end
     };
     using OnResponse = Callback<void(const Json& response)>;
 
@@ -59,7 +59,7 @@ private:
     Config config_;
     std::string userId_;
     std::list<WebRequest> posts_;
-    SocialLine line_;
+    LegacyRequestQueue line_;
 };
 
 }  // namespace old::v1

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace old::v1 {
 
@@ -70,7 +70,7 @@ std::vector<std::string> ZBProductsDB::getIAPProductsList() const {
 }
 
 void ZBProductsDB::buyProduct(const Product& product, bool fromIAP) {
-    const SavedTogether purchase;
+    const AtomicSave purchase;
     if (!fromIAP && product.chargeCredits)
         for (const CreditEntry& credit : *product.chargeCredits)
             ZBCredits::removeCredits(credit.name, credit.quantity);

@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "zblibrary/economy/Product.h"
-#include "zblibrary/stores/PersistentObjects.h"
+#include "zblibrary/storage/PersistentObjects.h"
 
 namespace old::v1 {
 

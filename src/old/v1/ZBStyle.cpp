@@ -131,15 +131,16 @@ std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params) {
 
 std::unique_ptr<Rectangle> newGradient(const Params<Gradient>& params) {
     const Gradient style = look("newGradient", params.style, &StyleSheet::gradient, params.styleSheet);
-    return placed(std::make_unique<Rectangle>(Rectangle::Params{.size = params.extent(), .fill = style}),
-                  params.place());
+    return placed(
+        std::make_unique<Rectangle>(Rectangle::Params{.size = params.sizeOrDefault(), .fill = style}),
+        params.positionOrDefault());
 }
 
 std::unique_ptr<Node> newBackground(const Params<BackgroundStyle>& params) {
     const BackgroundStyle style =
         look("newBackground", params.style, &StyleSheet::background, params.styleSheet);
     return placed(params.size == Size{} ? ::newBackground(style) : ::newBackground(style, params.size),
-                  params.place());
+                  params.positionOrDefault());
 }
 
 std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& style,
@@ -149,15 +150,15 @@ std::unique_ptr<ParallaxGroup> newParallax(const Style<ParallaxGroup::Params>& s
 
 std::unique_ptr<BorderGroup> newBorder(const Params<BorderStyle>& params) {
     const BorderStyle style = look("newBorder", params.style, &StyleSheet::border, params.styleSheet);
-    return std::make_unique<BorderGroup>(
-        BorderGroup::Params{.style = style, .position = params.place(), .size = params.extent()});
+    return std::make_unique<BorderGroup>(BorderGroup::Params{
+        .style = style, .position = params.positionOrDefault(), .size = params.sizeOrDefault()});
 }
 
 std::unique_ptr<BoxGroup> newBox(const Params<BoxStyle>& params) {
     return std::make_unique<BoxGroup>(
         BoxGroup::Params{.style = look("newBox", params.style, &StyleSheet::box, params.styleSheet),
-                         .position = params.place(),
-                         .size = params.extent()});
+                         .position = params.positionOrDefault(),
+                         .size = params.sizeOrDefault()});
 }
 
 ButtonStyle getButtonParamsForStyle(const Style<ButtonStyle>& style, const StyleSheet* styleSheet) {
@@ -166,7 +167,7 @@ ButtonStyle getButtonParamsForStyle(const Style<ButtonStyle>& style, const Style
 
 std::unique_ptr<ButtonWidget> newButton(const Params<ButtonStyle>& params, ButtonWidget::Params button) {
     button.style = getButtonParamsForStyle(params.style, params.styleSheet);
-    button.position = params.place();
+    button.position = params.positionOrDefault();
     return std::make_unique<ButtonWidget>(std::move(button));
 }
 
@@ -181,7 +182,7 @@ std::unique_ptr<StateButton<int>> newStateButton(std::vector<ButtonState> states
 }
 
 Header::Header(const HeaderStyle& style, const std::string& label, Size size) {
-    makePiece("newHeader - Cant find header background image", [&]() -> Node& {
+    withErrorContext("newHeader - Cant find header background image", [&]() -> Node& {
         if (const auto* image = std::get_if<ImageParams>(&style.background)) return insert(newImage(*image));
         TiledImage::Params tiled = std::get<TiledImage::Params>(style.background);
         if (size.width > 0) tiled.tiling.width = size.width;
@@ -198,19 +199,19 @@ Header::Header(const HeaderStyle& style, const std::string& label, Size size) {
 
 std::unique_ptr<Header> newHeader(const Params<HeaderStyle>& params, const std::string& label) {
     const HeaderStyle style = look("newHeader", params.style, &StyleSheet::header, params.styleSheet);
-    return placed(std::make_unique<Header>(style, label, params.size), params.place());
+    return placed(std::make_unique<Header>(style, label, params.size), params.positionOrDefault());
 }
 
 std::unique_ptr<HolderGroup> newHolder(const Params<HolderStyle>& params, const std::string& label) {
     const HolderStyle style = look("newHolder", params.style, &StyleSheet::holder, params.styleSheet);
     return std::make_unique<HolderGroup>(
-        HolderGroup::Params{.style = style, .label = label, .position = params.place()});
+        HolderGroup::Params{.style = style, .label = label, .position = params.positionOrDefault()});
 }
 
 std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params, ScrollView::Params view) {
     const ScrollViewStyle style =
         look("newScrollView", params.style, &StyleSheet::scrollView, params.styleSheet);
-    const Rect frame = view.frame.value_or(panelArea(params.place(), params.extent()));
+    const Rect frame = view.frame.value_or(panelArea(params.positionOrDefault(), params.sizeOrDefault()));
     view.frame = frame;
     auto scrollView = std::make_unique<ScrollView>(view);
     if (auto mask = style.maskFile.empty() ? nullptr : Mask::load(style.maskFile)) {
@@ -229,7 +230,7 @@ std::unique_ptr<ScrollView> newScrollView(const Params<ScrollViewStyle>& params,
 
 std::unique_ptr<LevelBar> newLevelBar(const Params<LevelBarStyle>& params, LevelBar::Params bar) {
     bar.style = look("newLevelBar", params.style, &StyleSheet::levelBar, params.styleSheet);
-    bar.position = params.place();
+    bar.position = params.positionOrDefault();
     return std::make_unique<LevelBar>(bar);
 }
 
@@ -239,7 +240,7 @@ std::unique_ptr<ScrollList> newTableView(const Params<TableViewStyle>& params, S
     list.style = look("newTableView", params.style, &StyleSheet::tableView, params.styleSheet);
     list.style.disableFocus = disableFocus;
     list.style.headerPreviousOffSet = list.style.headerNextOffSet = 0;
-    list.center = params.place();
+    list.center = params.positionOrDefault();
     return std::make_unique<ScrollList>(std::move(list));
 }
 
@@ -250,7 +251,7 @@ std::unique_ptr<PageMarkerGroup> newPageMarker(const Params<PageMarkerStyle>& pa
     return std::make_unique<PageMarkerGroup>(PageMarkerGroup::Params{.defaultImage = style.defaultImage,
                                                                      .overImage = style.overImage,
                                                                      .pageNumber = pageNumber,
-                                                                     .position = params.place(),
+                                                                     .position = params.positionOrDefault(),
                                                                      .step = step});
 }
 

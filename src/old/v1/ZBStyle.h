@@ -12,8 +12,8 @@
 
 #include "old/v1/LevelBar.h"
 #include "platform/Callback.h"
-#include "platform/Given.h"
 #include "platform/Json.h"
+#include "platform/Optional.h"
 #include "platform/Screen.h"
 #include "zblibrary/scroll/ParallaxGroup.h"
 #include "zblibrary/scroll/ScrollList.h"
@@ -122,7 +122,7 @@ std::unique_ptr<TiledSprite> newTiledSprite(TiledSprite::Params params);
 
 // Where such a thing lies unless the call says otherwise.
 template <class Record>
-Point usualPlace(Size size) {
+Point defaultPosition(Size size) {
     const Rect& screen = Screen::geometry().visible;
     if constexpr (std::is_same_v<Record, Gradient> || std::is_same_v<Record, BackgroundStyle>)
         return {size.width > 0 ? size.width / 2 : screen.center().x,  // from the origin on
@@ -137,11 +137,11 @@ template <class Record>
 struct Params {
     Style<Record> style = "1";
     const StyleSheet* styleSheet = nullptr;
-    Given<Point> position{};  // of its middle; left out: the usual place
-    Size size{};              // left out: the visible screen
+    Optional<Point> position{};  // of its middle; left out: the usual place
+    Size size{};                 // left out: the visible screen
 
-    Point place() const { return position.value_or(usualPlace<Record>(size)); }
-    Size extent() const {
+    Point positionOrDefault() const { return position.value_or(defaultPosition<Record>(size)); }
+    Size sizeOrDefault() const {
         const Rect& screen = Screen::geometry().visible;
         return {size.width > 0 ? size.width : screen.width, size.height > 0 ? size.height : screen.height};
     }

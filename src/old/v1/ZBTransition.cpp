@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 
 namespace old::v1 {
 
@@ -30,12 +30,13 @@ void ZBTransition::cancelAll() {
 
 Tween ZBTransition::dissolve(Node& source, Node& destination, double time, double delay) {
     destination.alpha = 0;
-    return Tween::to(destination, {.alpha = 1,
-                                   .time = time,
-                                   .delay = delay,
-                                   .onStep = [from = Ref<Node>(source), alpha = source.alpha](double done) {
-                                       if (from) from->alpha = alpha * (1 - done);
-                                   }});
+    return Tween::to(destination,
+                     {.alpha = 1,
+                      .time = time,
+                      .delay = delay,
+                      .onStep = [from = WeakRef<Node>(source), alpha = source.alpha](double done) {
+                          if (from) from->alpha = alpha * (1 - done);
+                      }});
 }
 
 int TransitionControls::startTransition(Tween tween) {

@@ -6,9 +6,9 @@
 #include <utility>
 
 #include "platform/Clock.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace old::v1::ZBTrialsManager {
 
@@ -43,7 +43,7 @@ void init(Params newParams) {
 void check() {
     if (!(params.updateTime > 0) || elapsed() < params.updateTime) return;
     const int steps = static_cast<int>(std::min(elapsed() / params.updateTime, 1e9));
-    const SavedTogether refill;
+    const AtomicSave refill;
     writeTime();
     update(steps);
 }

@@ -60,18 +60,19 @@ ZBTwitter::ZBTwitter(Config config, std::unique_ptr<SecretStore> secrets)
 
 // One call after the other: each has the web, the page and the player for itself.
 void ZBTwitter::inTurn(OnResult callback, Call call) {
-    calls_.push_back([self = Ref<ZBTwitter>(this), callback = std::move(callback), call = std::move(call)] {
-        call([self, callback](const Result& result) {
-            callback(result);
-            if (!self) return;
-            self->calls_.pop_front();
-            self->goOn();
+    calls_.push_back(
+        [self = WeakRef<ZBTwitter>(this), callback = std::move(callback), call = std::move(call)] {
+            call([self, callback](const Result& result) {
+                callback(result);
+                if (!self) return;
+                self->calls_.pop_front();
+                self->runNext();
+            });
         });
-    });
-    if (calls_.size() == 1) goOn();
+    if (calls_.size() == 1) runNext();
 }
 
-void ZBTwitter::goOn() {
+void ZBTwitter::runNext() {
     if (!calls_.empty()) calls_.front()();
 }
 
@@ -83,16 +84,16 @@ void ZBTwitter::ask(OAuth1::Request request, Answer answer) {
                            .method = request.method,
                            .headers = {"Authorization: " + OAuth1::authorization(request)},
                            .body = isPost ? parameters : "",
-                           .readsRefusals = true,
-                           .onAnswer = [this, answer = std::move(answer)](auto& body, auto& whyNot) {
-                               cover_.reset();
+                           .acceptsErrorStatus = true,
+                           .onResponse = [this, answer = std::move(answer)](auto& body, auto& whyNot) {
+                               busyIndicator_.reset();
                                answer(body, whyNot);
                            }});
 }
 
 void ZBTwitter::askApi(const Request& request) {
     ask({.method = request.method,
-         .url = config_.address + "/1.1/" + request.path,
+         .url = config_.baseUrl + "/1.1/" + request.path,
          .parameters = request.values,
          .token = request.token},
         [callback = request.callback](const auto& body, const std::string& whyNot) {
@@ -160,10 +161,10 @@ void ZBTwitter::restore(const OnResult& callback, bool inBackground) {
     const Json token = saved ? parseJson(*saved).value_or(Json::object()) : Json::object();
     const OAuth1::Credentials credentials{textIn(token, "token"), textIn(token, "secret")};
     if (credentials.key.empty() || credentials.secret.empty())
-        return Frame::atEnd([self = Ref<ZBTwitter>(this), callback] {
+        return Frame::atEnd([self = WeakRef<ZBTwitter>(this), callback] {
             if (self) callback({.isError = true});
         });
-    if (!inBackground) cover_ = Dialog::cover();
+    if (!inBackground) busyIndicator_ = Dialog::showBusyIndicator();
     askApi({.path = "account/verify_credentials.json",
             .values = {{"skip_status", "true"}},
             .token = credentials,
@@ -207,9 +208,9 @@ void ZBTwitter::signIn(const OnResult& callback) {
 
 void ZBTwitter::askForToken(const Login& login) {
     if (!WebView::isAvailable()) return login.onError("This device can't show the page for the sign-in.");
-    cover_ = Dialog::cover();
+    busyIndicator_ = Dialog::showBusyIndicator();
     ask({.method = "POST",
-         .url = config_.address + "/oauth/request_token",
+         .url = config_.baseUrl + "/oauth/request_token",
          .further = {{"oauth_callback", config_.webURL}}},
         [this, login](const auto& body, const std::string& whyNot) {
             if (!body) return login.onError("Network error getting Request Token. " + whyNot);
@@ -225,9 +226,9 @@ void ZBTwitter::askForToken(const Login& login) {
 void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Login& login) {
     backKey_ = ZBBackKeyListeners::insertBackKeyListener([this, login] { close(login.onCancel); });
     page_ = WebView::open(
-        {.url = config_.address + "/oauth/authenticate?oauth_token=" + escapeForAddress(requestToken.key),
-         .place = Screen::geometry().visible,
-         .onAddress = [this, requestToken, login](const WebView::Address& address) {
+        {.url = config_.baseUrl + "/oauth/authenticate?oauth_token=" + urlEncode(requestToken.key),
+         .rect = Screen::geometry().visible,
+         .onUrlRequest = [this, requestToken, login](const WebView::UrlRequest& address) {
              constexpr int kGivenUp = -999;  // for the next address
              if (address.errorCode == kGivenUp) return true;
              if (address.errorCode != 0) {
@@ -244,7 +245,7 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Login& l
                               : login.onCancel);
                  return false;
              }
-             const bool isServicePage = address.url.starts_with(config_.address + "/oauth/");
+             const bool isServicePage = address.url.starts_with(config_.baseUrl + "/oauth/");
              if (!isServicePage) close(login.onCancel);
              return isServicePage;
          }});
@@ -252,10 +253,10 @@ void ZBTwitter::openPage(const OAuth1::Credentials& requestToken, const Login& l
 
 // Later: it is the page that calls.
 void ZBTwitter::close(Callback<void()> then) {
-    Frame::atEnd([self = Ref<ZBTwitter>(this), then = std::move(then)] {
+    Frame::atEnd([self = WeakRef<ZBTwitter>(this), then = std::move(then)] {
         if (!self || !self->page_) return;
         self->page_.reset();
-        self->backKey_.end();
+        self->backKey_.cancel();
         then();
     });
 }
@@ -263,7 +264,7 @@ void ZBTwitter::close(Callback<void()> then) {
 void ZBTwitter::exchange(const OAuth1::Credentials& requestToken, const OAuth1::Parameters& answer,
                          const Login& login) {
     ask({.method = "POST",
-         .url = config_.address + "/oauth/access_token",
+         .url = config_.baseUrl + "/oauth/access_token",
          .token = requestToken,
          .further = {{"oauth_verifier", valueOf(answer, "oauth_verifier")}}},
         [login](const auto& body, const std::string& whyNot) {
@@ -281,7 +282,7 @@ void ZBTwitter::confirm(const std::string& message, const OnResult& callback) {
                   .message = fmt::format("The following message will be posted to {}'s timeline:\n{}",
                                          screenName_, message),
                   .buttons = {"Cancel", "Tweet!"},
-                  .onClose = [self = Ref<ZBTwitter>(this), message, callback](int button) {
+                  .onClose = [self = WeakRef<ZBTwitter>(this), message, callback](int button) {
                       if (!self) return;
                       if (button == 2) return self->post(message, callback);
                       callback({.isError = true, .message = "User refused Tweet."});
@@ -290,7 +291,7 @@ void ZBTwitter::confirm(const std::string& message, const OnResult& callback) {
 
 void ZBTwitter::post(const std::string& message, const OnResult& callback) {
     ::ZBAnalytics::sendSocialHit("Twitter", "ZB-Send Tweet");
-    cover_ = Dialog::cover();
+    busyIndicator_ = Dialog::showBusyIndicator();
     askApi({.method = "POST",
             .path = "statuses/update.json",
             .values = {{"status", message}},

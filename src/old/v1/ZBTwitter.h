@@ -12,7 +12,7 @@
 #include "platform/Callback.h"
 #include "platform/Dialog.h"
 #include "platform/Json.h"
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 #include "platform/Web.h"
 #include "platform/WebView.h"
 
@@ -23,7 +23,7 @@ public:
     struct Config {
         OAuth1::Credentials application;  // key and secret are settings of the game's
         std::string webURL;               // where the service leads to after the sign-in
-        std::string address;              // of the service: https, without a slash at its end
+        std::string baseUrl;              // of the service: https, without a slash at its end
     };
     struct Result {
         bool isError = false;
@@ -65,7 +65,7 @@ public:
 private:
     using Call = Callback<void(const OnResult& done)>;
     void inTurn(OnResult callback, Call call);
-    void goOn();
+    void runNext();
 
     using Answer = Callback<void(const std::optional<std::string>& body, const std::string& whyNot)>;
     void ask(OAuth1::Request request, Answer answer);
@@ -88,9 +88,9 @@ private:
     std::string screenName_;
     WebRequest request_;
     std::unique_ptr<WebView> page_;
-    Subscription backKey_;                // while the page is open
-    std::deque<Callback<void()>> calls_;  // the first is under way
-    Dialog::Cover cover_;                 // until the answer has come
+    Subscription backKey_;                 // while the page is open
+    std::deque<Callback<void()>> calls_;   // the first is under way
+    Dialog::BusyIndicator busyIndicator_;  // until the answer has come
 };
 
 }  // namespace old::v1

@@ -8,7 +8,7 @@
 
 #include "platform/Web.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace old::v2 {
 
@@ -23,7 +23,7 @@ const SocialPlugin::Permissions kPhotos{"basic_info", "photo_upload"};
 const SocialPlugin::Permissions kStream{"basic_info", "publish_stream"};
 const SocialPlugin::Permissions kActions{"basic_info", "publish_actions"};
 
-std::string userOf(const FBOperationParams& params) { return escapeForAddress(params.userId); }
+std::string userOf(const FBOperationParams& params) { return urlEncode(params.userId); }
 
 std::string fieldsOf(const FBOperationParams& params) {
     return params.fields.empty() ? "" : fmt::format("fields={}", fmt::join(params.fields, ","));
@@ -41,12 +41,12 @@ ZBFB::ZBFB(SocialPlugin& plugin, std::string appId, double timeoutTime)
              .asksPermissions = true,
              .timeoutTime = timeoutTime,
              .sendsNextFirst = true,
-             .tellsDropped = true,
+             .notifiesDropped = true,
              .pageEnd = "&",
-             .onSession = [this](bool isLoggedIn) {
+             .onLoginChanged = [this](bool isLoggedIn) {
                  permissions_.clear();  // a log-in may have brought more
                  // What is known of one player must not serve the next.
-                 if (!isLoggedIn) pictures_.forget();
+                 if (!isLoggedIn) pictures_.clearCache();
              }}) {}
 
 void ZBFB::login(FBCallback callback, SocialPlugin::Permissions permissions) {
@@ -149,7 +149,7 @@ void ZBFB::deleteRequest(const std::string& id, FBCallback callback) {
         callback({FBAnswer::Outcome::kError});
         return;
     }
-    makeWithToken(line_, kActions, callback, [this, id = escapeForAddress(id)] {
+    makeWithToken(line_, kActions, callback, [this, id = urlEncode(id)] {
         return FBRequest{.path = id + withToken("method=delete&"), .httpMethod = "POST"};
     });
 }

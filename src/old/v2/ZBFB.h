@@ -6,7 +6,7 @@
 #include <map>
 #include <string>
 
-#include "old/SocialLine.h"
+#include "old/LegacyRequestQueue.h"
 #include "zblibrary/social/ZBFB.h"
 
 namespace old::v2 {
@@ -51,7 +51,7 @@ private:
 
     std::map<std::string, FBAnswer> permissions_;  // by user
     SocialPictures pictures_;
-    SocialLine line_;
+    LegacyRequestQueue line_;
 };
 
 }  // namespace old::v2

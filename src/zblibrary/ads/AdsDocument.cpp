@@ -72,7 +72,7 @@ AdsDocument::AdsDocument(const Json& json) {
 }
 
 void AdsDocument::usePlaceholders() {
-    constexpr Share kAlways{.weight = 100, .backfillPriority = 1};
+    constexpr SelectionRule kAlways{.weight = 100, .backfillPriority = 1};
     // Pages with more games have no placeholder.
     for (Network& network : networks)
         network = {
@@ -85,14 +85,14 @@ void AdsDocument::usePlaceholders() {
         if (screen.networks) screen.networks->push_back({.network = "dummyInterstitial"});
 }
 
-std::vector<size_t> order(const std::vector<AdsDocument::Share>& shares, Random& random) {
+std::vector<size_t> order(const std::vector<AdsDocument::SelectionRule>& shares, Random& random) {
     std::vector<double> weights;
     std::vector<size_t> order;
     for (size_t i = 0; i < shares.size(); ++i) {
         weights.push_back(shares[i].weight);
         order.push_back(i);
     }
-    const auto first = drawIndex(weights, random);
+    const auto first = weightedRandomIndex(weights, random);
     std::erase_if(order, [&](size_t i) { return i == first || !(shares[i].backfillPriority > 0); });
     std::ranges::stable_sort(order, {}, [&](size_t i) { return shares[i].backfillPriority; });
     if (first) order.insert(order.begin(), *first);

@@ -13,7 +13,7 @@
 
 struct AdsDocument {
     // Chances and order among several networks.
-    struct Share {
+    struct SelectionRule {
         double weight = 0;            // of the draw for the first place
         double backfillPriority = 1;  // the rest follow, lowest first; not above 0: never
     };
@@ -21,9 +21,9 @@ struct AdsDocument {
     // Left out where the network has nothing of that kind.
     struct Network {
         std::string name;
-        std::optional<Share> banner{};
-        std::optional<Share> interstitial{};
-        std::optional<Share> incentivizedInterstitial{};
+        std::optional<SelectionRule> banner{};
+        std::optional<SelectionRule> interstitial{};
+        std::optional<SelectionRule> incentivizedInterstitial{};
         std::optional<double> moreGamesWeight{};
         bool hasAlerts = false;  // nothing is done with these two yet
         bool hasSounds = false;
@@ -31,7 +31,7 @@ struct AdsDocument {
         Json incentivizedParams = Json::object();  // for its videos
     };
 
-    struct Place {
+    struct ScreenNetwork {
         std::string network;
         std::optional<double> weight{};  // in place of the network's own
         std::optional<double> backfillPriority{};
@@ -42,7 +42,7 @@ struct AdsDocument {
         // Of being prepared at the start, lowest first; below 0: only when asked.
         double initialLoadPriority = std::numeric_limits<double>::infinity();
         bool ignoreCutOff = false;
-        std::optional<std::vector<Place>> networks{};  // left out: those that serve every screen
+        std::optional<std::vector<ScreenNetwork>> networks{};  // left out: those that serve every screen
     };
 
     bool debug = false;         // placeholders in place of all networks, if this is a build for developers
@@ -59,4 +59,4 @@ struct AdsDocument {
 };
 
 // In which order to try what has these shares: one is drawn by weight, the rest follow by priority.
-std::vector<size_t> order(const std::vector<AdsDocument::Share>& shares, Random& random);
+std::vector<size_t> order(const std::vector<AdsDocument::SelectionRule>& shares, Random& random);

@@ -12,13 +12,13 @@
 #include "zblibrary/ads/ZBBanner.h"
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
 #include "zblibrary/ads/ZBInterstitial.h"
-#include "zblibrary/ads/networks/All.h"
+#include "zblibrary/ads/networks/AdNetworks.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace ZBAds {
 
@@ -51,7 +51,7 @@ void addNetwork(const AdsDocument::Network& entry, bool hasPaid) {
     if (entry.hasSounds) reportAd("sound network");
 }
 
-void follow(const AdsDocument& document, bool hasPaid) {
+void applyDocument(const AdsDocument& document, bool hasPaid) {
     ZBBanner::setCyclingPeriod(document.cyclingPeriod);
     for (const AdsDocument::Network& entry : document.networks) addNetwork(entry, hasPaid);
     ZBInterstitial::addScreens(document);
@@ -77,7 +77,7 @@ void configure(const std::optional<std::string>& text) {
         reportAd("ZBAds :: Warning ::  Using Dummy Ads !!!");
         document.usePlaceholders();
     }
-    follow(document, hasNoAdsCredits() && !usesPlaceholders);
+    applyDocument(document, hasNoAdsCredits() && !usesPlaceholders);
 }
 
 void startPlaceholders() {
@@ -86,7 +86,7 @@ void startPlaceholders() {
          {std::string("assets/") + kDummyAdsDocument, std::string(kDummyAdsDocument)})
         if (Files::exists(document, Files::Folder::kResources))
             return configure(Files::read(document, Files::Folder::kResources));
-    follow(placeholdersOnAllScreens(), hasNoAdsCredits());
+    applyDocument(placeholdersOnAllScreens(), hasNoAdsCredits());
 }
 
 }  // namespace
@@ -110,7 +110,7 @@ void start(const ZBAdsConfig& config, ZBStore store) {
         startPlaceholders();
     else if (!url.empty())
         state->download =
-            WebRequest({.url = url, .readsRefusals = true, .onAnswer = [](auto& document, auto&) {
+            WebRequest({.url = url, .acceptsErrorStatus = true, .onResponse = [](auto& document, auto&) {
                             configure(document);
                         }});
 }

@@ -6,7 +6,7 @@
 #include "platform/Callback.h"
 #include "platform/Geometry.h"
 #include "zblibrary/ads/ZBAdsConfig.h"
-#include "zblibrary/core/VideoNotifications.h"
+#include "zblibrary/core/AdNotifications.h"
 
 namespace ZBAds {
 

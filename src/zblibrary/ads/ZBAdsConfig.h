@@ -14,7 +14,7 @@ struct ZBAdsConfig {
 
     std::string noAdsCredit{};             // while the player has any of it, he sees no ads
     bool disableDummyOnSimulator = false;  // no placeholders where there is no phone
-    std::string site{};                    // opened by whoever touches a placeholder
+    std::string placeholderUrl{};          // opened by whoever touches a placeholder
     int smaatoPublisherId = 0;             // the maker's account; 0: none
     std::string appstoreID{};              // of the game
 

@@ -38,7 +38,8 @@ bool hasMoreGamesNetwork() {
 }
 
 void showMoreGames() {
-    if (const auto drawn = drawIndex(state->weights, state->random)) state->networks[*drawn]->showMoreGames();
+    if (const auto drawn = weightedRandomIndex(state->weights, state->random))
+        state->networks[*drawn]->showMoreGames();
 }
 
 }  // namespace ZBAdsMoreGames

@@ -16,14 +16,14 @@ constexpr double kTimeLimit = 15'000;  // ms that a network has
 
 struct Entry {
     std::string name;
-    AdsDocument::Share share;
+    AdsDocument::SelectionRule share;
     BannerNetwork* network;
 };
 
 struct State {
     double cyclingPeriod = 30;  // s
     std::vector<Entry> entries;
-    BannerPlace place;
+    BannerLayout place;
 
     std::vector<size_t> toAsk;      // until one of them has a banner
     std::optional<size_t> current;  // whose banner is wanted on the screen
@@ -64,7 +64,7 @@ void take(size_t index, int request, bool isLoaded) {
 }
 
 // One is drawn, the others follow; among them the first gets a second chance, though never twice in a row.
-std::vector<size_t> drawOrder(const std::vector<AdsDocument::Share>& shares) {
+std::vector<size_t> drawOrder(const std::vector<AdsDocument::SelectionRule>& shares) {
     std::vector<size_t> networks = order(shares, state->random);
     if (networks.size() < 2) return networks;
     const auto priority = [&](size_t index) { return shares[index].backfillPriority; };
@@ -117,7 +117,7 @@ void showBanner() {
         return;
     }
     hideBanner();
-    std::vector<AdsDocument::Share> shares;
+    std::vector<AdsDocument::SelectionRule> shares;
     for (const Entry& entry : state->entries) shares.push_back(entry.share);
     state->toAsk = drawOrder(shares);
     if (std::ranges::none_of(shares, [](const auto& share) { return share.weight > 0; }))

@@ -12,7 +12,7 @@ namespace {
 
 struct Entry {
     std::string name;
-    AdsDocument::Share share;
+    AdsDocument::SelectionRule share;
     IncentivizedNetwork* network;
 };
 
@@ -53,7 +53,7 @@ bool hasOfferAvailable() { return !available().empty(); }
 void showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) {
     const std::vector<Entry> offers = available();
     if (offers.empty()) return reportAd("ZBAds :: Warning :: No incentivized offer at the moment");
-    std::vector<AdsDocument::Share> shares;
+    std::vector<AdsDocument::SelectionRule> shares;
     for (const Entry& offer : offers) shares.push_back(offer.share);
     const Entry& chosen = offers[order(shares, state->random).front()];
     chosen.network->showIncentivizedInterstitial(std::move(onClose), showCloseButton);

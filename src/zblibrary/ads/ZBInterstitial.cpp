@@ -15,32 +15,32 @@
 #include "platform/Clock.h"
 #include "platform/Timer.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace ZBInterstitial {
 
 namespace {
 
-constexpr double kPatience = 5000;       // ms until the next network is asked too
-constexpr double kTimeLimit = 15'000;    // ms that a network has
-constexpr double kLongestAd = 15'000;    // ms; one that never says that it was closed is forgotten then
-constexpr double kLongBreak = 30;        // s of suspension that end an ad
-constexpr double kFreshness = 8 * 3600;  // s of suspension that a prepared ad survives
+constexpr double kFallbackDelay = 5000;      // ms until the next network is asked too
+constexpr double kTimeLimit = 15'000;        // ms that a network has
+constexpr double kAdTimeout = 15'000;        // ms; one that never says that it was closed is forgotten then
+constexpr double kLongBreak = 30;            // s of suspension that end an ad
+constexpr double kCacheLifetime = 8 * 3600;  // s of suspension that a prepared ad survives
 const std::string kDefaultScreen = "defaultScreen";
 // Who serves a screen whose rule names nobody. All others must be named.
-const std::vector<AdsDocument::Place> kNetworks{
+const std::vector<AdsDocument::ScreenNetwork> kNetworks{
     {"dummyInterstitial"}, {"chartboost"}, {"playhaven"}, {"mopub"}, {"vungle"},  {"mmedia"},     {"smaato"},
     {"applovin"},          {"inmobi"},     {"adx-1"},     {"adx-2"}, {"nativex"}, {"mobilecore"}, {"tapjoy"}};
 constexpr auto kCounterFile = "ZBInterstitialInfo.json";
 
 struct Entry {
-    AdsDocument::Share share;
+    AdsDocument::SelectionRule share;
     InterstitialNetwork* network;
 };
 
 struct Candidates {
     std::vector<std::string> networks;
-    std::vector<AdsDocument::Share> shares;  // of each, on this screen
+    std::vector<AdsDocument::SelectionRule> shares;  // of each, on this screen
 };
 
 struct Screen {
@@ -97,12 +97,12 @@ Service<State> state{"ZBInterstitial"};
 
 Candidates candidatesFor(const AdsDocument::Screen& rule) {
     Candidates candidates;
-    for (const AdsDocument::Place& place : rule.networks ? *rule.networks : kNetworks) {
+    for (const AdsDocument::ScreenNetwork& place : rule.networks ? *rule.networks : kNetworks) {
         const auto entry = state->networks.find(place.network);
         const bool isKnown =
             std::ranges::find(candidates.networks, place.network) != candidates.networks.end();
         if (entry == state->networks.end() || isKnown) continue;
-        const AdsDocument::Share& share = entry->second.share;
+        const AdsDocument::SelectionRule& share = entry->second.share;
         candidates.networks.push_back(place.network);
         candidates.shares.push_back(
             {place.weight.value_or(share.weight), place.backfillPriority.value_or(share.backfillPriority)});
@@ -163,7 +163,7 @@ void invalidate(const InterstitialNetwork::Ad& ad) {
 void display(const Prepared& shown, const std::string& screen) {
     ZBNotification::announce(kZBWillBlockUI);
     state->isOnScreen = true;
-    state->forgetting = ServiceTimer({.duration = kLongestAd, .onTick = [] { state->isOnScreen = false; }});
+    state->forgetting = ServiceTimer({.duration = kAdTimeout, .onTick = [] { state->isOnScreen = false; }});
     Errors::protect(
         [&] { state->networks.at(shown.network).network->displayInterstitial(shown.ad, screen); });
     drop(shown.ad);
@@ -235,7 +235,7 @@ void ask(const std::shared_ptr<Preparation>& preparation) {
     preparation->networks.pop_front();
     state->attempts.push_back(attempt);
     const std::weak_ptr<Attempt> asked = attempt;
-    attempt->patience = ServiceTimer({.duration = kPatience, .onTick = [asked] {
+    attempt->patience = ServiceTimer({.duration = kFallbackDelay, .onTick = [asked] {
                                           if (const auto slow = asked.lock()) moveOn(*slow);
                                       }});
     attempt->limit = ServiceTimer({.duration = kTimeLimit, .onTick = [asked] { take(asked, nullptr); }});
@@ -266,7 +266,7 @@ void prepareNext() {
 void onResume() {
     const double away = Clock::wallTime() - state->suspendedAt;
     if (away > kLongBreak && state->isOnScreen) onClosed();
-    if (away <= kFreshness) return;
+    if (away <= kCacheLifetime) return;
     for (const auto& [ad, network] : std::vector(state->prepared)) {
         bool isGood = true;
         Errors::protect([&] { isGood = state->networks.at(network).network->validateCache(ad); });
@@ -331,7 +331,7 @@ bool showInterstitial(const std::string& key) {
     Screen& screen = state->screens[name];
     screen.isInUse = true;
     state->waiting.insert(name);
-    const double now = Clock::now() / 1000;
+    const double now = Clock::frameTimestamp() / 1000;
     if (now - state->lastRequest < screen.cutOff) return false;
     state->lastRequest = now;
     if (readyFor(name)) return showReady(name);

@@ -6,7 +6,7 @@
 
 #include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/AdsDocument.h"
-#include "zblibrary/core/VideoNotifications.h"
+#include "zblibrary/core/AdNotifications.h"
 
 namespace ZBInterstitial {
 

@@ -17,7 +17,7 @@
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBDevices.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace ZBAnalytics {
 
@@ -98,7 +98,7 @@ void startTracker(const ZBAnalyticsConfig& config, ZBStore store) {
     state->installCheck = ServiceTimer({.onTick = [store] { tellOfInstallation(store); }});
     if (!config.url.empty())
         state->sampling = WebRequest(
-            {.url = config.url, .onAnswer = [](auto& document, auto&) { takeSampleRate(document); }});
+            {.url = config.url, .onResponse = [](auto& document, auto&) { takeSampleRate(document); }});
 }
 
 void startEventLog(const std::string& key) {

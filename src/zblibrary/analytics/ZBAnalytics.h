@@ -23,9 +23,9 @@ public:
 };
 
 struct ZBAnalyticsConfig {
-    ZBStoreTexts propertyId{};  // the maker's names for what is observed; without any nothing is set up
-    ZBStoreTexts flurry{};      // application keys of the event log
-    std::string url{};          // of a document that says how many in a hundred players report
+    PerStoreString propertyId{};  // the maker's names for what is observed; without any nothing is set up
+    PerStoreString flurry{};      // application keys of the event log
+    std::string url{};            // of a document that says how many in a hundred players report
 
     // Left out: the console's. It must outlive the service.
     Callback<AnalyticsTracker&(ZBStore)> tracker{};

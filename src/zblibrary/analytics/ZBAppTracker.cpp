@@ -8,7 +8,7 @@ namespace ZBAppTracker {
 namespace {
 
 AppTrackerPlugin* plugin() {
-    return isDebugBuild ? nullptr : NativePlugin<AppTrackerPlugin>::findOptional("ZBNAppTracker");
+    return isDebugBuild ? nullptr : NativePlugin<AppTrackerPlugin>::tryFind("ZBNAppTracker");
 }
 
 }  // namespace

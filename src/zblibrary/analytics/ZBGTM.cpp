@@ -24,7 +24,7 @@ std::optional<Json> toJson(const std::optional<T>& value) {
 
 }  // namespace
 
-void start(const ZBStoreTexts& containerIds, ZBStore store) {
+void start(const PerStoreString& containerIds, ZBStore store) {
     state.emplace();
     const std::string id = store == ZBStore::kMicrosoft ? "" : containerIds.of(store);
     if (id.empty()) return;
@@ -63,7 +63,7 @@ void pushBoolean(std::string_view key, bool value) {
     if (state->container) state->container->pushBoolean(key, value);
 }
 
-std::optional<Json> getLike(std::string_view key, const Json& model) {
+std::optional<Json> getOfSameType(std::string_view key, const Json& model) {
     if (model.is_string()) return toJson(getString(key));
     if (model.is_number()) return toJson(getNumber(key));
     if (model.is_boolean()) return toJson(getBoolean(key));

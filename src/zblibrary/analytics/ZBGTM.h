@@ -28,7 +28,7 @@ public:
 namespace ZBGTM {
 
 // Without an identifier for the store there is no container.
-void start(const ZBStoreTexts& containerIds, ZBStore store);
+void start(const PerStoreString& containerIds, ZBStore store);
 void stop();
 
 bool hasLoaded();
@@ -44,6 +44,6 @@ void pushNumber(std::string_view key, double value);
 void pushBoolean(std::string_view key, bool value);
 
 // The value that is made like `model`.
-std::optional<Json> getLike(std::string_view key, const Json& model);
+std::optional<Json> getOfSameType(std::string_view key, const Json& model);
 
 }  // namespace ZBGTM

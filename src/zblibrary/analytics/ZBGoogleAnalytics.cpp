@@ -1,7 +1,7 @@
 #include "zblibrary/analytics/ZBGoogleAnalytics.h"
 
+#include "zblibrary/device/NativeBridge.h"
 #include "zblibrary/device/NativePlugin.h"
-#include "zblibrary/device/PhoneHost.h"
 #include "zblibrary/device/ZBBuildSettingsInfo.h"
 
 namespace {
@@ -12,7 +12,7 @@ public:
 
     void newTracker(std::string_view propertyId) override {
         const auto build = ZBBuildSettingsInfo::read();
-        const Json name = PhoneHost::ask("WP8-getAnonId");
+        const Json name = NativeBridge::ask("WP8-getAnonId");
         package_.initialise({.trackingId = std::string(propertyId),
                              .appName = build.appName,
                              .appVersion = build.version,

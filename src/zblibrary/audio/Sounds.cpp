@@ -20,6 +20,6 @@ SoundInfo effect(const char* file, int variants) {
     return sound;
 }
 
-SoundInfo endless(const char* file) { return {.file = path(file), .loops = Sound::kForever}; }
+SoundInfo loopingEffect(const char* file) { return {.file = path(file), .loops = Sound::kForever}; }
 
 }  // namespace audio

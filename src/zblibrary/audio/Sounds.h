@@ -9,6 +9,6 @@ namespace audio {
 
 SoundInfo music(const char* file);
 SoundInfo effect(const char* file, int variants = 0);
-SoundInfo endless(const char* file);
+SoundInfo loopingEffect(const char* file);
 
 }  // namespace audio

@@ -11,11 +11,11 @@
 #include "platform/Application.h"
 #include "platform/Clock.h"
 #include "platform/Errors.h"
+#include "zblibrary/core/AdNotifications.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/core/VideoNotifications.h"
 #include "zblibrary/core/ZBMath.h"
 #include "zblibrary/device/ZBDevices.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace ZBAudio {
 
@@ -36,7 +36,7 @@ struct Switch {
 // Something that was started, until another takes its channel.
 struct Play {
     int channel = 0;
-    Ref<SoundLife> sound;  // empty once that has gone
+    WeakRef<SoundLifetime> sound;  // empty once that has gone
     bool isMusic;
     double fadeout;            // ms
     bool isPaused = false;     // by the game
@@ -51,7 +51,7 @@ struct Break {
 };
 
 struct Known {
-    Ref<SoundLife> sound;
+    WeakRef<SoundLifetime> sound;
     std::optional<Sound::Clip> clip{};  // null when it can't be loaded
     std::optional<size_t> lastVariant{};
     Break pause{};
@@ -88,7 +88,7 @@ void forEach(const SoundGroup& group, Action&& action) {
 // Nothing of another sound that lay in the same place before.
 Known& about(const SoundInfo& sound) {
     Known& known = state->sounds[&sound];
-    if (!known.sound) known = {.sound = sound.life};
+    if (!known.sound) known = {.sound = sound.lifetime};
     return known;
 }
 
@@ -118,7 +118,7 @@ Plays playsOn(const Channels& channels) {
 Plays playsOf(const SoundInfo& sound) {
     return playsWhere([&](const Play& play) {
         bool isOfIt = false;
-        forEach(sound, [&](const SoundInfo& each) { isOfIt |= play.sound.get() == &each.life; });
+        forEach(sound, [&](const SoundInfo& each) { isOfIt |= play.sound.get() == &each.lifetime; });
         return isOfIt && !play.isFadingOut;
     });
 }
@@ -209,7 +209,7 @@ void rewind(const SoundInfo& sound, bool shouldDispose) {
 void prepareFade(const SoundInfo& sound, double time, bool shouldDispose) {
     const Plays plays = playsOf(sound);
     if (!plays.empty() && sound.isBackground)
-        about(sound).pause = {Sound::placeOf(plays.back()->channel), time};
+        about(sound).pause = {Sound::positionOf(plays.back()->channel), time};
     else if (plays.empty() && shouldDispose)
         rewind(sound, true);
 }
@@ -263,7 +263,7 @@ int playSound(const SoundInfo& chosenFrom, PlayParams params) {
     if (!clip) return 0;  // its loading has told why
     const Break pause = about(sound).pause;
     const auto play = std::make_shared<Play>(
-        Play{.sound = sound.life, .isMusic = sound.isBackground, .fadeout = sound.fadeout});
+        Play{.sound = sound.lifetime, .isMusic = sound.isBackground, .fadeout = sound.fadeout});
     Sound::Params playing{.loops = sound.loops,
                           .start = pause.place,
                           .duration = sound.duration,

@@ -10,16 +10,16 @@
 #include <vector>
 
 #include "platform/Callback.h"
-#include "platform/Ref.h"
 #include "platform/Sound.h"
+#include "platform/WeakRef.h"
 
 // How the service notices that a sound has gone. A copy is another sound, and so is one that is assigned.
-class SoundLife : public Referable {
+class SoundLifetime : public Referable {
 public:
-    SoundLife() = default;
-    SoundLife(const SoundLife&) : Referable() {}
-    SoundLife& operator=(const SoundLife&) {
-        forget();
+    SoundLifetime() = default;
+    SoundLifetime(const SoundLifetime&) : Referable() {}
+    SoundLifetime& operator=(const SoundLifetime&) {
+        clearWeakRefs();
         return *this;
     }
 };
@@ -39,7 +39,7 @@ struct SoundInfo {
     std::vector<SoundInfo> variants;
     bool sequentialLoop = false;  // in turn instead
 
-    mutable SoundLife life{};  // not to be set
+    mutable SoundLifetime lifetime{};  // not to be set
 };
 
 // A sound with variants stands for all of them.
@@ -55,7 +55,7 @@ struct PlayParams {
     double volume = 1;  // 0 to 1
     double pitch = 1;
     // False when it was stopped. Never called for a sound that doesn't play, so nothing may wait for it. It
-    // knows of no owner: hold what may be gone by then with a Ref.
+    // knows of no owner: hold what may be gone by then with a WeakRef.
     Callback<void(bool completed)> onComplete;
 };
 

@@ -30,7 +30,7 @@ DPad::DPad(const Params& params)
     add<TouchArea>(Rect{pictures.x - padding, pictures.y - padding, pictures.width + 2 * padding,
                         pictures.height + 2 * padding});
     onTouch = [this](const Touch& touch) {
-        follow(touch);
+        handle(touch);
         return true;
     };
 }
@@ -47,7 +47,7 @@ std::optional<DPad::Direction> DPad::buttonAt(Point content) const {
     return buttons_[furthest].released ? std::optional(static_cast<Direction>(furthest)) : std::nullopt;
 }
 
-void DPad::follow(const Touch& touch) {
+void DPad::handle(const Touch& touch) {
     using Phase = DPadEvent::Phase;
     // Also of a thumb that came down beside the pad: its end must be heard, wherever it is.
     if (!touch.isOver()) Touches::setFocus(touch.id, *this);
@@ -64,20 +64,20 @@ void DPad::follow(const Touch& touch) {
     const auto button = fingers_.empty() ? std::nullopt : buttonAt(fingers_.back().position);
     const bool hasBegun = touch.phase == Touch::Phase::kBegan;
     if (button && button == pressed_ && !hasBegun) {
-        if (!touch.isOver()) tell(Phase::kMoved, button);
+        if (!touch.isOver()) announce(Phase::kMoved, button);
         return;
     }
-    const Ref<DPad> self(this);
-    if (pressed_ && isTold_) tell(Phase::kReleased, pressed_);
+    const WeakRef<DPad> self(this);
+    if (pressed_ && isPressAnnounced_) announce(Phase::kReleased, pressed_);
     if (!self) return;
     pressButton(button);
-    if (button || hasBegun) tell(Phase::kPressed, button);
+    if (button || hasBegun) announce(Phase::kPressed, button);
 }
 
 void DPad::pressButton(std::optional<Direction> button) {
     if (button && !buttons_[static_cast<size_t>(*button)].released) button.reset();
     pressed_ = button;
-    if (!button) isTold_ = false;
+    if (!button) isPressAnnounced_ = false;
     for (size_t i = 0; i < buttons_.size(); ++i) {
         if (!buttons_[i].released) continue;
         const bool isPressed = button && static_cast<size_t>(*button) == i;
@@ -87,13 +87,13 @@ void DPad::pressButton(std::optional<Direction> button) {
     hold_.cancel();
     if (!button || !holdDelayTime_) return;
     hold_ = Timer({.duration = *holdDelayTime_, .onTick = [this] {
-                       hold_ = Timer({.duration = holdRefreshTime_, .count = kEndless, .onTick = [this] {
-                                          tell(DPadEvent::Phase::kPressed, pressed_);
+                       hold_ = Timer({.duration = holdRefreshTime_, .count = kEndlessCount, .onTick = [this] {
+                                          announce(DPadEvent::Phase::kPressed, pressed_);
                                       }});
                    }});
 }
 
-void DPad::tell(DPadEvent::Phase phase, std::optional<Direction> button) {
-    isTold_ = phase != DPadEvent::Phase::kReleased && button;
+void DPad::announce(DPadEvent::Phase phase, std::optional<Direction> button) {
+    isPressAnnounced_ = phase != DPadEvent::Phase::kReleased && button;
     ZBNotification::announce(*this, kDPadEvent, {.phase = phase, .target = this, .button = button});
 }

@@ -14,7 +14,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/Given.h"
+#include "platform/Optional.h"
 #include "platform/Screen.h"
 #include "platform/Timer.h"
 #include "platform/Touch.h"
@@ -43,7 +43,7 @@ public:
         std::string sheet;      // left out: the pad's
     };
     struct Params {
-        Given<Point> position;  // left out: left of the middle, and below it
+        Optional<Point> position;  // left out: left of the middle, and below it
         std::string sheet;
         Button left, up, right, down;  // one without frames isn't there, and nothing answers in its place
         std::optional<ImageParams> center{};
@@ -62,19 +62,19 @@ public:
     void releaseAllButtons() { pressButton({}); }
 
 private:
-    struct Looks {
+    struct ButtonImages {
         Image* released = nullptr;
         Image* pressed = nullptr;
     };
     std::optional<Direction> buttonAt(Point content) const;
-    void follow(const Touch& touch);
-    void tell(DPadEvent::Phase phase, std::optional<Direction> button);
+    void handle(const Touch& touch);
+    void announce(DPadEvent::Phase phase, std::optional<Direction> button);
 
-    std::array<Looks, 4> buttons_;  // by their direction
-    std::vector<Touch> fingers_;    // the latest one steers, and gives way to the one before when it lifts
+    std::array<ButtonImages, 4> buttons_;  // by their direction
+    std::vector<Touch> fingers_;  // the latest one steers, and gives way to the one before when it lifts
     std::optional<double> holdDelayTime_;
     double holdRefreshTime_;
     std::optional<Direction> pressed_;
-    bool isTold_ = false;  // that it is pressed, and so of its release
+    bool isPressAnnounced_ = false;  // that it is pressed, and so of its release
     Timer hold_;
 };

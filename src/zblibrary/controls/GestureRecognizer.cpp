@@ -34,22 +34,22 @@ void GestureRecognizer::start() {
     if (listening_ || !parent_) return;
     severalFingers_ = Touches::requestMultitouch();
     fingers_.clear();
-    listening_ = parent_->listenToTouches([this](const Touch& touch) {
-        follow(touch);
+    listening_ = parent_->addTouchListener([this](const Touch& touch) {
+        handle(touch);
         return true;
     });
 }
 
 void GestureRecognizer::stop(bool keepMultitouch) {
-    listening_.end();
+    listening_.cancel();
     for (const std::int64_t touch : std::exchange(touches_, {})) Touches::releaseFocus(touch);
-    if (!keepMultitouch) severalFingers_.end();
+    if (!keepMultitouch) severalFingers_.cancel();
 }
 
-void GestureRecognizer::follow(const Touch& touch) {
+void GestureRecognizer::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         touches_.insert(touch.id);
-        if (group_ && group_->bounds().contains(touch.position)) fingers_[touch.id] = {touch, {}};
+        if (group_ && group_->contentBounds().contains(touch.position)) fingers_[touch.id] = {touch, {}};
         return Touches::setFocus(touch.id, *parent_);  // last: who loses the touch may end the recognizer
     }
     // A finger that came down elsewhere may end there, too, and nobody here would hear of it.

@@ -42,15 +42,15 @@ public:
     void stop(bool keepMultitouch = false);  // if so, until the recognizer is gone
 
 private:
-    void follow(const Touch& touch);
+    void handle(const Touch& touch);
     void analyse();
 
     struct Finger {
         Touch touch;
         std::optional<Gesture> gesture;
     };
-    Ref<Node> parent_;
-    Ref<Node> group_;
+    WeakRef<Node> parent_;
+    WeakRef<Node> group_;
     OnGesture callback_;
     std::map<std::int64_t, Finger> fingers_;  // of the gesture that runs
     std::set<std::int64_t> touches_;          // that began on the parent

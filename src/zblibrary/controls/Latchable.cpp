@@ -15,7 +15,7 @@ constexpr double kAtRest = 1;   // units a second
 constexpr double kSlow = 100;   // below that it is looked at again in the next frame
 constexpr double kShare = 450;  // ms of a second's way after which it is looked at
 
-bool isThere(const Latch* latch) { return latch && !latch->isGone(); }
+bool isThere(const Latch* latch) { return latch && !latch->isNodeRemoved(); }
 
 Physics::Body::Params sensorOf(const Rect& area) {
     return {.parts = {{PhysicsPart::rectangle(area)}},
@@ -37,9 +37,9 @@ Latchable::Latchable(Params params)
     const Rect area{offset_.x - size.width / 2, offset_.y - size.height / 2, size.width, size.height};
     add<TouchArea>(area);
     body_ = std::make_unique<Latch>(*this, "", params.body.value_or(sensorOf(area)));
-    body_->onTouch = [this](Physics::Body& other) { meet(other, true); };
-    body_->onPart = [this](Physics::Body& other) { meet(other, false); };
-    onTouch = [this](const Touch& event) { return touch(event); };
+    body_->onContactBegin = [this](Physics::Body& other) { handleContact(other, true); };
+    body_->onContactEnd = [this](Physics::Body& other) { handleContact(other, false); };
+    onTouch = [this](const Touch& event) { return handle(event); };
 }
 
 void Latchable::start(bool active) {
@@ -64,7 +64,7 @@ void Latchable::finishTouch() {
     dragJoint_.reset();
 }
 
-bool Latchable::touch(const Touch& touch) {
+bool Latchable::handle(const Touch& touch) {
     if (!isActive_ || isTravelling_ || state() == State::kDead) return false;
     onTouched(touch);
     if (!isActive_) return false;
@@ -85,25 +85,25 @@ bool Latchable::touch(const Touch& touch) {
     return true;
 }
 
-void Latchable::meet(Physics::Body& other, bool begins) {
+void Latchable::handleContact(Physics::Body& other, bool begins) {
     const bool isHeard = isActive_ && state() != State::kDead;
-    const Ref<Physics::Body> met(other);
+    const WeakRef<Physics::Body> met(other);
     if (isHeard) onCollision(other, begins);
     // The listener may have ended the latch, or removed this.
     auto* latch = parent() ? dynamic_cast<Latch*>(met.get()) : nullptr;
     if (!latch || latch->latchType.empty()) return;
-    if (!begins || latchesTo.contains(latch->latchType)) count(*latch, begins ? 1 : -1);
+    if (!begins || latchesTo.contains(latch->latchType)) changeOverlapCount(*latch, begins ? 1 : -1);
     if (isHeard) (begins ? onHoverLatch : onUnhoverLatch)(*latch);
 }
 
-void Latchable::count(Latch& latch, int change) {
+void Latchable::changeOverlapCount(Latch& latch, int change) {
     auto overlap = std::ranges::find(latches_, &latch, [](const Overlap& each) { return each.latch.get(); });
     if (overlap == latches_.end()) overlap = latches_.insert(overlap, {latch, 0});
     overlap->count += change;
     std::erase_if(latches_, [](const Overlap& each) { return !each.latch || each.count <= 0; });
 }
 
-Point Latchable::way(const Latch& latch) const { return latch.position() - position() - offset_; }
+Point Latchable::offsetTo(const Latch& latch) const { return latch.position() - position() - offset_; }
 
 Latch* Latchable::getPreferredLatch() const {
     Latch* nearest = nullptr;
@@ -111,7 +111,7 @@ Latch* Latchable::getPreferredLatch() const {
     for (const Overlap& overlap : latches_) {
         Latch* latch = overlap.latch.get();
         if (!isThere(latch) || latch == current_.get() || latch->latchFull) continue;
-        const double distance = std::abs(way(*latch).x) + std::abs(way(*latch).y);
+        const double distance = std::abs(offsetTo(*latch).x) + std::abs(offsetTo(*latch).y);
         if (nearest && distance >= least) continue;
         nearest = latch;
         least = distance;
@@ -142,35 +142,36 @@ void Latchable::latchTo(Latch* latch) {
     latchJoint_.reset();
     isTravelling_ = true;
     if (!isThere(latch)) {
-        wait(0, kMostWaits);
+        scheduleTravelCheck(0, kMostWaits);
         return onLatch(nullptr);
     }
     latchJoint_.emplace(*body_, position() + offset_, joint_);
     latchJoint_->setTarget(latch->position());
     // Bodies move after the timers of a frame: the first look must not come before the first move.
-    if (way(*latch) == Point{})
-        wait(0, kMostWaits);
+    if (offsetTo(*latch) == Point{})
+        scheduleTravelCheck(0, kMostWaits);
     else
-        wait(Frame::duration() + kFirstWait, 1);
+        scheduleTravelCheck(Frame::duration() + kFirstWait, 1);
     onLatch(latch);
 }
 
-void Latchable::wait(double ms, int waits) {
-    timers.start("kLatchTravel", ServiceTimer({.duration = ms, .onTick = [this, waits] { travel(waits); }}));
+void Latchable::scheduleTravelCheck(double ms, int waits) {
+    timers.start("kLatchTravel",
+                 ServiceTimer({.duration = ms, .onTick = [this, waits] { checkTravel(waits); }}));
 }
 
-void Latchable::travel(int waits) {
+void Latchable::checkTravel(int waits) {
     const Point velocity = body_->velocity();
     const Point speed{std::abs(velocity.x), std::abs(velocity.y)};
-    if (!isThere(current_.get()) || speed.x + speed.y < kAtRest || waits >= kMostWaits) return arrive();
-    const Point left = way(*current_);
+    if (!isThere(current_.get()) || speed.x + speed.y < kAtRest || waits >= kMostWaits) return finishTravel();
+    const Point left = offsetTo(*current_);
     const bool isAcross = std::abs(left.x) >= std::abs(left.y);
     const double distance = std::abs(isAcross ? left.x : left.y);
     const double along = isAcross ? speed.x : speed.y;
-    wait(along > kSlow ? kShare * distance / along : 0, waits + 1);
+    scheduleTravelCheck(along > kSlow ? kShare * distance / along : 0, waits + 1);
 }
 
-void Latchable::arrive() {
+void Latchable::finishTravel() {
     isTravelling_ = false;
     onDidLatch(isThere(current_.get()) ? current_.get() : nullptr);
 }

@@ -18,7 +18,7 @@
 #include "platform/Callback.h"
 #include "platform/Node.h"
 #include "platform/Physics.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 
 // A body that takes what latches to its type.
 class Latch : public Physics::Body {
@@ -38,7 +38,7 @@ public:
         Point offset;  // of its middle, which comes to lie on the latch
         Point position;
         std::optional<Physics::Body::Params> body;  // left out: a sensor as large as that
-        Physics::Pull::Params joint;                // to the finger, and to the latch
+        Physics::MouseJoint::Params joint;          // to the finger, and to the latch
         GameObjectNotifications notifications;
     };
     explicit Latchable(Params params);
@@ -74,25 +74,25 @@ protected:
 
 private:
     struct Overlap {
-        Ref<Latch> latch;
+        WeakRef<Latch> latch;
         int count;
     };
-    bool touch(const Touch& touch);
-    void meet(Physics::Body& other, bool begins);
-    void count(Latch& latch, int change);
+    bool handle(const Touch& touch);
+    void handleContact(Physics::Body& other, bool begins);
+    void changeOverlapCount(Latch& latch, int change);
     void finishTouch();
-    void wait(double ms, int waits);
-    void travel(int waits);
-    void arrive();
-    Point way(const Latch& latch) const;
+    void scheduleTravelCheck(double ms, int waits);
+    void checkTravel(int waits);
+    void finishTravel();
+    Point offsetTo(const Latch& latch) const;
 
     const Point offset_;
-    const Physics::Pull::Params joint_;
+    const Physics::MouseJoint::Params joint_;
     std::unique_ptr<Latch> body_;
-    std::optional<Physics::Pull> dragJoint_;
-    std::optional<Physics::Pull> latchJoint_;
+    std::optional<Physics::MouseJoint> dragJoint_;
+    std::optional<Physics::MouseJoint> latchJoint_;
     std::vector<Overlap> latches_;
-    Ref<Latch> current_;
+    WeakRef<Latch> current_;
     bool isActive_ = false;
     bool isTravelling_ = false;
     std::int64_t finger_ = 0;  // the touch that drags it

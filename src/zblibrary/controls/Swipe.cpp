@@ -39,7 +39,7 @@ private:
         onSwipe_(swipe, touch);
     }
 
-    Ref<Node> node_;
+    WeakRef<Node> node_;
     Callback<void(Swipe, const Touch&)> onSwipe_;
     SwipeParams params_;
     std::int64_t touch_ = 0;  // the latest; they count up
@@ -51,7 +51,7 @@ private:
 
 Subscription listenForSwipes(Node& node, Callback<void(Swipe, const Touch&)> onSwipe, SwipeParams params) {
     const auto swipes = std::make_shared<Swipes>(node, std::move(onSwipe), params);
-    return node.listenToTouches([swipes](const Touch& touch) {
+    return node.addTouchListener([swipes](const Touch& touch) {
         swipes->follow(touch);
         return false;
     });

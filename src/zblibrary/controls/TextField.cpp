@@ -99,7 +99,7 @@ TextField::TextField(Params params) : params_(std::move(params)) {
     };
 }
 
-Rect TextField::placeOfLines() const { return textArea_->children().front()->bounds(); }
+Rect TextField::linesRect() const { return textArea_->children().front()->contentBounds(); }
 
 void TextField::updateText() {
     if (textArea_) textArea_->remove();
@@ -114,24 +114,24 @@ void TextField::openInput() {
         TextInput::Params{.text = text.text,
                           .font = text.font,
                           .size = text.size,
-                          .place = placeOfLines(),
+                          .rect = linesRect(),
                           .color = text.color,
                           .onEdit = [this](const std::string& edited) { edit(edited); },
                           .onSubmit = [this] { closeInput(); }});
     textArea_->visible = false;
     auto& elsewhere = Stage::top().add<TouchArea>(Screen::geometry().visible);
-    elsewhere.onTouch = [field = Ref<TextField>(this)](const Touch& touch) {
+    elsewhere.onTouch = [field = WeakRef<TextField>(this)](const Touch& touch) {
         if (field && touch.phase == Touch::Phase::kBegan) field->closeInput();
         return true;
     };
-    elsewhere_ = elsewhere;
+    outsideArea_ = elsewhere;
     backKey_ = ZBBackKeyListeners::insertBackKeyListener([this] { closeInput(); });
 }
 
 void TextField::closeInput() {
     input_.reset();
-    backKey_.end();
-    if (elsewhere_) elsewhere_->remove();
+    backKey_.cancel();
+    if (outsideArea_) outsideArea_->remove();
     if (textArea_) textArea_->visible = true;
 }
 
@@ -139,7 +139,7 @@ void TextField::setText(const std::string& text) {
     params_.text.text = cutTo(params_.maxLength, text);
     if (input_ && input_->text() != params_.text.text) input_->setText(params_.text.text);
     updateText();
-    if (input_) input_->setPlace(placeOfLines());
+    if (input_) input_->setRect(linesRect());
 }
 
 void TextField::edit(const std::string& text) {

@@ -48,13 +48,13 @@ public:
     std::string_view kind() const override { return "text field"; }
 
 private:
-    Rect placeOfLines() const;  // content units
+    Rect linesRect() const;  // content units
     void updateText();
     void edit(const std::string& text);
 
     Params params_;
-    Ref<Group> textArea_;
-    Ref<Node> elsewhere_;  // takes the tap that closes the box
+    WeakRef<Group> textArea_;
+    WeakRef<Node> outsideArea_;  // takes the tap that closes the box
     Subscription backKey_;
     std::unique_ptr<TextInput> input_;
 };

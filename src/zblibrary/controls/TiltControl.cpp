@@ -13,13 +13,14 @@ TiltControl::TiltControl(Params params) : params_(std::move(params)) {
 }
 
 void TiltControl::activate() {
-    readings_ = Accelerometer::onReading([this](const auto& reading) { follow(reading); });
-    turns_ = Accelerometer::onTurn([this](Orientation orientation) { setOrientation(orientation); });
+    readings_ = Accelerometer::onReading([this](const auto& reading) { handle(reading); });
+    turns_ =
+        Accelerometer::onOrientationChange([this](Orientation orientation) { setOrientation(orientation); });
 }
 
 void TiltControl::deactivate() {
-    readings_.end();
-    turns_.end();
+    readings_.cancel();
+    turns_.cancel();
 }
 
 void TiltControl::calibrate() { offset_ = {last_.gravity * -1, last_.instant * -1}; }
@@ -34,7 +35,7 @@ void TiltControl::setOrientation(Orientation orientation) {
     sign_ = isTurned ? -1 : 1;
 }
 
-void TiltControl::follow(const Accelerometer::Reading& reading) {
+void TiltControl::handle(const Accelerometer::Reading& reading) {
     const auto mapped = [&](Point p) { return areAxesExchanged_ ? Point{p.y, p.x} : p; };
     // A screen's y grows downwards.
     const auto scaled = [&](Point p) {

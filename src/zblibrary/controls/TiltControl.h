@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "platform/Accelerometer.h"
-#include "platform/Given.h"
+#include "platform/Optional.h"
 #include "platform/Screen.h"
 #include "zblibrary/core/ZBNotification.h"
 
@@ -20,7 +20,7 @@ class TiltControl {
 public:
     using Orientation = Accelerometer::Orientation;
     struct Params {
-        Given<Rect> bounds;        // left out: the visible screen
+        Optional<Rect> bounds;     // left out: the visible screen
         Point acceleration{1, 1};  // factors of the sensor's values
         Point gravityMin{-0.5, -0.5};
         Point gravityMax{0.5, 0.5};
@@ -40,7 +40,7 @@ public:
 
 private:
     void setOrientation(Orientation orientation);
-    void follow(const Accelerometer::Reading& reading);
+    void handle(const Accelerometer::Reading& reading);
 
     Params params_;
     Point position_;

@@ -4,48 +4,49 @@
 
 void TouchControl::activate() {
     if (listening_ || !group_) return;
-    listening_ = group_->listenToTouches([this](const Touch& touch) {
-        follow(touch);
+    listening_ = group_->addTouchListener([this](const Touch& touch) {
+        handle(touch);
         return true;
     });
 }
 
 void TouchControl::deactivate() {
-    listening_.end();
+    listening_.cancel();
     for (const Touch& touch : touches_) Touches::releaseFocus(touch.id);
     touches_.clear();
-    ending_.once([end = Touch{.phase = Touch::Phase::kEnded, .position = position_.value_or(Point{})}] {
-        ZBNotification::announce(kTouchControl, end);
-    });
+    ending_.runUnlessBusy(
+        [end = Touch{.phase = Touch::Phase::kEnded, .position = position_.value_or(Point{})}] {
+            ZBNotification::announce(kTouchControl, end);
+        });
 }
 
-void TouchControl::follow(const Touch& touch) {
+void TouchControl::handle(const Touch& touch) {
     const bool isLatest = !touches_.empty() && touches_.back().id == touch.id;
     if (touch.phase == Touch::Phase::kBegan) {
-        const Ref<TouchControl> self(this);
+        const WeakRef<TouchControl> self(this);
         Touches::setFocus(touch.id, *group_);
         if (!self) return;  // whoever has lost the touch has ended it
         touches_.push_back(touch);
         position_ = touch.position;
-        if (touches_.size() == 1) tell(touch);
+        if (touches_.size() == 1) announce(touch);
     } else if (touch.isOver()) {
         std::erase_if(touches_, [&](const Touch& each) { return each.id == touch.id; });
         if (touches_.empty())
-            tell(touch);
+            announce(touch);
         else if (isLatest)
             position_ = touches_.back().position;
     } else {
         for (Touch& each : touches_)
             if (each.id == touch.id) each = touch;
-        if (isLatest) tell(touch);
+        if (isLatest) announce(touch);
     }
 }
 
-void TouchControl::tell(const Touch& touch) {
+void TouchControl::announce(const Touch& touch) {
     position_ = touch.position;
     const Callback<void()> announce = [touch] { ZBNotification::announce(kTouchControl, touch); };
     if (touch.isOver())
-        ending_.once(announce);
+        ending_.runUnlessBusy(announce);
     else
         announce();
 }

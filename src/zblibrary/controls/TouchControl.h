@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "platform/Node.h"
-#include "zblibrary/core/Telling.h"
+#include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/core/ZBNotification.h"
 
 // Began with the first finger, ended with the last one; between them only the latest finger's moves.
@@ -25,12 +25,12 @@ public:
     const std::optional<Point>& position() const { return position_; }
 
 private:
-    void follow(const Touch& touch);
-    void tell(const Touch& touch);
+    void handle(const Touch& touch);
+    void announce(const Touch& touch);
 
-    Ref<Node> group_;
+    WeakRef<Node> group_;
     std::optional<Point> position_;
     std::vector<Touch> touches_;  // as they were last; the latest finger counts
     Subscription listening_;
-    Telling ending_;
+    ReentrancyGuard ending_;
 };

@@ -52,8 +52,8 @@ private:
 
     void count() {
         // A frame may last a moment longer than its share of a second.
-        const double rate = std::floor(1000 / std::max(Clock::now() - last_, 0.001) + 0.1);
-        last_ = Clock::now();
+        const double rate = std::floor(1000 / std::max(Clock::frameTimestamp() - last_, 0.001) + 0.1);
+        last_ = Clock::frameTimestamp();
         rates_[frame_ % std::ssize(rates_)] = rate;
         if (frame_++ % kRefresh != 0) return;
         rate_->setText(fmt::format("FPS: {} (min: {})", rate, std::ranges::min(rates_)));
@@ -69,7 +69,7 @@ private:
         return rates;
     }();
     int frame_ = 0;
-    double last_ = Clock::now();
+    double last_ = Clock::frameTimestamp();
     Text* textures_;
     Text* rate_;
     Text* memory_;
@@ -77,13 +77,13 @@ private:
     ServiceTimer toFront_;
 };
 
-Ref<Overlay> overlay;
+WeakRef<Overlay> overlay;
 
 }  // namespace
 
-void ZBDebug::showFPS(std::string_view place, std::string_view otherPlace) {
+void ZBDebug::showFPS(std::string_view edge, std::string_view otherEdge) {
     if (overlay) return;
-    const auto asks = [&](std::string_view word) { return place == word || otherPlace == word; };
+    const auto asks = [&](std::string_view word) { return edge == word || otherEdge == word; };
     const Rect screen = Screen::geometry().visible;
     const double x = asks("left")    ? screen.x + kSize.width / 2
                      : asks("right") ? screen.right() - kSize.width / 2

@@ -7,6 +7,6 @@ namespace ZBDebug {
 
 // The frame rate with its lowest value of late, and the memory of pictures and program. The words place it:
 // "left", "right", "bottom". A second call does nothing.
-void showFPS(std::string_view place, std::string_view otherPlace = {});
+void showFPS(std::string_view edge, std::string_view otherEdge = {});
 
 }  // namespace ZBDebug

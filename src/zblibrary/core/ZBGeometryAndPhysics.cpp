@@ -8,7 +8,7 @@ namespace ZBGeometryAndPhysics {
 
 namespace {
 
-double sumOf(const PhysicsBody& body, double (*measure)(const PhysicsPart&)) {
+double sumOf(const PhysicsParts& body, double (*measure)(const PhysicsPart&)) {
     double sum = 0;
     for (const PhysicsPart& part : body) sum += measure(part);
     return sum;
@@ -22,7 +22,7 @@ PhysicsPart::Polygon scaleShapeDimensions(PhysicsPart::Polygon polygon, double x
     return polygon;
 }
 
-PhysicsBody scaleBodyDimensions(PhysicsBody body, double xScale, double yScale, double radiusScale) {
+PhysicsParts scaleBodyDimensions(PhysicsParts body, double xScale, double yScale, double radiusScale) {
     for (PhysicsPart& part : body) {
         if (auto* polygon = std::get_if<PhysicsPart::Polygon>(&part.shape))
             *polygon = scaleShapeDimensions(std::move(*polygon), xScale, yScale);
@@ -46,16 +46,16 @@ double getPartArea(const PhysicsPart& part) {
     return std::numbers::pi * std::pow(std::get<PhysicsPart::Circle>(part.shape).radius, 2);
 }
 
-double getBodyArea(const PhysicsBody& body) { return sumOf(body, getPartArea); }
+double getBodyArea(const PhysicsParts& body) { return sumOf(body, getPartArea); }
 double getPartMass(const PhysicsPart& part) { return getPartArea(part) * part.density; }
-double getBodyMass(const PhysicsBody& body) { return sumOf(body, getPartMass); }
+double getBodyMass(const PhysicsParts& body) { return sumOf(body, getPartMass); }
 
-PhysicsBody scaleBodyDensity(PhysicsBody body, double factor) {
+PhysicsParts scaleBodyDensity(PhysicsParts body, double factor) {
     for (PhysicsPart& part : body) part.density *= factor;
     return body;
 }
 
-PhysicsBody setBodyMass(PhysicsBody body, double mass) {
+PhysicsParts setBodyMass(PhysicsParts body, double mass) {
     const double now = getBodyMass(body);
     return now > 0 ? scaleBodyDensity(std::move(body), mass / now) : body;
 }

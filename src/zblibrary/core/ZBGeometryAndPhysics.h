@@ -7,15 +7,15 @@ namespace ZBGeometryAndPhysics {
 
 // A mirrored polygon keeps the direction in which its corners follow each other.
 PhysicsPart::Polygon scaleShapeDimensions(PhysicsPart::Polygon polygon, double xScale, double yScale);
-PhysicsBody scaleBodyDimensions(PhysicsBody body, double xScale, double yScale, double radiusScale);
+PhysicsParts scaleBodyDimensions(PhysicsParts body, double xScale, double yScale, double radiusScale);
 
 double getShapeArea(const PhysicsPart::Polygon& polygon);
 double getPartArea(const PhysicsPart& part);
-double getBodyArea(const PhysicsBody& body);
+double getBodyArea(const PhysicsParts& body);
 
 double getPartMass(const PhysicsPart& part);
-double getBodyMass(const PhysicsBody& body);
-PhysicsBody scaleBodyDensity(PhysicsBody body, double factor);
-PhysicsBody setBodyMass(PhysicsBody body, double mass);  // a body without mass stays as it is
+double getBodyMass(const PhysicsParts& body);
+PhysicsParts scaleBodyDensity(PhysicsParts body, double factor);
+PhysicsParts setBodyMass(PhysicsParts body, double mass);  // a body without mass stays as it is
 
 }  // namespace ZBGeometryAndPhysics

@@ -12,7 +12,7 @@
 #include <vector>
 
 #include "platform/Callback.h"
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 
 template <class Key, class Value>
 class ZBLazyTable : public Referable {
@@ -28,7 +28,7 @@ public:
         const auto found = entries_.find(key);
         if (found == entries_.end()) return nullptr;
         if (const auto* thunk = std::get_if<Thunk>(&found->second)) {
-            const Ref<ZBLazyTable> self(this);
+            const WeakRef<ZBLazyTable> self(this);
             Value value = (*thunk)();  // may change the table, or end it
             if (!self) return nullptr;
             set(key, std::move(value));

@@ -10,10 +10,9 @@ void ZBLeakDetector::start(Config config) {
     if (timer_.isRunning()) return;
     if (!config.print) config.print = [](const std::string& line) { fmt::print("{}\n", line); };
     const double delay = config.delay;
-    timer_ =
-        ServiceTimer({.duration = delay, .count = kEndless, .onTick = [this, config = std::move(config)] {
-                          report(config);
-                      }});
+    timer_ = ServiceTimer({.duration = delay,
+                           .count = kEndlessCount,
+                           .onTick = [this, config = std::move(config)] { report(config); }});
 }
 
 void ZBLeakDetector::track(Referable& object, std::string name) {

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "platform/Callback.h"
-#include "platform/Ref.h"
 #include "platform/Timer.h"
+#include "platform/WeakRef.h"
 
 class ZBLeakDetector {
 public:
@@ -24,7 +24,7 @@ public:
 
 private:
     struct Tracked {
-        Ref<Referable> object;
+        WeakRef<Referable> object;
         std::string name;
     };
     void report(const Config& config);

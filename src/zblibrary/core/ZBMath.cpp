@@ -6,7 +6,7 @@
 #include <cmath>
 #include <stdexcept>
 
-std::optional<size_t> drawIndex(const std::vector<double>& weights, Random& random) {
+std::optional<size_t> weightedRandomIndex(const std::vector<double>& weights, Random& random) {
     double total = 0;
     for (const double weight : weights) total += std::max(0.0, weight);
     double rest = std::uniform_real_distribution(0.0, total)(random);
@@ -23,7 +23,7 @@ std::optional<size_t> drawIndex(const std::vector<double>& weights, Random& rand
 std::optional<double> drawNumberFromDistribution(const std::vector<Weighted>& distribution, Random& random) {
     std::vector<double> weights;
     for (const Weighted& entry : distribution) weights.push_back(entry.freq);
-    const auto drawn = drawIndex(weights, random);
+    const auto drawn = weightedRandomIndex(weights, random);
     return drawn ? std::optional(distribution[*drawn].number) : std::nullopt;
 }
 

@@ -15,7 +15,7 @@
 using Random = std::mt19937;
 
 // The place of one weight; its chance is the weight / the sum of all. Nothing when none is above 0.
-std::optional<size_t> drawIndex(const std::vector<double>& weights, Random& random);
+std::optional<size_t> weightedRandomIndex(const std::vector<double>& weights, Random& random);
 
 struct Weighted {
     double number = 0;

@@ -18,7 +18,7 @@
 
 #include "platform/Errors.h"
 #include "platform/Listeners.h"
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 
 // What a notification is about, from the general to the particular: {"forge", "pick"}. Not told to listeners.
 using Phases = std::vector<std::string>;
@@ -45,8 +45,8 @@ namespace ZBNotification {
 
 // Hears only what is about {"forge"}, say, or about anything more particular.
 template <class... Payload, class Listener>
-Subscription listenFor(const Notification<Payload...>& notification, Phases beginning, Listener listener) {
-    return notification.listeners.add([beginning = std::move(beginning), listener = std::move(listener)](
+Subscription listenFor(const Notification<Payload...>& notification, Phases prefix, Listener listener) {
+    return notification.listeners.add([beginning = std::move(prefix), listener = std::move(listener)](
                                           const Phases& phases, const Payload&... payload) mutable {
         if (std::ranges::mismatch(beginning, phases).in1 == beginning.end()) listener(payload...);
     });
@@ -88,7 +88,7 @@ Subscription listen(const Question<Answer, Payload...>& question, Listener liste
 template <class... Payload>
 void notifyFor(const Notification<Payload...>& notification, const Phases& phases,
                const std::type_identity_t<Payload>&... payload) {
-    notification.listeners.tellBy([](auto&& call) { call(); }, phases, payload...);
+    notification.listeners.emitWith([](auto&& call) { call(); }, phases, payload...);
 }
 template <class... Payload>
 void notify(const Notification<Payload...>& notification, const std::type_identity_t<Payload>&... payload) {
@@ -99,7 +99,7 @@ void notify(const Notification<Payload...>& notification, const std::type_identi
 template <class... Payload>
 void announceFor(const Notification<Payload...>& notification, const Phases& phases,
                  const std::type_identity_t<Payload>&... payload) {
-    notification.listeners.tell(phases, payload...);
+    notification.listeners.emit(phases, payload...);
 }
 template <class... Payload>
 void announce(const Notification<Payload...>& notification, const std::type_identity_t<Payload>&... payload) {
@@ -110,8 +110,8 @@ void announce(const Notification<Payload...>& notification, const std::type_iden
 template <std::derived_from<Referable> Sender, class... Payload>
 void announce(Sender& sender, const Notification<Payload...>& notification,
               const std::type_identity_t<Payload>&... payload) {
-    notification.listeners.tellBy(
-        [self = Ref<Sender>(sender)](auto&& call) {
+    notification.listeners.emitWith(
+        [self = WeakRef<Sender>(sender)](auto&& call) {
             if (self) Errors::protect(call);
         },
         {}, payload...);

@@ -43,7 +43,7 @@ public:
         return *this;
     }
     ~ZBStateMachine() {
-        if (machine_) machine_->isGone = true;
+        if (machine_) machine_->isDestroyed = true;
     }
 
     const State& state() const { return machine_->state; }
@@ -53,8 +53,8 @@ public:
         const std::shared_ptr<Machine> machine = machine_;
         machine->queue.emplace_back(input, params);
         if (machine->inTransition) return;
-        const Busy busy(machine->inTransition);
-        machine->workOffQueue();
+        const ScopedFlag busy(machine->inTransition);
+        machine->processQueue();
     }
 
     // At once, also from inside a callback.
@@ -62,9 +62,9 @@ public:
                   const Params& params = {}) {
         const std::shared_ptr<Machine> machine = machine_;
         if (machine->inTransition) return machine->change(std::move(state), onTransition, params);
-        const Busy busy(machine->inTransition);
+        const ScopedFlag busy(machine->inTransition);
         machine->change(std::move(state), onTransition, params);
-        machine->workOffQueue();
+        machine->processQueue();
     }
 
     void resetState() { resetState(machine_->definition.initialParameters); }
@@ -82,9 +82,9 @@ public:
 
 private:
     // Ends with the change, also when a callback throws: later inputs must not wait for ever.
-    struct Busy {
-        explicit Busy(bool& flag) : flag_(flag) { flag_ = true; }
-        ~Busy() { flag_ = false; }
+    struct ScopedFlag {
+        explicit ScopedFlag(bool& flag) : flag_(flag) { flag_ = true; }
+        ~ScopedFlag() { flag_ = false; }
         bool& flag_;
     };
 
@@ -95,7 +95,7 @@ private:
         std::deque<std::pair<Input, Params>> queue;
         bool inTransition = false;
         bool isLeaving = false;  // the current state
-        bool isGone = false;
+        bool isDestroyed = false;
 
         void load(State next) {
             if (!definition.states.contains(next))
@@ -109,8 +109,8 @@ private:
                     const Params& params) {
             const State from = state;
             exit(params);
-            if (!isGone) call(onTransition, params, from, next);
-            if (isGone) return;
+            if (!isDestroyed) call(onTransition, params, from, next);
+            if (isDestroyed) return;
             load(next);
             enter(params);
         }
@@ -118,7 +118,7 @@ private:
         void enter(const Params& params) { call(definition.states.at(state).onEnter, params); }
         void exit(const Params& params) {
             if (isLeaving) return;  // a state isn't left again while it is being left
-            const Busy leaving(isLeaving);
+            const ScopedFlag leaving(isLeaving);
             call(definition.states.at(state).onExit, params);
         }
 
@@ -127,8 +127,8 @@ private:
             if (callback) callback.orThrow(args...);
         }
 
-        void workOffQueue() {
-            while (!queue.empty() && !isGone) {
+        void processQueue() {
+            while (!queue.empty() && !isDestroyed) {
                 const auto [input, params] = std::move(queue.front());
                 queue.pop_front();
                 const auto& table = definition.states.at(state).transitionTable;

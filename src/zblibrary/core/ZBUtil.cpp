@@ -6,12 +6,12 @@
 #include <cmath>
 #include <regex>
 
-double fitProportion(Size room, Size inner) {
-    return std::min(room.width / inner.width, room.height / inner.height);
+double fitProportion(Size outer, Size inner) {
+    return std::min(outer.width / inner.width, outer.height / inner.height);
 }
 
-double fillProportion(Size room, Size inner) {
-    return std::max(room.width / inner.width, room.height / inner.height);
+double fillProportion(Size outer, Size inner) {
+    return std::max(outer.width / inner.width, outer.height / inner.height);
 }
 
 double minElement(const std::vector<double>& numbers) {

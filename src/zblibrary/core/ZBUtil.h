@@ -9,8 +9,8 @@
 #include "platform/Geometry.h"
 
 // The scale at which `inner` just fits into `room`, and the one at which it just covers it.
-double fitProportion(Size room, Size inner);
-double fillProportion(Size room, Size inner);
+double fitProportion(Size outer, Size inner);
+double fillProportion(Size outer, Size inner);
 
 // The smallest one below 10000; else 10000.
 double minElement(const std::vector<double>& numbers);

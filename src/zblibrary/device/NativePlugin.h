@@ -19,14 +19,14 @@ class NativePlugin {
 public:
     // Null, after one line on the console, when nobody has provided it.
     static Interface* find(std::string_view name) {
-        Interface* const found = findOptional(name);
+        Interface* const found = tryFind(name);
         if (!found) Errors::warn(std::string("There is no native plug-in ").append(name));
         return found;
     }
     // Null without a word: for what a device may well do without.
-    static Interface* findOptional(std::string_view name) { return share(name).get(); }
+    static Interface* tryFind(std::string_view name) { return findShared(name).get(); }
     // The same for whoever needs it for longer than it may be provided.
-    static std::shared_ptr<Interface> share(std::string_view name) {
+    static std::shared_ptr<Interface> findShared(std::string_view name) {
         const auto found = all().find(name);
         return found == all().end() ? nullptr : found->second;
     }

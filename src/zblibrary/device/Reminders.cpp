@@ -13,8 +13,7 @@ int iconNumber = 0;
 
 template <class... Parameters, class... Args>
 void tellPhone(void (ReminderPlugin::*operation)(Parameters...), const Args&... args) {
-    if (auto* const phone = NativePlugin<ReminderPlugin>::findOptional("reminders"))
-        (phone->*operation)(args...);
+    if (auto* const phone = NativePlugin<ReminderPlugin>::tryFind("reminders")) (phone->*operation)(args...);
 }
 
 }  // namespace

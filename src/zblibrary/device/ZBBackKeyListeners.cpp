@@ -48,16 +48,16 @@ void confirmExitApp() {
     Dialog::show({.title = "Exit Game",
                   .message = "Do you really want to quit?",
                   .buttons = {"Yes", "No"},
-                  .refusal = 1,
+                  .secondaryButton = 1,
                   .onClose = [](int button) {
                       if (button == 1) Application::quit();
                   }});
 }
 
-Subscription insertBackKeyListener(Callback<void()> listener, int place) {
+Subscription insertBackKeyListener(Callback<void()> listener, int index) {
     forgetWhoHasLeft();
     const auto entry = std::make_shared<Entry>(Entry{true, std::move(listener)});
-    entries.insert(entries.begin() + std::clamp<std::ptrdiff_t>(place - 1, 0, std::ssize(entries)), entry);
+    entries.insert(entries.begin() + std::clamp<std::ptrdiff_t>(index - 1, 0, std::ssize(entries)), entry);
     return Subscription(std::shared_ptr<bool>(entry, &entry->listening));
 }
 

@@ -11,7 +11,7 @@ void start();
 void stop();
 
 // In front of all others, or at another place counted from 1, for as long as the subscription lives.
-Subscription insertBackKeyListener(Callback<void()> listener, int place = 1);
+Subscription insertBackKeyListener(Callback<void()> listener, int index = 1);
 
 // In the place of all others, who are forgotten.
 Subscription addBackKeyListener(Callback<void()> listener);

@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "platform/Json.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 ZBBuildSettingsInfo ZBBuildSettingsInfo::read() {
     const auto file = ZBTableToFile::read("ZBBuildSettings.json", Files::Folder::kResources);

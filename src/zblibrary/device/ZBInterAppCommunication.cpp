@@ -4,8 +4,8 @@
 
 #include <utility>
 
+#include "platform/DeepLinks.h"
 #include "platform/Frame.h"
-#include "platform/Opening.h"
 #include "platform/Web.h"
 #include "zblibrary/core/Service.h"
 
@@ -28,7 +28,7 @@ std::string_view parametersOf(std::string_view address) {
 }
 
 void open(const std::string& address) {
-    const auto params = parseJson(unescapeFromAddress(parametersOf(address)));
+    const auto params = parseJson(urlDecode(parametersOf(address)));
     state->params = params.value_or(Json::object());
     // The address may have started the program: its first scene, which comes at the end of a frame, hears it.
     Frame::atEnd([told = params.value_or(Json())] {
@@ -40,14 +40,14 @@ void open(const std::string& address) {
 
 void start(std::string host) {
     state.emplace().host = std::move(host);
-    state->opened = Opening::on(open);
+    state->opened = DeepLinks::on(open);
 }
 void stop() { state.reset(); }
 
 const Json& params() { return state->params; }
 
 std::string buildURL(std::string_view scheme, const Json& params) {
-    return fmt::format("{}://{}/json;{}", scheme, state->host, escapeForAddress(toText(params)));
+    return fmt::format("{}://{}/json;{}", scheme, state->host, urlEncode(toText(params)));
 }
 
 }  // namespace ZBInterAppCommunication

@@ -27,7 +27,7 @@ struct State {
     std::vector<Question> waiting;
     std::unique_ptr<WebView> popup;
     int popups = 0;  // opened and closed so far
-    Ref<Node> placeholder;
+    WeakRef<Node> placeholder;
 };
 Service<State> state{"ZBInternet"};
 
@@ -42,11 +42,11 @@ void know(bool isOnline) {
 
 }  // namespace
 
-void start(const std::string& address) {
+void start(const std::string& url) {
     state.emplace();
-    if (address.empty()) return know(true);
+    if (url.empty()) return know(true);
     state->probe = WebRequest(
-        {.url = address, .readsRefusals = true, .onlyKnocks = true, .onAnswer = [](auto& body, auto&) {
+        {.url = url, .acceptsErrorStatus = true, .probeOnly = true, .onResponse = [](auto& body, auto&) {
              know(body.has_value());
          }});
 }
@@ -75,8 +75,8 @@ void showWebPopup(WebView::Params params) {
         if (state && state->popups == own) state->popup = std::move(popup);
         return;
     }
-    auto& placeholder = Stage::top().add<Rectangle>({.size = {params.place.width, params.place.height}});
-    placeholder.moveTo(params.place.center());
+    auto& placeholder = Stage::top().add<Rectangle>({.size = {params.rect.width, params.rect.height}});
+    placeholder.moveTo(params.rect.center());
     state->placeholder = placeholder;
 }
 

@@ -11,7 +11,7 @@ namespace ZBInternet {
 
 // Asks the address, which is a setting of the game: whatever answers there, the web can be reached. Without
 // an address it counts as there.
-void start(const std::string& address);
+void start(const std::string& url);
 void stop();
 
 // Calls one of the two at once when the answer is known, and tells which. Else they wait for it, the latest

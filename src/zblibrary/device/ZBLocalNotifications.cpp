@@ -7,7 +7,7 @@
 #include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "zblibrary/device/Reminders.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 

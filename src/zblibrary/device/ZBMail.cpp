@@ -11,7 +11,7 @@ namespace ZBMail {
 
 namespace {
 
-MailPlugin* composer() { return NativePlugin<MailPlugin>::findOptional("mail"); }
+MailPlugin* composer() { return NativePlugin<MailPlugin>::tryFind("mail"); }
 
 std::string plainText(const std::string& html) {
     std::string text;
@@ -41,8 +41,8 @@ bool compose(const Mail& mail) {
         return isPossible;
     }
     const std::string body = mail.isBodyHtml ? plainText(mail.body) : mail.body;
-    return Dialog::openAddress(fmt::format("mailto:{}?subject={}&body={}", mail.to,
-                                           escapeForAddress(mail.subject), escapeForAddress(body)));
+    return Dialog::openUrl(
+        fmt::format("mailto:{}?subject={}&body={}", mail.to, urlEncode(mail.subject), urlEncode(body)));
 }
 
 }  // namespace ZBMail

@@ -6,7 +6,7 @@
 enum class ZBStore { kGoogle, kApple, kAmazon, kMicrosoft };
 
 // What differs from store to store: identifiers, keys, addresses. Whatever a build has not is empty.
-struct ZBStoreTexts {
+struct PerStoreString {
     std::string android{};
     std::string iOS{};
     std::string amazon{};

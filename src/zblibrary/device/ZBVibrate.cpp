@@ -2,7 +2,7 @@
 
 #include "platform/Journal.h"
 #include "zblibrary/device/NativePlugin.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 constexpr auto kVibrateEnabled = "kZBVibrateEnabled";
@@ -17,5 +17,5 @@ void ZBVibrate::setEnabled(bool enabled, bool force) {
 void ZBVibrate::vibrate() {
     if (!getEnabled()) return;
     Journal::note("vibration");
-    if (auto* const phone = NativePlugin<VibrationPlugin>::findOptional("vibration")) phone->vibrate();
+    if (auto* const phone = NativePlugin<VibrationPlugin>::tryFind("vibration")) phone->vibrate();
 }

@@ -1,12 +1,12 @@
 #include "zblibrary/economy/CurrencyHolder.h"
 
-#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 CurrencyHolder::CurrencyHolder(const Params& params)
     : credit_(params.credit),
       iapButton_(add<ButtonWidget>(params.button)),
       amount_(add<UpdatableText>(
-          {.style = params.style, .value = ZBCredits::getCredits(credit_), .room = params.room})) {
+          {.style = params.style, .value = ZBCredits::getCredits(credit_), .maxWidth = params.maxWidth})) {
     moveTo(params.position);
     add<Image>(params.plate).toBack();
 }

@@ -6,7 +6,7 @@
 //         .start();
 #pragma once
 
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/UpdatableText.h"
@@ -17,7 +17,7 @@ public:
         std::string credit;  // in the wallet
         ImageParams plate;
         TextStyle style;              // of the amount, which stands in the middle of the plate
-        double room = 0;              // for it, as in StyledText
+        double maxWidth = 0;          // for it, as in StyledText
         ButtonWidget::Params button;  // placed from the middle of the plate
         Point position;
     };

@@ -6,9 +6,9 @@
 
 #include "platform/Errors.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/stores/StoredMap.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/StoredMap.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ constexpr const char* kOpen = "openOrders";
 using Catalogue = std::map<std::string, Product, std::less<>>;
 
 struct State {
-    ZBProducts::PurchaseCounts purchases{};
+    ZBProducts::PurchaseCountStorage purchases{};
     StoredMap counts{kFile};
     Catalogue catalogue{};
     Catalogue own{};                           // without promotions
@@ -93,7 +93,7 @@ std::optional<double> quantityIn(const CreditList& credits, std::string_view nam
 }
 
 void takeBack(Product product, bool withExtra) {
-    const SavedTogether sale;
+    const AtomicSave sale;
     add(product.chargeCredits.value_or(CreditList{}));
     take(product.purchaseCredits);
     if (withExtra) take(product.extraCredits);
@@ -104,8 +104,8 @@ void takeBack(Product product, bool withExtra) {
 
 namespace ZBProducts {
 
-void start(std::vector<Product> catalogue, PurchaseCounts counts) {
-    state.emplace().purchases = std::move(counts);
+void start(std::vector<Product> catalogue, PurchaseCountStorage countStorage) {
+    state.emplace().purchases = std::move(countStorage);
     for (Product& product : catalogue) addNewProduct(std::move(product));
 }
 
@@ -139,8 +139,8 @@ void addNewProduct(Product product) {
 
 void buyProduct(Product product, Payment payment, const std::string& purchaseToken) {
     // Once it is saved, the store never tells again of what was paid with money.
-    const SavedTogether purchase(payment == Payment::kStore ? Files::Durability::kDevice
-                                                            : Files::Durability::kProcess);
+    const AtomicSave purchase(payment == Payment::kStore ? Files::Durability::kFsync
+                                                         : Files::Durability::kStartSync);
     if (payment == Payment::kCredits) chargeCreditsForProduct(product);
     purchaseCreditsForProduct(product);
     if (payment == Payment::kStore && !wasDelivered(purchaseToken)) endOrder(product);
@@ -154,7 +154,7 @@ bool wasDelivered(const std::string& purchaseToken) {
 
 bool isSaved() { return !ZBTableToFile::unwrittenContent(kFile); }
 
-bool noteOrder(const Product& ordered) {
+bool recordOrder(const Product& ordered) {
     const std::string& id = ordered.productId;
     state->lastOrder = {id, orderFor(id)};
     const int open = countIn(orderFor(id), kOpen);
@@ -165,7 +165,7 @@ bool noteOrder(const Product& ordered) {
         order[kOpen] = open + 1;
     }
     {
-        const SavedTogether note(Files::Durability::kDevice);
+        const AtomicSave note(Files::Durability::kFsync);
         setEntry(kOrders, id, order);
     }
     if (isSaved()) return true;
@@ -191,7 +191,7 @@ std::optional<Product> getOrderedProduct(const std::string& productId, const std
     return known ? std::optional(*known) : std::nullopt;
 }
 
-bool isOwed(const std::string& productId, const std::string& purchaseToken) {
+bool isUndelivered(const std::string& productId, const std::string& purchaseToken) {
     return purchaseToken.empty() ? countIn(orderFor(productId), kOpen) > 0 : !wasDelivered(purchaseToken);
 }
 
@@ -199,13 +199,13 @@ void sellProduct(Product product) { takeBack(std::move(product), false); }
 void refundProduct(Product product) { takeBack(std::move(product), true); }
 
 void purchaseCreditsForProduct(Product product) {
-    const SavedTogether grant;
+    const AtomicSave grant;
     add(product.purchaseCredits);
     add(product.extraCredits);
 }
 
 void chargeCreditsForProduct(Product product) {
-    const SavedTogether charge;
+    const AtomicSave charge;
     take(product.chargeCredits.value_or(CreditList{}));
 }
 

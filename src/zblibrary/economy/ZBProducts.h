@@ -13,12 +13,12 @@
 namespace ZBProducts {
 
 // Another place for the counts of purchases, which the file keeps as well: for what that place doesn't know.
-struct PurchaseCounts {
+struct PurchaseCountStorage {
     Callback<std::optional<int>(const std::string& product)> read;
     Callback<void(const std::string& product, int count)> write;
 };
 
-void start(std::vector<Product> catalogue, PurchaseCounts counts = {});
+void start(std::vector<Product> catalogue, PurchaseCountStorage countStorage = {});
 void stop();
 
 // The catalogue's own record, or null.
@@ -45,14 +45,14 @@ bool isSaved();
 // are among that: they come and go between an order and its delivery, which may be the next start's. It is
 // kept by its store identifier, with the number of orders that haven't ended; only the last one counts. False
 // when the disk refuses.
-bool noteOrder(const Product& ordered);
+bool recordOrder(const Product& ordered);
 void cancelOrder(const std::string& productId);  // what was ordered before it counts again
 
 // What that purchase brings: what was ordered so, or else the game's own product.
 std::optional<Product> getOrderedProduct(const std::string& productId, const std::string& purchaseToken);
 
 // Whether that purchase is paid and not delivered yet; without a token, whether it is ordered so.
-bool isOwed(const std::string& productId, const std::string& purchaseToken);
+bool isUndelivered(const std::string& productId, const std::string& purchaseToken);
 
 // Gives the price back and takes the goods back; a refund takes the bonus too.
 void sellProduct(Product product);

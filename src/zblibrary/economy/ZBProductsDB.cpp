@@ -1,8 +1,8 @@
 #include "zblibrary/economy/ZBProductsDB.h"
 
 #include "zblibrary/economy/ZBProducts.h"
-#include "zblibrary/stores/PersistentObjects.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/PersistentObjects.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace ZBProductsDB {
 
@@ -52,7 +52,7 @@ void start() {
 }
 
 void createDB(const std::vector<Product>& products) {
-    const SavedTogether all;
+    const AtomicSave all;
     for (const Product& product : products) {
         ZBProducts::addNewProduct(product);  // a row lacks some fields, and its price may be an old one
         if (readCount(product.name)) continue;

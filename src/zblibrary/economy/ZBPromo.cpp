@@ -13,7 +13,7 @@
 #include "platform/Web.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace ZBPromo {
 
@@ -98,7 +98,7 @@ void readDocument(const std::string& text) {
 }
 
 void download() {
-    state->request = WebRequest({.url = state->url, .onAnswer = [](const auto& text, const std::string&) {
+    state->request = WebRequest({.url = state->url, .onResponse = [](const auto& text, const std::string&) {
                                      if (!text || text->empty()) return;
                                      readDocument(*text);
                                      displayPromo("InitPromotion");

@@ -34,7 +34,7 @@ const Product* pointerTo(const std::optional<Product>& product) { return product
 
 void uncover() {
     state->timers.cancel(kRestore);
-    ZBShopTransaction::uncover();
+    ZBShopTransaction::hideBusyIndicator();
 }
 
 void didNotBuy(const Product* product) {
@@ -53,7 +53,7 @@ void notAvailable(std::optional<Product> product) {
 
 void waitForStore(std::string_view timer, Callback<void()> onTimeout, bool coversScreen) {
     state->timers.start(timer, {.duration = kStoreTimeout, .onTick = std::move(onTimeout)});
-    if (coversScreen) ZBShopTransaction::cover();
+    if (coversScreen) ZBShopTransaction::showBusyIndicator();
 }
 
 void loadOnlineProducts() { ZBShopTransaction::loadOnlineProducts(ZBProducts::getIAPProductsList()); }
@@ -78,7 +78,7 @@ void buyFromStore(const Product& product, bool coversScreen, bool isListFresh = 
             },
             coversScreen);
         loadOnlineProducts();
-    } else if (isListed && ZBProducts::noteOrder(product)) {
+    } else if (isListed && ZBProducts::recordOrder(product)) {
         // First the waiting, then the question: a store out of reach says so at once.
         waitForStore(
             kPurchase, [product] { didNotBuy(&product); }, coversScreen);
@@ -100,7 +100,7 @@ void ask(const Product& product, const Question& question, Callback<void()> onAc
     Dialog::show({.title = question.title,
                   .message = question.message,
                   .buttons = {"Maybe later...", "Yes, please!"},
-                  .refusal = 1,
+                  .secondaryButton = 1,
                   .onClose = [product, question, onAccept = std::move(onAccept)](int button) {
                       if (button == 0) return;
                       ZBAnalytics::sendEventHit(question.category,
@@ -120,7 +120,7 @@ bool isGranted(const Product& product, const Transaction& purchase) {
     const bool isSold = purchase.state == Transaction::State::kPurchased;
     // A restore without a token always means an earlier payment, even if an order is open.
     const bool mayBeOwed = isSold || !purchase.purchaseToken.empty();
-    if (mayBeOwed && ZBProducts::isOwed(product.productId, purchase.purchaseToken)) return true;
+    if (mayBeOwed && ZBProducts::isUndelivered(product.productId, purchase.purchaseToken)) return true;
     // Whoever paid and has lost the goods, with a damaged wallet, gets them back.
     const bool isOnlyForLost = (wasDelivered && isSold) || state->params.store == ZBStore::kMicrosoft;
     return !product.limitRestore && !(isOnlyForLost && product.alreadyBoughtProduct());
@@ -182,7 +182,7 @@ void stop() {
     state.reset();
 }
 
-void buy(const Product* product, Payment payment, const Offer& offer) {
+void buy(const Product* product, Payment payment, const BuyOptions& options) {
     if (!product) return notAvailable(std::nullopt);
     if (!product->consumable && product->alreadyBoughtProduct()) {
         Dialog::show({.title = "Attention", .message = "You already bought this item.", .buttons = {"OK"}});
@@ -190,30 +190,31 @@ void buy(const Product* product, Payment payment, const Offer& offer) {
     }
     // Copies: what is told of the purchase may replace the record.
     if (payment == Payment::kStore)
-        buyFromStore(Product(*product), !offer.blockInterface);
+        buyFromStore(Product(*product), !options.blockInterface);
     else
-        buyWithCredits(*product, offer);
+        buyWithCredits(*product, options);
 }
 
-void buyWithCredits(Product product, const Offer& offer) {
+void buyWithCredits(Product product, const BuyOptions& options) {
     if (product.hasEnoughChargedCredits()) {
         ZBProducts::buyProduct(product);
         if (!product.disableAnalytics)
             ZBAnalytics::sendEventHit("ZB-Product", "Virtual Purchase", product.name);
         return ZBNotification::announce(kNotificationDidBuy, product);
     }
-    const Product* offered = offer.product.empty() ? &product : ZBProducts::getProduct(offer.product);
-    if (offered && offered->productIsIAP()) return displayIAPOffer(*offered, offer.message);
+    const Product* offered =
+        options.fallbackProduct.empty() ? &product : ZBProducts::getProduct(options.fallbackProduct);
+    if (offered && offered->productIsIAP()) return displayIAPOffer(*offered, options.message);
     Dialog::show({.title = "Oops!", .message = "Not enough credits to make purchase.", .buttons = {"OK"}});
     didNotBuy(&product);
 }
 
 void displayCreditsOffer(const Product& product, const std::string& message, const std::string& title,
-                         const Offer& offer) {
+                         const BuyOptions& options) {
     ask(product,
         {title.empty() ? "Oops! None left." : title, message.empty() ? "Would you like to buy one?" : message,
          "ZB-Credits Offer", "Refuse", "Accept"},
-        [product, offer] { buyWithCredits(product, offer); });
+        [product, options] { buyWithCredits(product, options); });
 }
 
 void displayIAPOffer(const Product& product, const std::string& message, const std::string& title) {
@@ -237,7 +238,7 @@ void refundWithCredits(Product product) {
 }
 
 void restore() {
-    ZBShopTransaction::cover();
+    ZBShopTransaction::showBusyIndicator();
     state->timers.start(kRestore, {.duration = kRestoreTimeout, .onTick = uncover});
     ZBShopTransaction::restorePurchases(uncover);
 }

@@ -43,18 +43,20 @@ struct Params {
 void start(std::shared_ptr<StoreAdapter> adapter, Params params = {});
 void stop();
 
-struct Offer {
-    std::string product{};  // what to offer from the store when credits are short, if not the product itself
+struct BuyOptions {
+    std::string
+        fallbackProduct{};  // what to offer from the store when credits are short, if not the product itself
     std::string message{};  // in place of the usual question
     bool blockInterface = false;  // let the player go on while the store is asked
 };
 
-void buy(const Product* product, Payment payment, const Offer& offer = {});
-void buyWithCredits(Product product, const Offer& offer = {});  // also what the player has bought already
+void buy(const Product* product, Payment payment, const BuyOptions& options = {});
+void buyWithCredits(Product product,
+                    const BuyOptions& options = {});  // also what the player has bought already
 
 // Asks first whether the player wants to buy it with credits.
 void displayCreditsOffer(const Product& product, const std::string& message = "",
-                         const std::string& title = "", const Offer& offer = {});
+                         const std::string& title = "", const BuyOptions& options = {});
 
 // The same for the store, as when credits are short.
 void displayIAPOffer(const Product& product, const std::string& message = "", const std::string& title = "");

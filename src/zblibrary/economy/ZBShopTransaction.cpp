@@ -23,7 +23,7 @@ struct State {
     std::map<std::string, int> asked{};     // purchases that the store has still to answer
     bool isAnswer = false;                  // whether what it tells is one of those
     std::set<std::string> beingConsumed{};  // delivered, and the store will tell when they are used up
-    Dialog::Cover cover{};
+    Dialog::BusyIndicator busyIndicator{};
 };
 
 Service<State> state{"ZBShopTransaction"};
@@ -66,7 +66,7 @@ void handle(const Transaction& transaction) {
                            (transaction.state == kOther && transaction.isError);
     state->isAnswer = isOutcome && takeAnswer(transaction.productIdentifier);
     if (transaction.state == kPurchased && isRepeated(transaction)) {
-        uncover();
+        hideBusyIndicator();
     } else if (transaction.state == kPurchased || transaction.state == kRestored) {
         if (state->deliver && !state->deliver(transaction)) return;
         ZBNotification::announce(kNotificationTransactionComplete, transaction.productIdentifier);
@@ -75,7 +75,7 @@ void handle(const Transaction& transaction) {
         if (transaction.state == kFailed) explainFailure(transaction);
     } else if (transaction.state == kConsumed) {
         state->beingConsumed.erase(transaction.productIdentifier);
-        uncover();
+        hideBusyIndicator();
     }
     adapter->finishTransaction(transaction);
 }
@@ -113,8 +113,8 @@ void start(std::shared_ptr<StoreAdapter> adapter, Deliver deliver) {
 
 void stop() { state.reset(); }
 
-void cover() { state->cover = Dialog::cover(); }
-void uncover() { state->cover.reset(); }
+void showBusyIndicator() { state->busyIndicator = Dialog::showBusyIndicator(); }
+void hideBusyIndicator() { state->busyIndicator.reset(); }
 
 bool isLoading() { return state->loading.isRunning(); }
 
@@ -152,7 +152,7 @@ void consumePurchase(const std::string& productId) {
     bool willTell = false;
     Errors::protect([&] { willTell = state->adapter->consumePurchase(productId); });
     if (!willTell)
-        uncover();
+        hideBusyIndicator();
     else if (state->isAnswer)
         state->beingConsumed.insert(productId);
 }

@@ -37,7 +37,7 @@ void restorePurchases(Callback<void()> onEnd);  // which not every store tells
 void consumePurchase(const std::string& productId);
 
 // Over the screen, until the shop or the store says that it is done.
-void cover();
-void uncover();
+void showBusyIndicator();
+void hideBusyIndicator();
 
 }  // namespace ZBShopTransaction

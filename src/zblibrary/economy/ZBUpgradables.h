@@ -69,11 +69,11 @@ public:
     }
 
     // Buys the next level through the shop, which tells how it ended; false when there is none.
-    bool upgrade(std::string_view currency, const ZBShop::Offer& offer = {}) {
+    bool upgrade(std::string_view currency, const ZBShop::BuyOptions& options = {}) {
         if (getLevel() >= getMaxLevel()) return false;
         const Product next = nextLevel(currency);
         if (!next.chargeCredits) Errors::warn(fmt::format("{} isn't for sale in {}", name(), currency));
-        ZBShop::buy(&next, ZBShop::Payment::kCredits, offer);
+        ZBShop::buy(&next, ZBShop::Payment::kCredits, options);
         return true;
     }
     void resetLevel() { product_.resetPurchaseCount(); }

@@ -6,10 +6,10 @@
 
 #include "platform/Geometry.h"
 
-inline Point towards(double degrees) {
+inline Point unitVector(double degrees) {
     const double angle = degrees * std::numbers::pi / 180;
     return {std::sin(angle), -std::cos(angle)};
 }
 
 // 90 for a way without length.
-inline double directionOf(Point way) { return std::atan2(way.y, way.x) * 180 / std::numbers::pi + 90; }
+inline double angleOf(Point delta) { return std::atan2(delta.y, delta.x) * 180 / std::numbers::pi + 90; }

@@ -13,31 +13,31 @@
 #include "platform/Frame.h"
 #include "platform/Json.h"
 #include "platform/Painter.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 
 namespace {
 
 constexpr int kOne = 1;  // the number by which the file names a blending that adds
 
-EmitterFile::Spread spreadFrom(const Json& json, const std::string& name) {
+EmitterSettings::Spread spreadFrom(const Json& json, const std::string& name) {
     return {json.at(name), json.value(name + "Variance", 0.0)};
 }
 
-EmitterFile::Tint tintFrom(const Json& json, const std::string& name) {
+EmitterSettings::Tint tintFrom(const Json& json, const std::string& name) {
     const auto part = [&](const char* color) {
-        return EmitterFile::Spread{json.at(name + color), json.value(name + "Variance" + color, 0.0)};
+        return EmitterSettings::Spread{json.at(name + color), json.value(name + "Variance" + color, 0.0)};
     };
     return {part("Red"), part("Green"), part("Blue"), part("Alpha")};
 }
 
-Color drawFrom(const EmitterFile::Tint& tint) {
-    const auto part = [](const EmitterFile::Spread& spread) {
-        return static_cast<float>(std::clamp(spread.draw(), 0.0, 1.0));
+Color drawFrom(const EmitterSettings::Tint& tint) {
+    const auto part = [](const EmitterSettings::Spread& spread) {
+        return static_cast<float>(std::clamp(spread.sample(), 0.0, 1.0));
     };
     return {part(tint.red), part(tint.green), part(tint.blue), part(tint.alpha)};
 }
 
-std::string textureOf(const FileEmitter::Params& params, const EmitterFile& file) {
+std::string textureOf(const FileEmitter::Params& params, const EmitterSettings& file) {
     const std::string& name = params.textureFileName.empty() ? file.texture : params.textureFileName;
     if (name.empty()) throw std::runtime_error(params.filePath + ": no textureFileName");
     return params.assetsPath + name;
@@ -45,19 +45,19 @@ std::string textureOf(const FileEmitter::Params& params, const EmitterFile& file
 
 }  // namespace
 
-double EmitterFile::Spread::draw() const { return value + variance * randomBetween(-1, 1); }
+double EmitterSettings::Spread::sample() const { return value + variance * randomBetween(-1, 1); }
 
-EmitterFile EmitterFile::load(const std::string& path, Files::Folder folder) {
+EmitterSettings EmitterSettings::load(const std::string& path, Files::Folder folder) {
     std::string whyNot;
     const auto text = Files::read(path, folder, &whyNot);
     if (!text) throw std::runtime_error(whyNot);
     try {
         const Json json = Json::parse(*text);
-        EmitterFile file{
+        EmitterSettings file{
             .texture = json.value("textureFileName", ""),
             .duration = json.at("duration"),
             .maxParticles = json.at("maxParticles"),
-            .staysBehind = json.value("absolutePosition", false),
+            .isWorldSpace = json.value("absolutePosition", false),
             .lifespan = spreadFrom(json, "particleLifespan"),
             .x = {0, json.value("sourcePositionVariancex", 0.0)},
             .y = {0, json.value("sourcePositionVariancey", 0.0)},
@@ -71,7 +71,7 @@ EmitterFile EmitterFile::load(const std::string& path, Files::Folder folder) {
             .finishRotation = spreadFrom(json, "rotationEnd"),
             .startColor = tintFrom(json, "startColor"),
             .finishColor = tintFrom(json, "finishColor"),
-            .isGlowing = json.value("blendFuncDestination", 0) == kOne,
+            .isAdditive = json.value("blendFuncDestination", 0) == kOne,
         };
         if (!(file.lifespan.value > 0)) throw std::runtime_error("particleLifespan must be more than 0");
         checked(file.maxParticles, "maxParticles", 0, 10'000);
@@ -82,8 +82,8 @@ EmitterFile EmitterFile::load(const std::string& path, Files::Folder folder) {
 }
 
 struct FileEmitter::Particle {
-    Point place;
-    Point speed;  // units a second
+    Point position;
+    Point velocity;  // units a second
     double startSize, finishSize;
     double startRotation, finishRotation;
     Color startColor, finishColor;
@@ -92,9 +92,9 @@ struct FileEmitter::Particle {
 };
 
 FileEmitter::FileEmitter(const Params& params)
-    : file_(EmitterFile::load(params.filePath, params.baseDir)),
-      texture_(Texture::load(textureOf(params, file_))) {
-    if (file_.isGlowing) blend = Blend::kAdditive;
+    : settings_(EmitterSettings::load(params.filePath, params.baseDir)),
+      texture_(Texture::load(textureOf(params, settings_))) {
+    if (settings_.isAdditive) blend = Blend::kAdditive;
 }
 
 FileEmitter::~FileEmitter() = default;
@@ -103,12 +103,12 @@ void FileEmitter::start() {
     resume();
     if (std::exchange(isEmitting_, true)) return;
     timer_.cancel();
-    if (file_.duration >= 0)
-        timer_ = ServiceTimer({.duration = file_.duration * 1000, .onTick = [this] { finish(); }});
-    lastPlace_ = position();
-    owed_ = 0;
+    if (settings_.duration >= 0)
+        timer_ = ServiceTimer({.duration = settings_.duration * 1000, .onTick = [this] { finish(); }});
+    lastPosition_ = position();
+    pendingParticles_ = 0;
     if (frames_) return;
-    lastTime_ = Clock::now();
+    lastTime_ = Clock::frameTimestamp();
     frames_ = Frame::onEach([this] { advance(); });
 }
 
@@ -130,8 +130,8 @@ void FileEmitter::resume() {
 
 void FileEmitter::finish() {
     isEmitting_ = false;
-    timer_ = ServiceTimer(
-        {.duration = (file_.lifespan.value + file_.lifespan.variance) * 1000, .onTick = [this] { end(); }});
+    timer_ = ServiceTimer({.duration = (settings_.lifespan.value + settings_.lifespan.variance) * 1000,
+                           .onTick = [this] { end(); }});
     onStopped();
 }
 
@@ -155,51 +155,53 @@ void FileEmitter::onRemove() {
 }
 
 void FileEmitter::advance() {
-    const double now = Clock::now();
+    const double now = Clock::frameTimestamp();
     const double seconds = (now - std::exchange(lastTime_, now)) / 1000;
     if (isPaused_) return;
     for (Particle& particle : particles_) {
         particle.age += seconds;
-        particle.speed = particle.speed + Point{file_.gravityX, -file_.gravityY} * seconds;
-        particle.place = particle.place + particle.speed * seconds;
+        particle.velocity = particle.velocity + Point{settings_.gravityX, -settings_.gravityY} * seconds;
+        particle.position = particle.position + particle.velocity * seconds;
     }
     std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.lifespan; });
 
-    const Point before = std::exchange(lastPlace_, position());
+    const Point before = std::exchange(lastPosition_, position());
     if (isEmitting_) {
-        const double born = file_.maxParticles / file_.lifespan.value * seconds;
+        const double born = settings_.maxParticles / settings_.lifespan.value * seconds;
         // More than can live at a time would be in vain.
-        for (owed_ = std::min<double>(owed_ + born, file_.maxParticles); owed_ >= 1; --owed_) emit(before);
+        for (pendingParticles_ = std::min<double>(pendingParticles_ + born, settings_.maxParticles);
+             pendingParticles_ >= 1; --pendingParticles_)
+            emit(before);
     } else if (particles_.empty()) {
-        frames_.end();
+        frames_.cancel();
     }
 }
 
 // `before`: where the emitter was a frame ago. Its trail has no gaps, however fast it moves.
 void FileEmitter::emit(Point before) {
-    if (particles_.size() >= static_cast<size_t>(file_.maxParticles)) return;
-    const Point place{file_.x.draw(), -file_.y.draw()};
-    const double angle = file_.angle.draw() * std::numbers::pi / 180;
+    if (particles_.size() >= static_cast<size_t>(settings_.maxParticles)) return;
+    const Point place{settings_.x.sample(), -settings_.y.sample()};
+    const double angle = settings_.angle.sample() * std::numbers::pi / 180;
     const Point onTheWay = (before - position()) * randomBetween(0, 1);
-    particles_.push_back({.place = file_.staysBehind ? toParent()(place) + onTheWay : place,
-                          .speed = Point{std::cos(angle), -std::sin(angle)} * file_.speed.draw(),
-                          .startSize = file_.startSize.draw(),
-                          .finishSize = file_.finishSize.draw(),
-                          .startRotation = -file_.startRotation.draw(),
-                          .finishRotation = -file_.finishRotation.draw(),
-                          .startColor = drawFrom(file_.startColor),
-                          .finishColor = drawFrom(file_.finishColor),
-                          .lifespan = file_.lifespan.draw()});
+    particles_.push_back({.position = settings_.isWorldSpace ? toParent()(place) + onTheWay : place,
+                          .velocity = Point{std::cos(angle), -std::sin(angle)} * settings_.speed.sample(),
+                          .startSize = settings_.startSize.sample(),
+                          .finishSize = settings_.finishSize.sample(),
+                          .startRotation = -settings_.startRotation.sample(),
+                          .finishRotation = -settings_.finishRotation.sample(),
+                          .startColor = drawFrom(settings_.startColor),
+                          .finishColor = drawFrom(settings_.finishColor),
+                          .lifespan = settings_.lifespan.sample()});
 }
 
 void FileEmitter::draw(Painter& painter) const {
-    const Transform toNode = file_.staysBehind ? toParent().inverse() : Transform{};
+    const Transform toNode = settings_.isWorldSpace ? toParent().inverse() : Transform{};
     for (const Particle& particle : particles_) {
         const double part = particle.age / particle.lifespan;
         const double size = std::max(0.0, std::lerp(particle.startSize, particle.finishSize, part));
         const double turn = std::lerp(particle.startRotation, particle.finishRotation, part);
-        painter.picture(*texture_, {0, 0, 1, 1}, {-size / 2, -size / 2, size, size},
-                        toNode * Transform::placed(particle.place, turn, 1, 1),
-                        mix(particle.startColor, particle.finishColor, part));
+        painter.drawTexture(*texture_, {0, 0, 1, 1}, {-size / 2, -size / 2, size, size},
+                            toNode * Transform::placed(particle.position, turn, 1, 1),
+                            mix(particle.startColor, particle.finishColor, part));
     }
 }

@@ -17,21 +17,21 @@
 #include "platform/Timer.h"
 
 // The numbers of the file. Lengths are content units, times seconds; y points up and angles turn left.
-struct EmitterFile {
+struct EmitterSettings {
     // Chance changes the value by up to `variance`, either way.
     struct Spread {
         double value = 0;
         double variance = 0;
-        double draw() const;
+        double sample() const;
     };
     struct Tint {
         Spread red, green, blue, alpha;
     };
 
-    std::string texture;       // its name
-    double duration = -1;      // less than 0: until it is stopped
-    int maxParticles = 0;      // at a time
-    bool staysBehind = false;  // particles keep their place when the emitter moves
+    std::string texture;        // its name
+    double duration = -1;       // less than 0: until it is stopped
+    int maxParticles = 0;       // at a time
+    bool isWorldSpace = false;  // particles keep their place when the emitter moves
 
     Spread lifespan, x, y, angle, speed;
     double gravityX = 0;
@@ -39,10 +39,10 @@ struct EmitterFile {
     Spread startSize, finishSize;
     Spread startRotation, finishRotation;
     Tint startColor, finishColor;
-    bool isGlowing = false;  // its light adds to what lies beneath
+    bool isAdditive = false;  // its light adds to what lies beneath
 
     // Throws when the file can't be read or lacks something.
-    static EmitterFile load(const std::string& path, Files::Folder folder);
+    static EmitterSettings load(const std::string& path, Files::Folder folder);
 };
 
 class FileEmitter : public Node {
@@ -85,7 +85,7 @@ private:
     void finish();
     void end();
 
-    const EmitterFile file_;
+    const EmitterSettings settings_;
     std::shared_ptr<const Texture> texture_;
     std::vector<Particle> particles_;  // in the units of the parent where they stay behind
     bool isEmitting_ = false;
@@ -99,7 +99,7 @@ private:
     };
     std::vector<Completion> completions_;
     double lastTime_ = 0;  // ms
-    Point lastPlace_;
-    double owed_ = 0;      // particles, with a fraction
-    Subscription frames_;  // while there is anything to do
+    Point lastPosition_;
+    double pendingParticles_ = 0;  // particles, with a fraction
+    Subscription frames_;          // while there is anything to do
 };

@@ -14,8 +14,8 @@ ForceField::ForceField(const Params& params)
     name = params.name;
     moveTo(params.position);
     Particles::include(*this);
-    Particles::say("CreateFxField(): ADDED FX FIELD '{}'", name);
-    if (!params.isShown) return;
+    Particles::logDebug("CreateFxField(): ADDED FX FIELD '{}'", name);
+    if (!params.debugDraw) return;
     add<Circle>({.radius = radius, .fill = Color{0, 1, 1, 0.25}, .outline = {.width = 2, .color = kColor}});
     if (mode != Mode::kPush && mode != Mode::kRedirect) return;
     std::vector<Point> arrow{{-0.2, 0},   {-0.2, -0.5}, {-0.5, -0.5}, {0, -1},
@@ -24,4 +24,4 @@ ForceField::ForceField(const Params& params)
     add<Line>({.points = arrow, .width = 3, .closed = true}).tint = kColor;
 }
 
-void ForceField::onRemove() { Particles::say("DeleteFXField(): DELETED FX FIELD '{}'", name); }
+void ForceField::onRemove() { Particles::logDebug("DeleteFXField(): DELETED FX FIELD '{}'", name); }

@@ -23,8 +23,8 @@ public:
         Point position;
         double strength = 1;
         double radius = 1;
-        int fxID = 0;          // acts on particles whose type has the same
-        bool isShown = false;  // a drawing, for whoever lays it out
+        int fxID = 0;            // acts on particles whose type has the same
+        bool debugDraw = false;  // a drawing, for whoever lays it out
     };
     explicit ForceField(const Params& params);
 

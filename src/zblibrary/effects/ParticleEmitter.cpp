@@ -8,7 +8,7 @@
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Shape.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 #include "zblibrary/effects/Directions.h"
 #include "zblibrary/effects/Particles.h"
 
@@ -30,23 +30,23 @@ bool mayStart() {
     return false;
 }
 
-std::shared_ptr<ParticleKinds> kindsFrom(const std::vector<ParticleEmitter::Source>& sources) {
-    auto kinds = std::make_shared<ParticleKinds>();
-    for (const auto& source : sources) kinds->push_back(std::make_unique<ParticleKind>(source.type));
+std::shared_ptr<PreparedParticleTypes> kindsFrom(const std::vector<ParticleEmitter::Source>& sources) {
+    auto kinds = std::make_shared<PreparedParticleTypes>();
+    for (const auto& source : sources) kinds->push_back(std::make_unique<PreparedParticleType>(source.type));
     return kinds;
 }
 
 }  // namespace
 
 ParticleEmitter::ParticleEmitter(const Params& params)
-    : loops_(params.loop), destroysItself_(params.autoDestroy), isShown_(params.isShown) {
+    : loops_(params.loop), destroysItself_(params.autoDestroy), debugDraw_(params.debugDraw) {
     name = params.name;
     moveTo(params.position);
-    Particles::say("CreateEmitter(): ADDED EMITTER '{}'", name);
-    if (isShown_) add<Line>({.points = {{-8, 0}, {8, 0}, {0, -24}}, .width = 3, .closed = true});
+    Particles::logDebug("CreateEmitter(): ADDED EMITTER '{}'", name);
+    if (debugDraw_) add<Line>({.points = {{-8, 0}, {8, 0}, {0, -24}}, .width = 3, .closed = true});
     setTypes(params.types);
     setOutline(params.outline);
-    setNoise(params.noise);
+    setSound(params.sound);
     Particles::include(*this);
 }
 
@@ -58,19 +58,20 @@ void ParticleEmitter::setTypes(const std::vector<Source>& types) {
         emissions.push_back(
             {.rate = checkedRate(source.emissionRate), .duration = source.duration, .delay = source.delay});
     if (!emissions_.empty())
-        Particles::say("RemoveParticleType(): REMOVED {} PARTICLE TYPE(S) FROM EMITTER '{}'.",
-                       emissions_.size(), name);
-    kinds_ = kindsFrom(types);
+        Particles::logDebug("RemoveParticleType(): REMOVED {} PARTICLE TYPE(S) FROM EMITTER '{}'.",
+                            emissions_.size(), name);
+    preparedTypes_ = kindsFrom(types);
     emissions_ = std::move(emissions);
-    for (const auto& kind : *kinds_)
-        Particles::say("AddParticleType(): ADDED PARTICLE TYPE '{}' TO EMITTER '{}'.", kind->type.name, name);
+    for (const auto& kind : *preparedTypes_)
+        Particles::logDebug("AddParticleType(): ADDED PARTICLE TYPE '{}' TO EMITTER '{}'.", kind->type.name,
+                            name);
     if (isActive_) begin(isBurst_);
 }
 
 void ParticleEmitter::setType(size_t type, const ParticleType& changed) {
-    auto& kind = checkedAt(*kinds_, static_cast<int>(type), 0, "ParticleEmitter: type");
-    auto next = std::make_unique<const ParticleKind>(changed);
-    for (const auto& flight : flights_)
+    auto& kind = checkedAt(*preparedTypes_, static_cast<int>(type), 0, "ParticleEmitter: type");
+    auto next = std::make_unique<const PreparedParticleType>(changed);
+    for (const auto& flight : batches_)
         if (flight) flight->change(*kind, *next);
     std::swap(kind, next);
     // A flight that has just been removed goes on to the end of its step.
@@ -79,27 +80,27 @@ void ParticleEmitter::setType(size_t type, const ParticleType& changed) {
 
 void ParticleEmitter::setOutline(Outline outline) {
     if (!outline.parts.empty())
-        Particles::say("AddCustomEmissionShape(): ADDED EMISSION SHAPE TO EMITTER '{}'", name);
+        Particles::logDebug("AddCustomEmissionShape(): ADDED EMISSION SHAPE TO EMITTER '{}'", name);
     else if (!outline_.parts.empty())
-        Particles::say("DeleteEmissionShape(): REMOVED EMISSION SHAPE FROM EMITTER '{}'", name);
+        Particles::logDebug("DeleteEmissionShape(): REMOVED EMISSION SHAPE FROM EMITTER '{}'", name);
     outline_ = std::move(outline);
     corners_ = {Point{}};
     for (const Outline::Part& part : outline_.parts)
-        corners_.push_back(corners_.back() + towards(part.angle + 90) * part.length);
-    if (!isShown_) return;
-    if (shownOutline_) shownOutline_->remove();
+        corners_.push_back(corners_.back() + unitVector(part.angle + 90) * part.length);
+    if (!debugDraw_) return;
+    if (debugOutline_) debugOutline_->remove();
     if (corners_.size() == 1) return;
-    shownOutline_ = add<Line>({.points = corners_});
-    shownOutline_->tint = {1, 1, 0};
+    debugOutline_ = add<Line>({.points = corners_});
+    debugOutline_->tint = {1, 1, 0};
 }
 
-void ParticleEmitter::setNoise(Noise noise) {
-    if (std::exchange(isNoisy_, false)) ZBAudio::stopSound(*noise_.sound);
+void ParticleEmitter::setSound(EmitterSound noise) {
+    if (std::exchange(mustStopSound_, false)) ZBAudio::stopSound(*sound_.sound);
     if (noise.sound)
-        Particles::say("SetEmitterSound(): ATTACHED SOUND TO EMITTER '{}'.", name);
-    else if (noise_.sound)
-        Particles::say("SetEmitterSound(): REMOVED SOUND FROM EMITTER '{}'.", name);
-    noise_ = noise;
+        Particles::logDebug("SetEmitterSound(): ATTACHED SOUND TO EMITTER '{}'.", name);
+    else if (sound_.sound)
+        Particles::logDebug("SetEmitterSound(): REMOVED SOUND FROM EMITTER '{}'.", name);
+    sound_ = noise;
 }
 
 void ParticleEmitter::start() {
@@ -113,27 +114,27 @@ void ParticleEmitter::begin(bool isBurst) {
     isActive_ = true;
     isBurst_ = isBurst;
     startTime_ = Particles::now();
-    isNoiseDue_ = true;
+    isSoundDue_ = true;
     for (size_t i = 0; i < emissions_.size(); ++i) {
         Emission& emission = emissions_[i];
         emission.startTime = startTime_ + emission.delay;
-        emission.owed = 0;
+        emission.pendingParticles = 0;
         emission.isActive = true;
-        if (parent()) flightOf(i);
+        if (parent()) batchFor(i);
     }
-    Particles::run();
-    Particles::say("StartEmitter(): EMITTER '{}' STARTED.", name);
+    Particles::ensureRunning();
+    Particles::logDebug("StartEmitter(): EMITTER '{}' STARTED.", name);
 }
 
 void ParticleEmitter::stop() {
-    if (std::exchange(isNoisy_, false)) ZBAudio::stopSound(*noise_.sound);
+    if (std::exchange(mustStopSound_, false)) ZBAudio::stopSound(*sound_.sound);
     for (Emission& emission : emissions_) emission.isActive = false;
-    if (std::exchange(isActive_, false)) Particles::say("StopEmitter(): EMITTER '{}' STOPPED.", name);
+    if (std::exchange(isActive_, false)) Particles::logDebug("StopEmitter(): EMITTER '{}' STOPPED.", name);
 }
 
 void ParticleEmitter::onRemove() {
     stop();
-    Particles::say("DeleteEmitter(): DELETED EMITTER '{}'", name);
+    Particles::logDebug("DeleteEmitter(): DELETED EMITTER '{}'", name);
 }
 
 void ParticleEmitter::setEmissionRate(size_t type, double perSecond) {
@@ -142,27 +143,28 @@ void ParticleEmitter::setEmissionRate(size_t type, double perSecond) {
 
 size_t ParticleEmitter::countParticles() const {
     size_t sum = 0;
-    for (const auto& flight : flights_)
+    for (const auto& flight : batches_)
         if (flight) sum += flight->count();
     return sum;
 }
 
 void ParticleEmitter::clearParticles() {
-    for (const auto& flight : flights_)
+    for (const auto& flight : batches_)
         if (flight) flight->clear();
-    Particles::say("ClearParticles()");
+    Particles::logDebug("ClearParticles()");
 }
 
 void ParticleEmitter::advance(double now, double step) {
     if (!isActive_ || !parent()) return;
     followTarget();
-    makeNoise(now);
+    playSoundIfDue(now);
     for (size_t i = 0; i < emissions_.size(); ++i) {
         Emission& emission = emissions_[i];
         if (!emission.isActive || emission.startTime >= now) continue;
-        emission.owed = isBurst_ ? emission.rate : emission.owed + emission.rate / 1000 * step;
-        emission.owed = std::min(emission.owed, kMostInFrame);
-        for (; emission.owed >= 1; --emission.owed) emit(i, now);
+        emission.pendingParticles =
+            isBurst_ ? emission.rate : emission.pendingParticles + emission.rate / 1000 * step;
+        emission.pendingParticles = std::min(emission.pendingParticles, kMostInFrame);
+        for (; emission.pendingParticles >= 1; --emission.pendingParticles) emit(i, now);
         if (isBurst_ || emission.startTime + emission.duration < now) emission.isActive = false;
     }
     if (std::ranges::any_of(emissions_, &Emission::isActive)) return;
@@ -179,26 +181,26 @@ void ParticleEmitter::followTarget() {
 }
 
 // The noise of the start before ends first: one that lasts would be heard twice.
-void ParticleEmitter::makeNoise(double now) {
-    if (!isNoiseDue_ || !noise_.sound || now - startTime_ <= noise_.delay) return;
-    isNoiseDue_ = ZBAudio::playSingleSound(*noise_.sound) == 0;
-    isNoisy_ = noise_.stopsWithEmitter;
+void ParticleEmitter::playSoundIfDue(double now) {
+    if (!isSoundDue_ || !sound_.sound || now - startTime_ <= sound_.delay) return;
+    isSoundDue_ = ZBAudio::playSingleSound(*sound_.sound) == 0;
+    mustStopSound_ = sound_.stopsWithEmitter;
 }
 
-ParticleEmitter::Birthplace ParticleEmitter::birthplace() const {
+ParticleEmitter::SpawnPoint ParticleEmitter::spawnPoint() const {
     if (outline_.parts.empty()) return {position(), rotation};
-    const auto chosen = std::uniform_int_distribution<size_t>(0, outline_.parts.size() - 1)(chance());
+    const auto chosen = std::uniform_int_distribution<size_t>(0, outline_.parts.size() - 1)(randomEngine());
     const Outline::Part& part = outline_.parts[chosen];
     Point place = corners_[chosen];
-    if (!outline_.cornersOnly) place = place + towards(part.angle + 90) * randomBetween(0, part.length);
+    if (!outline_.cornersOnly) place = place + unitVector(part.angle + 90) * randomBetween(0, part.length);
     return {toParent()(place), outline_.useEmitterRotation ? rotation : rotation + part.angle};
 }
 
 void ParticleEmitter::emit(size_t number, double now) {
-    const ParticleKind& kind = *(*kinds_)[number];
+    const PreparedParticleType& kind = *(*preparedTypes_)[number];
     const ParticleType& type = kind.type;
     Emission& emission = emissions_[number];
-    const auto [middle, ahead] = birthplace();
+    const auto [middle, ahead] = spawnPoint();
     const double radius = type.emissionRadius * xScale;
 
     // By chance, or a step further than the last one.
@@ -213,11 +215,11 @@ void ParticleEmitter::emit(size_t number, double now) {
     switch (type.emissionShape) {
         case ParticleType::Shape::kPoint: break;
         case ParticleType::Shape::kLine:
-            place = middle + towards(ahead - 90) * (radius - along(2 * radius));
+            place = middle + unitVector(ahead - 90) * (radius - along(2 * radius));
             break;
-        case ParticleType::Shape::kRing: place = middle + towards(along(360)) * radius; break;
+        case ParticleType::Shape::kRing: place = middle + unitVector(along(360)) * radius; break;
         case ParticleType::Shape::kDisc:
-            place = middle + towards(along(360)) * randomBetween(0, radius);
+            place = middle + unitVector(along(360)) * randomBetween(0, radius);
             break;
     }
     place = place + type.offset * xScale;
@@ -225,20 +227,20 @@ void ParticleEmitter::emit(size_t number, double now) {
     double direction = ahead;
     double turned = varied(type.rotationStart, type.rotationVariation);
     if (type.faceEmitter)
-        turned = direction = directionOf(place - middle) - (*type.faceEmitter ? 180 : 0);
+        turned = direction = angleOf(place - middle) - (*type.faceEmitter ? 180 : 0);
     else if (type.useEmitterRotation)
         turned += ahead;
     const Point way =
-        towards(direction + type.directionStart + type.directionVariation * randomBetween(-0.5, 0.5));
+        unitVector(direction + type.directionStart + type.directionVariation * randomBetween(-0.5, 0.5));
     const auto speed = [&] { return varied(type.velocityStart, type.velocityVariation) / 1000; };
 
-    ParticleFlight& flight = flightOf(number);
+    ParticleBatch& flight = batchFor(number);
     if (flight.parent() != parent()) place = flight.parent()->contentToLocal(parent()->localToContent(place));
 
-    ParticleFlight::Flying particle;
-    particle.look = type.animation ? kind.looks.front() : oneOf(kind.looks);
-    particle.place = particle.last = place;
-    particle.speed = {way.x * speed(), way.y * speed()};
+    ParticleBatch::LiveParticle particle;
+    particle.look = type.animation ? kind.looks.front() : randomElement(kind.looks);
+    particle.position = particle.lastPosition = place;
+    particle.velocity = {way.x * speed(), way.y * speed()};
     particle.weight = varied(type.weight, type.weightVariation) * kGravity;
     particle.rotation = particle.nextDirection = particle.direction = turned;
     particle.ownScale = varied(type.scaleStart, type.scaleVariation);
@@ -249,29 +251,29 @@ void ParticleEmitter::emit(size_t number, double now) {
     particle.alphaMin = varied(type.alphaMin, type.alphaMinVariation);
     particle.alphaMax = varied(type.alphaMax, type.alphaMaxVariation);
     particle.color = type.colorStart;
-    particle.birth = now;
-    particle.death = now + type.lifeTime;
+    particle.birthTime = now;
+    particle.deathTime = now + type.lifeTime;
     particle.scaleOutTime = now + type.scaleOutDelay;
     particle.fadeOutTime = now + type.fadeOutDelay;
     if (type.physics) {
         particle.scale = 1;
         Physics::Body::Params body = *type.physics;
-        if (body.parts.empty()) body.parts = {{PhysicsPart::rectangle(particle.look->place)}};
+        if (body.parts.empty()) body.parts = {{PhysicsPart::rectangle(particle.look->rect)}};
         particle.body = std::make_unique<Physics::Body>(body, place);
         particle.body->moveTo(place, turned);
-        particle.body->setVelocity(particle.speed * 1000);
-        particle.body->setSpin(type.rotationChange);
+        particle.body->setVelocity(particle.velocity * 1000);
+        particle.body->setAngularVelocity(type.rotationChange);
     }
     flight.add(std::move(particle), kind);
     if (type.sound) ZBAudio::playSound(*type.sound);
 }
 
 // Types that fly in the same group share one.
-ParticleFlight& ParticleEmitter::flightOf(size_t type) {
-    const ParticleType& wanted = (*kinds_)[type]->type;
+ParticleBatch& ParticleEmitter::batchFor(size_t type) {
+    const ParticleType& wanted = (*preparedTypes_)[type]->type;
     Group& group = wanted.drawParent ? *wanted.drawParent : *parent();
-    for (const auto& flight : flights_)
-        if (flight && flight->parent() == &group && flight->isOf(*kinds_)) return *flight;
-    std::erase_if(flights_, [](const auto& flight) { return !flight; });
-    return *flights_.emplace_back(group.add<ParticleFlight>(*this, kinds_));
+    for (const auto& flight : batches_)
+        if (flight && flight->parent() == &group && flight->isOf(*preparedTypes_)) return *flight;
+    std::erase_if(batches_, [](const auto& flight) { return !flight; });
+    return *batches_.emplace_back(group.add<ParticleBatch>(*this, preparedTypes_));
 }

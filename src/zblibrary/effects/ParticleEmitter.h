@@ -16,7 +16,7 @@
 
 #include "platform/Callback.h"
 #include "platform/Node.h"
-#include "zblibrary/effects/ParticleFlight.h"
+#include "zblibrary/effects/ParticleBatch.h"
 #include "zblibrary/effects/ParticleType.h"
 
 class ParticleEmitter : public Group {
@@ -38,7 +38,7 @@ public:
         bool useEmitterRotation = false;  // they set out in the emitter's direction
         bool cornersOnly = false;         // they begin where parts do
     };
-    struct Noise {
+    struct EmitterSound {
         const SoundInfo* sound = nullptr;
         double delay = 0;  // ms
         bool stopsWithEmitter = false;
@@ -50,8 +50,8 @@ public:
         bool loop = false;         // starts again when all types are through
         bool autoDestroy = false;  // or removes itself
         Outline outline;
-        Noise noise;           // at each start
-        bool isShown = false;  // an arrow and its outline, for whoever lays it out
+        EmitterSound sound;      // at each start
+        bool debugDraw = false;  // an arrow and its outline, for whoever lays it out
     };
     explicit ParticleEmitter(const Params& params);
     ~ParticleEmitter() override;
@@ -66,7 +66,7 @@ public:
     void setTypes(const std::vector<Source>& types);
     void setEmissionRate(size_t type, double perSecond);
     void setOutline(Outline outline);
-    void setNoise(Noise noise);
+    void setSound(EmitterSound noise);
 
     // The emission goes on. What is on its way keeps its picture, and what it began with: from now on it
     // turns, grows and fades as the changed type says.
@@ -74,14 +74,14 @@ public:
 
     // Keeps it at a node, also in another group, until it is told to follow nobody.
     struct Follow {
-        Ref<Node> target;
+        WeakRef<Node> target;
         Point offset;
         bool followRotation = false;
         double rotationOffset = 0;
     };
     void follow(Follow how) { follow_ = std::move(how); }
 
-    const ParticleKinds& kinds() const { return *kinds_; }
+    const PreparedParticleTypes& preparedTypes() const { return *preparedTypes_; }
     size_t countParticles() const;
     void clearParticles();
 
@@ -92,7 +92,7 @@ public:
     std::string_view kind() const override { return "emitter"; }
 
     void advance(double now, double step);  // the particles' own clock does this
-    bool fills(const ParticleFlight& flight) const { return isActive_ && flight.isOf(*kinds_); }
+    bool emitsInto(const ParticleBatch& batch) const { return isActive_ && batch.isOf(*preparedTypes_); }
 
 protected:
     void onRemove() override;
@@ -101,34 +101,34 @@ private:
     struct Emission {
         double rate, duration, delay;
         double startTime = 0;
-        double owed = 0;  // particles, with a fraction
+        double pendingParticles = 0;  // particles, with a fraction
         bool isActive = false;
         double lastStep = 0;  // where the next one begins, if not by chance
     };
-    struct Birthplace {
-        Point place;
+    struct SpawnPoint {
+        Point position;
         double direction;
     };
 
     void begin(bool isBurst);
     void followTarget();
-    void makeNoise(double now);
+    void playSoundIfDue(double now);
     void emit(size_t type, double now);
-    Birthplace birthplace() const;
-    ParticleFlight& flightOf(size_t type);
+    SpawnPoint spawnPoint() const;
+    ParticleBatch& batchFor(size_t type);
 
-    const bool loops_, destroysItself_, isShown_;
-    std::shared_ptr<ParticleKinds> kinds_;
-    std::vector<Emission> emissions_;           // one for each kind
-    std::vector<Ref<ParticleFlight>> flights_;  // also of kinds that it had before
+    const bool loops_, destroysItself_, debugDraw_;
+    std::shared_ptr<PreparedParticleTypes> preparedTypes_;
+    std::vector<Emission> emissions_;              // one for each kind
+    std::vector<WeakRef<ParticleBatch>> batches_;  // also of kinds that it had before
     Outline outline_;
     std::vector<Point> corners_;  // of the outline
-    Ref<Node> shownOutline_;
-    Noise noise_;
+    WeakRef<Node> debugOutline_;
+    EmitterSound sound_;
     Follow follow_;
     bool isActive_ = false;
     bool isBurst_ = false;
     double startTime_ = 0;
-    bool isNoiseDue_ = false;  // since that start
-    bool isNoisy_ = false;     // until it stops
+    bool isSoundDue_ = false;     // since that start
+    bool mustStopSound_ = false;  // until it stops
 };

@@ -38,7 +38,7 @@ struct ParticleType {
     double emissionRadius = 0;           // half the line
     std::optional<double> emissionStep;  // units or degrees from one particle to the next; left out: chance
     Point offset;
-    Ref<Group> drawParent;             // where it flies; left out: beside the emitter
+    WeakRef<Group> drawParent;         // where it flies; left out: beside the emitter
     const SoundInfo* sound = nullptr;  // at each birth
 
     double velocityStart = 0;  // units a second
@@ -99,8 +99,8 @@ struct ParticleType {
 // One that is on its way.
 struct Particle {
     const ParticleType* type = nullptr;
-    Point place;  // in the group in which it flies
-    Point speed;  // units a ms, where its emitter had a scale of 1
+    Point position;  // in the group in which it flies
+    Point velocity;  // units a ms, where its emitter had a scale of 1
     double rotation = 0;
     double scale = 1;
     double alpha = 1;

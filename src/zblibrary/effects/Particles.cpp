@@ -11,16 +11,16 @@
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "zblibrary/effects/ForceField.h"
+#include "zblibrary/effects/ParticleBatch.h"
 #include "zblibrary/effects/ParticleEmitter.h"
-#include "zblibrary/effects/ParticleFlight.h"
 
 namespace Particles {
 
 namespace {
 
-std::vector<Ref<ParticleEmitter>> emitters;
-std::vector<Ref<ParticleFlight>> flights;
-std::vector<Ref<ForceField>> allFields;
+std::vector<WeakRef<ParticleEmitter>> emitters;
+std::vector<WeakRef<ParticleBatch>> flights;
+std::vector<WeakRef<ForceField>> allFields;
 
 double timeScale = 1;
 double lostTime = 0;  // ms spent frozen
@@ -30,20 +30,20 @@ double lastTime = 0;
 Subscription frames;
 
 template <class T>
-void sweep(std::vector<Ref<T>>& all) {
-    std::erase_if(all, [](const Ref<T>& one) { return !one; });
+void sweep(std::vector<WeakRef<T>>& all) {
+    std::erase_if(all, [](const WeakRef<T>& one) { return !one; });
 }
 
 // The room of what has gone is given back between the steps only: a step goes through the list by index.
 template <class T>
-void add(std::vector<Ref<T>>& all, T& one) {
+void add(std::vector<WeakRef<T>>& all, T& one) {
     if (!frames) sweep(all);
     all.emplace_back(one);
 }
 
 // What is added meanwhile waits for the next step; nothing is skipped when another one goes.
 template <class T>
-void advanceAll(std::vector<Ref<T>>& all, double time, double step) {
+void advanceAll(std::vector<WeakRef<T>>& all, double time, double step) {
     for (size_t i = 0, count = all.size(); i < count; ++i)
         if (T* one = all[i].get()) Errors::protect([&] { one->advance(time, step); });
 }
@@ -58,26 +58,26 @@ void advance() {
     sweep(emitters);
     sweep(flights);
     sweep(allFields);
-    if (flights.empty() && countEmitters(true) == 0) frames.end();
+    if (flights.empty() && countEmitters(true) == 0) frames.cancel();
 }
 
 }  // namespace
 
 void freeze() {
     if (std::exchange(frozen, true)) return;
-    frozenAt = Clock::now();
-    say("Freeze() - PARTICLE SYSTEM FROZEN.");
+    frozenAt = Clock::frameTimestamp();
+    logDebug("Freeze() - PARTICLE SYSTEM FROZEN.");
 }
 
 void wake() {
     if (!std::exchange(frozen, false)) return;
-    lostTime += Clock::now() - frozenAt;
-    say("WakeUp() - PARTICLE SYSTEM RESUMED.");
+    lostTime += Clock::frameTimestamp() - frozenAt;
+    logDebug("WakeUp() - PARTICLE SYSTEM RESUMED.");
 }
 
 bool isFrozen() { return frozen; }
 void setTimeScale(double factor) { timeScale = factor; }
-double now() { return (frozen ? frozenAt : Clock::now()) - lostTime; }
+double now() { return (frozen ? frozenAt : Clock::frameTimestamp()) - lostTime; }
 
 size_t count() {
     size_t sum = 0;
@@ -101,7 +101,7 @@ std::vector<const Particle*> all() {
 void clear(const Particle* one) {
     for (const auto& flight : flights)
         if (flight) flight->clear(one);
-    if (!one) say("ClearParticles()");
+    if (!one) logDebug("ClearParticles()");
 }
 
 void listEmitters() {
@@ -110,7 +110,7 @@ void listEmitters() {
     for (const auto& emitter : emitters) {
         if (!emitter) continue;
         list += fmt::format("\nEMITTER: '{}'\n", emitter->name);
-        for (const auto& kind : emitter->kinds()) {
+        for (const auto& kind : emitter->preparedTypes()) {
             types.insert(fmt::format("- '{}'\n", kind->type.name));
             list += fmt::format("|-{}'\n", kind->type.name);
         }
@@ -121,11 +121,11 @@ void listEmitters() {
 }
 
 void include(ParticleEmitter& emitter) { add(emitters, emitter); }
-void include(ParticleFlight& flight) { add(flights, flight); }
+void include(ParticleBatch& batch) { add(flights, batch); }
 void include(ForceField& field) { add(allFields, field); }
-const std::vector<Ref<ForceField>>& fields() { return allFields; }
+const std::vector<WeakRef<ForceField>>& fields() { return allFields; }
 
-void run() {
+void ensureRunning() {
     if (frames) return;
     lastTime = now();
     frames = Frame::onEach(advance);

@@ -8,12 +8,12 @@
 #include <vector>
 
 #include "platform/Journal.h"
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 #include "zblibrary/core/DebugBuild.h"
 
 class ForceField;
 class ParticleEmitter;
-class ParticleFlight;
+class ParticleBatch;
 struct Particle;
 
 namespace Particles {
@@ -42,14 +42,14 @@ double now();  // ms on their clock
 
 // Emitters, flights and fields take part by themselves, for as long as they live.
 void include(ParticleEmitter& emitter);
-void include(ParticleFlight& flight);
+void include(ParticleBatch& batch);
 void include(ForceField& field);
-const std::vector<Ref<ForceField>>& fields();  // the oldest first
-void run();                                    // until nothing is left to do
+const std::vector<WeakRef<ForceField>>& fields();  // the oldest first
+void ensureRunning();                              // until nothing is left to do
 
 // Only while debugging is enabled.
 template <class... Details>
-void say(fmt::format_string<Details...> what, const Details&... details) {
+void logDebug(fmt::format_string<Details...> what, const Details&... details) {
     if (debug) Journal::print("--> Particles." + fmt::vformat(what, fmt::make_format_args(details...)));
 }
 

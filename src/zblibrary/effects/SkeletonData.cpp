@@ -64,8 +64,8 @@ SkeletonData::Attachment attachmentFrom(const std::string& name, const Json& jso
     placement.xScale *= json.at("width").get<double>() * kUnit / frame->size.width;
     placement.yScale *= json.at("height").get<double>() * kUnit / frame->size.height;
     const Transform toBone =
-        Transform::placed(placement.place, placement.rotation, placement.xScale, placement.yScale);
-    return {sheet, sheet->partOf(frame->packed), frame->place(), toBone};
+        Transform::placed(placement.position, placement.rotation, placement.xScale, placement.yScale);
+    return {sheet, sheet->uvOf(frame->sourceRect), frame->rect(), toBone};
 }
 
 SkeletonData::Curve curveFrom(const Json& key) {
@@ -119,31 +119,31 @@ SkeletonData::Animation animationFrom(const std::string& name, const Json& json,
         add(timelines, "color", Kind::kColor, target);
         for (const Json& key : member(timelines, "attachment")) {
             const Json& shown = key.at("name");
-            animation.exchanges.push_back(
+            animation.attachmentChanges.push_back(
                 {key.value("time", 0.0), target,
                  shown.is_null() ? nullptr : data.slots[target].find(shown.get<std::string>())});
-            animation.duration = std::max(animation.duration, animation.exchanges.back().time);
+            animation.duration = std::max(animation.duration, animation.attachmentChanges.back().time);
         }
     }
     for (const Json& event : member(json, "events")) {
         animation.events.push_back({event.value("time", 0.0), event.at("name")});
         animation.duration = std::max(animation.duration, animation.events.back().time);
     }
-    std::stable_sort(animation.exchanges.begin(), animation.exchanges.end(),
+    std::stable_sort(animation.attachmentChanges.begin(), animation.attachmentChanges.end(),
                      [](auto& a, auto& b) { return a.time < b.time; });
     return animation;
 }
 
 }  // namespace
 
-const SkeletonData::Attachment* SkeletonData::Choice::in(size_t skin) const {
+const SkeletonData::Attachment* SkeletonData::SkinnedAttachment::forSkin(size_t skin) const {
     const auto& own = bySkin[skin] ? bySkin[skin] : bySkin.front();
     return own ? &*own : nullptr;
 }
 
-const SkeletonData::Choice* SkeletonData::Slot::find(std::string_view wanted) const {
-    const auto found = std::ranges::find(choices, wanted, &Choice::name);
-    return found == choices.end() ? nullptr : &*found;
+const SkeletonData::SkinnedAttachment* SkeletonData::Slot::find(std::string_view wanted) const {
+    const auto found = std::ranges::find(attachments, wanted, &SkinnedAttachment::name);
+    return found == attachments.end() ? nullptr : &*found;
 }
 
 const SkeletonData::Animation& SkeletonData::animation(std::string_view wanted) const {
@@ -170,9 +170,9 @@ std::shared_ptr<const SkeletonData> SkeletonData::load(const std::string& path, 
     return data;
 }
 
-double SkeletonData::Curve::at(double part) const {
+double SkeletonData::Curve::at(double fraction) const {
     if (kind == Kind::kStepped) return 0;
-    if (kind == Kind::kLinear) return part;
+    if (kind == Kind::kLinear) return fraction;
     const auto along = [](double t, double a, double b) {
         return t * (3 * (1 - t) * ((1 - t) * a + t * b) + t * t);
     };
@@ -180,9 +180,9 @@ double SkeletonData::Curve::at(double part) const {
     double low = 0, high = 1;
     for (int i = 0; i < 20; ++i) {
         const double middle = (low + high) / 2;
-        (along(middle, first.x, second.x) < part ? low : high) = middle;
+        (along(middle, controlPoint1.x, controlPoint2.x) < fraction ? low : high) = middle;
     }
-    return along(high, first.y, second.y);
+    return along(high, controlPoint1.y, controlPoint2.y);
 }
 
 SkeletonData::Values SkeletonData::Timeline::at(double time) const {
@@ -214,16 +214,17 @@ SkeletonData::SkeletonData(const std::string& path, Naming naming) {
         for (const Json& each : json.at("slots")) {
             Slot slot{.name = each.at("name"), .bone = indexOf(bones, each.at("bone"))};
             if (each.contains("color")) slot.color = colorFrom(each["color"]);
-            slot.isGlowing = each.value("additive", false) || each.value("blend", "") == "additive";
+            slot.isAdditive = each.value("additive", false) || each.value("blend", "") == "additive";
             for (size_t skin = 0; skin < skins.size(); ++skin)
                 for (const auto& [name, look] : member(member(looks, skins[skin]), slot.name).items()) {
-                    auto choice = std::ranges::find(slot.choices, name, &Choice::name);
-                    if (choice == slot.choices.end())
-                        choice = slot.choices.insert(choice, {name, decltype(Choice::bySkin)(skins.size())});
+                    auto choice = std::ranges::find(slot.attachments, name, &SkinnedAttachment::name);
+                    if (choice == slot.attachments.end())
+                        choice = slot.attachments.insert(
+                            choice, {name, decltype(SkinnedAttachment::bySkin)(skins.size())});
                     choice->bySkin[skin] = attachmentFrom(name, look, folder, naming);
                 }
             slots.push_back(std::move(slot));
-            slots.back().shown = slots.back().find(each.value("attachment", ""));
+            slots.back().initialAttachment = slots.back().find(each.value("attachment", ""));
         }
         for (const auto& [name, animation] : json.at("animations").items())
             animations.push_back(animationFrom(name, animation, *this));

@@ -25,7 +25,7 @@
 struct SkeletonData {
     // Where a bone lies in its parent.
     struct Placement {
-        Point place;
+        Point position;
         double rotation = 0;  // degrees
         double xScale = 1;
         double yScale = 1;
@@ -38,34 +38,34 @@ struct SkeletonData {
 
     struct Attachment {
         std::shared_ptr<const Sheet> sheet;
-        Rect part;  // of the texture
-        Rect place;
+        Rect uv;  // of the texture
+        Rect rect;
         Transform toBone;
     };
     // What a slot shows under a name: a picture in each skin that has one of its own.
-    struct Choice {
+    struct SkinnedAttachment {
         std::string name;
         std::vector<std::optional<Attachment>> bySkin;
-        const Attachment* in(size_t skin) const;  // what it lacks, the first skin answers; null: neither
+        const Attachment* forSkin(size_t skin) const;  // what it lacks, the first skin answers; null: neither
     };
     // Drawn in this order, the first at the bottom.
     struct Slot {
         std::string name;
         size_t bone = 0;
         Color color;
-        bool isGlowing = false;         // its light adds to what lies beneath
-        const Choice* shown = nullptr;  // at the start; null: nothing
-        std::vector<Choice> choices;
+        bool isAdditive = false;                               // its light adds to what lies beneath
+        const SkinnedAttachment* initialAttachment = nullptr;  // at the start; null: nothing
+        std::vector<SkinnedAttachment> attachments;
 
         // Null when there is none of that name.
-        const Choice* find(std::string_view attachment) const;
+        const SkinnedAttachment* find(std::string_view attachment) const;
     };
 
     // How a change goes from one key to the next: a curve through (0, 0), two points between, and (1, 1).
     struct Curve {
         enum class Kind { kLinear, kStepped, kBezier } kind = Kind::kLinear;
-        Point first, second;
-        double at(double part) const;
+        Point controlPoint1, controlPoint2;
+        double at(double fraction) const;
     };
     using Values = std::array<double, 4>;
     struct Key {
@@ -79,10 +79,10 @@ struct SkeletonData {
         std::vector<Key> keys;
         Values at(double time) const;  // not before the first key
     };
-    struct Exchange {
+    struct AttachmentChange {
         double time = 0;
         size_t slot = 0;
-        const Choice* shown = nullptr;
+        const SkinnedAttachment* attachment = nullptr;
     };
     struct Event {
         double time = 0;
@@ -92,7 +92,7 @@ struct SkeletonData {
         std::string name;
         double duration = 0;  // seconds
         std::vector<Timeline> timelines;
-        std::vector<Exchange> exchanges;  // in the order of time
+        std::vector<AttachmentChange> attachmentChanges;  // in the order of time
         std::vector<Event> events;
     };
 

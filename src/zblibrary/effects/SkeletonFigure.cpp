@@ -29,7 +29,7 @@ SkeletonFigure::SkeletonFigure(Params params)
 void SkeletonFigure::setToSetupPose() {
     pose_ = {};
     for (const auto& bone : data_->bones) pose_.bones.push_back(bone.setup);
-    for (const auto& slot : data_->slots) pose_.slots.push_back({slot.color, slot.shown});
+    for (const auto& slot : data_->slots) pose_.slots.push_back({slot.color, slot.initialAttachment});
 }
 
 // Of several states that name it, the last one has it.
@@ -49,7 +49,7 @@ SkeletonFigure::Entry SkeletonFigure::entryFor(std::string_view animation, bool 
     return entry;
 }
 
-double SkeletonFigure::mixTime(const Playing& from, const Playing& to) const {
+double SkeletonFigure::mixTime(const PlayingAnimation& from, const PlayingAnimation& to) const {
     const auto found = std::ranges::find_if(mixes_, [&](const Mix& mix) {
         return mix.from == from.animation->name && mix.to == to.animation->name;
     });
@@ -74,7 +74,7 @@ void SkeletonFigure::addAnimationByName(std::string_view animation, bool loop, i
     const double duration = last.animation->duration;
     const double passes = last.loop ? std::floor(last.time / duration) + 1 : 1;
     entry.mixTime = mixTime(last, entry);
-    entry.begins = std::max(passes * duration - entry.mixTime, 0.0);
+    entry.startOffset = std::max(passes * duration - entry.mixTime, 0.0);
     place.next.push_back(std::move(entry));
 }
 
@@ -82,16 +82,16 @@ void SkeletonFigure::begin(Layer& layer, Track& track, Entry entry) {
     if (entry.mixTime > 0) entry.mixedFrom = pose_;
     const int number = entry.number;
     const auto ended = std::exchange(track.current, std::move(entry));
-    if (ended && ended->isTold) layer.state.onEnd(*ended);
+    if (ended && ended->isStartNotified) layer.state.onEnd(*ended);
     // Whoever heard of that end may have begun another one: then this one was never there for anybody.
     if (!track.current || track.current->number != number) return;
-    track.current->isTold = true;
-    layer.state.onStart(Playing(*track.current));
+    track.current->isStartNotified = true;
+    layer.state.onStart(PlayingAnimation(*track.current));
 }
 
 void SkeletonFigure::clear(Layer& layer, Track& track) {
     track.next.clear();
-    if (const auto ended = std::exchange(track.current, {}); ended && ended->isTold)
+    if (const auto ended = std::exchange(track.current, {}); ended && ended->isStartNotified)
         layer.state.onEnd(*ended);
 }
 
@@ -100,8 +100,8 @@ void SkeletonFigure::stopAllAnimations() {
         for (auto& [number, track] : layer.tracks) clear(layer, track);
 }
 
-const SkeletonFigure::Playing* SkeletonFigure::getCurrentAnimationData(std::string_view state,
-                                                                       int track) const {
+const SkeletonFigure::PlayingAnimation* SkeletonFigure::getCurrentAnimationData(std::string_view state,
+                                                                                int track) const {
     const auto layer = std::ranges::find(
         layers_, state, [](const Layer& each) -> auto& { return each.state.name; });
     if (layer == layers_.end())
@@ -114,7 +114,7 @@ void SkeletonFigure::setAttachment(std::string_view wanted, std::string_view att
     const auto slot = std::ranges::find(data_->slots, wanted, &SkeletonData::Slot::name);
     if (slot == data_->slots.end())
         throw std::invalid_argument(fmt::format("SkeletonFigure: no slot \"{}\"", wanted));
-    pose_.slots[static_cast<size_t>(slot - data_->slots.begin())].shown = slot->find(attachment);
+    pose_.slots[static_cast<size_t>(slot - data_->slots.begin())].attachment = slot->find(attachment);
 }
 
 void SkeletonFigure::changeSkin(std::string_view wanted) {
@@ -125,7 +125,7 @@ void SkeletonFigure::changeSkin(std::string_view wanted) {
     setToSetupPose();
 }
 
-void SkeletonFigure::startAsItStands() {
+void SkeletonFigure::startWithCurrentPose() {
     keepsPose_ = true;
     start();
     keepsPose_ = false;
@@ -137,7 +137,7 @@ void SkeletonFigure::onStart() {
 }
 
 void SkeletonFigure::onStop() {
-    frames_.end();
+    frames_.cancel();
     stopAllAnimations();
 }
 
@@ -147,7 +147,7 @@ void SkeletonFigure::run() {
 }
 
 void SkeletonFigure::advance() {
-    const double now = Clock::now();
+    const double now = Clock::frameTimestamp();
     const double seconds = (now - std::exchange(lastTime_, now).value_or(now)) / 1000 * timeScale;
     onFrame();
     for (Layer& layer : layers_ | std::views::reverse)
@@ -158,11 +158,11 @@ void SkeletonFigure::advance() {
 // Whatever has been shown at its end makes room in the frame after that.
 void SkeletonFigure::advance(Layer& layer, Track& track, double seconds) {
     Entry& current = *track.current;
-    const bool wasShown = current.before >= 0;
-    if (wasShown && !track.next.empty() && current.time >= track.next.front().begins) {
+    const bool wasShown = current.lastTime >= 0;
+    if (wasShown && !track.next.empty() && current.time >= track.next.front().startOffset) {
         Entry next = std::move(track.next.front());
         track.next.pop_front();
-        next.time = current.time + seconds - next.begins;
+        next.time = current.time + seconds - next.startOffset;
         begin(layer, track, std::move(next));
     } else if (wasShown && !current.loop && current.time >= current.animation->duration) {
         clear(layer, track);
@@ -178,7 +178,7 @@ void SkeletonFigure::show(Layer& layer, Track& track) {
     const double duration = animation.duration;
     const bool loop = current.loop;
     const double time = current.time;
-    const double before = std::exchange(current.before, time);
+    const double before = std::exchange(current.lastTime, time);
     const int loopsBefore = loop && before > 0 ? static_cast<int>(before / duration) : 0;
     const int loops = loop ? static_cast<int>(time / duration) : time >= duration;
     const double inLoop = loop ? time - loops * duration : std::min(time, duration);
@@ -186,11 +186,11 @@ void SkeletonFigure::show(Layer& layer, Track& track) {
     const bool isMixing = time < current.mixTime;
     for (const auto& timeline : animation.timelines)
         apply(timeline, inLoop, isMixing ? &current.mixedFrom : nullptr, time / current.mixTime);
-    for (const auto& exchange : animation.exchanges)
-        if (exchange.time <= inLoop) pose_.slots[exchange.slot].shown = exchange.shown;
+    for (const auto& exchange : animation.attachmentChanges)
+        if (exchange.time <= inLoop) pose_.slots[exchange.slot].attachment = exchange.attachment;
 
     // The listeners may play something else, or stop the figure.
-    const Playing playing = current;
+    const PlayingAnimation playing = current;
     const auto isOn = [&track, number = current.number] {
         return track.current && track.current->number == number;
     };
@@ -210,7 +210,7 @@ void SkeletonFigure::show(Layer& layer, Track& track) {
 // What the animation has not begun to change stays as it is. While it mixes, `part` of the way from the pose
 // before it is done.
 void SkeletonFigure::apply(const SkeletonData::Timeline& timeline, double time, const Pose* mixedFrom,
-                           double part) {
+                           double fraction) {
     using Kind = SkeletonData::Timeline::Kind;
     if (time < timeline.keys.front().time) return;
     const auto values = timeline.at(time);
@@ -219,7 +219,7 @@ void SkeletonFigure::apply(const SkeletonData::Timeline& timeline, double time, 
         const auto channel = [&](size_t i) { return static_cast<float>(values[i]); };
         Color& color = pose_.slots[target].color;
         color = {channel(0), channel(1), channel(2), channel(3)};
-        if (mixedFrom) color = mix(mixedFrom->slots[target].color, color, part);
+        if (mixedFrom) color = mix(mixedFrom->slots[target].color, color, fraction);
         return;
     }
     const SkeletonData::Placement& setup = data_->bones[target].setup;
@@ -227,28 +227,29 @@ void SkeletonFigure::apply(const SkeletonData::Timeline& timeline, double time, 
     SkeletonData::Placement& bone = pose_.bones[target];
     if (timeline.kind == Kind::kRotate) {
         bone.rotation = setup.rotation + values[0];
-        if (from) bone.rotation = from->rotation + std::remainder(bone.rotation - from->rotation, 360) * part;
+        if (from)
+            bone.rotation = from->rotation + std::remainder(bone.rotation - from->rotation, 360) * fraction;
     }
     if (timeline.kind == Kind::kTranslate) {
-        bone.place = setup.place + Point{values[0], values[1]};
-        if (from) bone.place = from->place + (bone.place - from->place) * part;
+        bone.position = setup.position + Point{values[0], values[1]};
+        if (from) bone.position = from->position + (bone.position - from->position) * fraction;
     }
     if (timeline.kind == Kind::kScale) {
         bone.xScale = setup.xScale * values[0];
         bone.yScale = setup.yScale * values[1];
         if (!from) return;
-        bone.xScale = std::lerp(from->xScale, bone.xScale, part);
-        bone.yScale = std::lerp(from->yScale, bone.yScale, part);
+        bone.xScale = std::lerp(from->xScale, bone.xScale, fraction);
+        bone.yScale = std::lerp(from->yScale, bone.yScale, fraction);
     }
 }
 
-const SkeletonData::Attachment* SkeletonFigure::shownBy(const SlotPose& slot) const {
-    return slot.shown && slot.color.a > 0 ? slot.shown->in(skin_) : nullptr;
+const SkeletonData::Attachment* SkeletonFigure::visibleAttachment(const SlotPose& slot) const {
+    return slot.attachment && slot.color.a > 0 ? slot.attachment->forSkin(skin_) : nullptr;
 }
 
 Transform SkeletonFigure::toFigure(size_t bone) const {
     const SkeletonData::Placement& at = pose_.bones[bone];
-    const Transform toParent = Transform::placed(at.place, at.rotation, at.xScale, at.yScale);
+    const Transform toParent = Transform::placed(at.position, at.rotation, at.xScale, at.yScale);
     const auto parent = data_->bones[bone].parent;
     return parent ? toFigure(*parent) * toParent : toParent;
 }
@@ -256,17 +257,18 @@ Transform SkeletonFigure::toFigure(size_t bone) const {
 Rect SkeletonFigure::box() const {
     Rect all;
     for (size_t i = 0; i < pose_.slots.size(); ++i)
-        if (const auto* attachment = shownBy(pose_.slots[i]))
-            all = unite(all, (toFigure(data_->slots[i].bone) * attachment->toBone).around(attachment->place));
+        if (const auto* attachment = visibleAttachment(pose_.slots[i]))
+            all =
+                unite(all, (toFigure(data_->slots[i].bone) * attachment->toBone).boundsOf(attachment->rect));
     return all;
 }
 
 void SkeletonFigure::draw(Painter& painter) const {
     for (size_t i = 0; i < pose_.slots.size(); ++i) {
         const SkeletonData::Slot& slot = data_->slots[i];
-        if (const auto* attachment = shownBy(pose_.slots[i]))
-            painter.picture(attachment->sheet->texture(), attachment->part, attachment->place,
-                            toFigure(slot.bone) * attachment->toBone, pose_.slots[i].color,
-                            slot.isGlowing ? Blend::kAdditive : Blend::kNormal);
+        if (const auto* attachment = visibleAttachment(pose_.slots[i]))
+            painter.drawTexture(attachment->sheet->texture(), attachment->uv, attachment->rect,
+                                toFigure(slot.bone) * attachment->toBone, pose_.slots[i].color,
+                                slot.isAdditive ? Blend::kAdditive : Blend::kNormal);
     }
 }

@@ -18,12 +18,12 @@
 #include "platform/Listeners.h"
 #include "platform/Node.h"
 #include "zblibrary/effects/SkeletonData.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 
 // Moves only while it is alive. A start puts it into the pose of the document; a stop leaves it as it stands.
 class SkeletonFigure : public Node, public ZBGameObject {
 public:
-    struct Playing {
+    struct PlayingAnimation {
         const SkeletonData::Animation* animation = nullptr;
         bool loop = false;
         int track = 0;
@@ -35,10 +35,10 @@ public:
     struct State {
         std::string name;
         std::vector<std::string> animations;
-        Callback<void(const Playing&)> onStart;
-        Callback<void(const Playing&)> onEnd;                  // it left its track, complete or not
-        Callback<void(const Playing&, int loops)> onComplete;  // or one pass of a loop
-        Callback<void(const Playing&, const std::string& event)> onEvent;
+        Callback<void(const PlayingAnimation&)> onStart;
+        Callback<void(const PlayingAnimation&)> onEnd;                  // it left its track, complete or not
+        Callback<void(const PlayingAnimation&, int loops)> onComplete;  // or one pass of a loop
+        Callback<void(const PlayingAnimation&, const std::string& event)> onEvent;
     };
 
     // The time in which the pose of one animation gives way to the next.
@@ -57,14 +57,14 @@ public:
     };
     explicit SkeletonFigure(Params params);
 
-    void startAsItStands();  // keeps the pose
+    void startWithCurrentPose();  // keeps the pose
 
     void setAnimationByName(std::string_view animation, bool loop = false, int track = 0);
     // After those that the track already has; a loop ends with its pass.
     void addAnimationByName(std::string_view animation, bool loop = false, int track = 0);
     void stopAllAnimations();
     // Null while nothing runs there.
-    const Playing* getCurrentAnimationData(std::string_view state = {}, int track = 0) const;
+    const PlayingAnimation* getCurrentAnimationData(std::string_view state = {}, int track = 0) const;
 
     // What the slot doesn't know leaves it empty.
     void setAttachment(std::string_view slot, std::string_view attachment);
@@ -85,26 +85,26 @@ protected:
     bool isAnchored() const override { return false; }
     void onRemove() override { stop(); }
     void onStart() override;
-    void onPause() override { frames_.end(); }
+    void onPause() override { frames_.cancel(); }
     void onResume() override { run(); }
     void onStop() override;
 
 private:
     struct SlotPose {
         Color color;
-        const SkeletonData::Choice* shown;
+        const SkeletonData::SkinnedAttachment* attachment;
     };
     struct Pose {
         std::vector<SkeletonData::Placement> bones;
         std::vector<SlotPose> slots;
     };
-    struct Entry : Playing {
-        double begins = 0;   // seconds after the start of the one before it
-        double mixTime = 0;  // seconds
-        double before = -1;  // the time a frame ago
+    struct Entry : PlayingAnimation {
+        double startOffset = 0;  // seconds after the start of the one before it
+        double mixTime = 0;      // seconds
+        double lastTime = -1;    // the time a frame ago
         Pose mixedFrom;
         int number = 0;
-        bool isTold = false;  // that it has begun
+        bool isStartNotified = false;  // that it has begun
     };
     struct Track {
         std::optional<Entry> current;
@@ -124,9 +124,9 @@ private:
     static void clear(Layer& layer, Track& track);
     Layer& layerOf(std::string_view animation);
     Entry entryFor(std::string_view animation, bool loop, int track);
-    double mixTime(const Playing& from, const Playing& to) const;  // seconds
-    void apply(const SkeletonData::Timeline& timeline, double time, const Pose* mixedFrom, double part);
-    const SkeletonData::Attachment* shownBy(const SlotPose& slot) const;
+    double mixTime(const PlayingAnimation& from, const PlayingAnimation& to) const;  // seconds
+    void apply(const SkeletonData::Timeline& timeline, double time, const Pose* mixedFrom, double fraction);
+    const SkeletonData::Attachment* visibleAttachment(const SlotPose& slot) const;
     Transform toFigure(size_t bone) const;
 
     const std::shared_ptr<const SkeletonData> data_;

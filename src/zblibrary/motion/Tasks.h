@@ -1,6 +1,6 @@
 // The timers or tweens that an object has running, some of them under a name. They end with it.
 //
-//     timers.start("blink", {.duration = 500, .count = kEndless, .onTick = [this] { blink(); }});
+//     timers.start("blink", {.duration = 500, .count = kEndlessCount, .onTick = [this] { blink(); }});
 //     tweens.start("pop", Tween::to(icon, {.xScale = 1.2, .yScale = 1.2, .time = 300}));
 #pragma once
 
@@ -11,8 +11,8 @@
 #include <utility>
 #include <vector>
 
-#include "platform/Ref.h"
 #include "platform/Sweep.h"
+#include "platform/WeakRef.h"
 
 // A callback of one that ends may start the next one here, or destroy the object: then no further callback is
 // called.
@@ -23,10 +23,10 @@ public:
 
     // What runs or rests under the same name is cancelled first.
     void start(std::string_view name, Task task) {
-        const Ref<Tasks> self(*this);
+        const WeakRef<Tasks> self(*this);
         cancel(name);
         if (!self) return;
-        sweep(entries_, [&](const auto& entry) { return entry->task.isOver() || entry->isCalled(name); });
+        sweep(entries_, [&](const auto& entry) { return entry->task.isOver() || entry->hasName(name); });
         if (!self) return;
         entries_.push_back(std::make_shared<Entry>(std::string(name), std::move(task)));
     }
@@ -65,7 +65,7 @@ private:
         std::string name;
         Task task;
 
-        bool isCalled(std::string_view other) const { return !name.empty() && name == other; }
+        bool hasName(std::string_view other) const { return !name.empty() && name == other; }
         void cancel() {
             name.clear();  // free for the next one, which may be started before this one is over
             task.cancel();
@@ -74,7 +74,7 @@ private:
 
     Entry* find(std::string_view name) {
         const auto entry =
-            std::ranges::find_if(entries_, [&](const auto& each) { return each->isCalled(name); });
+            std::ranges::find_if(entries_, [&](const auto& each) { return each->hasName(name); });
         return entry == entries_.end() ? nullptr : entry->get();
     }
 

@@ -4,14 +4,14 @@
 #include <string>
 #include <utility>
 
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 
 namespace UtilsTransitions {
 
 namespace {
 
 // `second` takes over under the same name. Whoever cancels the first ends both.
-void chain(Owner& owner, Node& node, std::string_view name, Tween::Params first, Tween::Params second) {
+void chain(Tweens& owner, Node& node, std::string_view name, Tween::Params first, Tween::Params second) {
     first.onComplete = [&owner, &node, name = std::string(name), second = std::move(second)] {
         owner.start(name, Tween::to(node, second));
     };
@@ -20,7 +20,7 @@ void chain(Owner& owner, Node& node, std::string_view name, Tween::Params first,
 
 }  // namespace
 
-void pop(Owner& owner, Node& node, std::string_view name, Pop pop) {
+void pop(Tweens& owner, Node& node, std::string_view name, Pop pop) {
     chain(owner, node, name,
           {.xScale = pop.xScaleMax, .yScale = pop.yScaleMax, .time = pop.timeIn, .easing = Easing::inQuad},
           {.xScale = pop.xScale,
@@ -30,7 +30,7 @@ void pop(Owner& owner, Node& node, std::string_view name, Pop pop) {
            .onComplete = std::move(pop.onComplete)});
 }
 
-void scaleLoop(Owner& owner, Node& node, std::string_view name, ScaleLoop loop) {
+void scaleLoop(Tweens& owner, Node& node, std::string_view name, ScaleLoop loop) {
     owner.start(name, Tween::to(node, {.xScale = loop.xScale,
                                        .yScale = loop.yScale,
                                        .time = loop.time,
@@ -39,7 +39,7 @@ void scaleLoop(Owner& owner, Node& node, std::string_view name, ScaleLoop loop) 
                                        .onComplete = std::move(loop.onComplete)}));
 }
 
-void fadeLoop(Owner& owner, Node& node, std::string_view name, FadeLoop loop) {
+void fadeLoop(Tweens& owner, Node& node, std::string_view name, FadeLoop loop) {
     node.alpha = loop.initialAlpha.value_or(node.alpha);
     owner.start(name, Tween::to(node, {.alpha = loop.finalAlpha,
                                        .time = loop.time,
@@ -48,12 +48,12 @@ void fadeLoop(Owner& owner, Node& node, std::string_view name, FadeLoop loop) {
                                        .onComplete = std::move(loop.onComplete)}));
 }
 
-void fadeInAndOut(Owner& owner, Node& node, std::string_view name, FadeInAndOut fade) {
+void fadeInAndOut(Tweens& owner, Node& node, std::string_view name, FadeInAndOut fade) {
     chain(owner, node, name, {.alpha = fade.alphaIn, .time = fade.timeIn},
           {.alpha = fade.alphaOut, .time = fade.timeOut, .onComplete = std::move(fade.onComplete)});
 }
 
-void scaleAndFade(Owner& owner, Node& node, std::string_view name, ScaleAndFade change) {
+void scaleAndFade(Tweens& owner, Node& node, std::string_view name, ScaleAndFade change) {
     owner.start(name, Tween::to(node, {.xScale = change.xScale,
                                        .yScale = change.yScale,
                                        .alpha = change.alpha,
@@ -61,14 +61,14 @@ void scaleAndFade(Owner& owner, Node& node, std::string_view name, ScaleAndFade 
                                        .onComplete = std::move(change.onComplete)}));
 }
 
-void rotationLoop(Owner& owner, Node& node, std::string_view name, RotationLoop loop) {
+void rotationLoop(Tweens& owner, Node& node, std::string_view name, RotationLoop loop) {
     owner.start(name, Tween::to(node, {.rotation = loop.rotation,
                                        .time = loop.time,
                                        .loops = loop.loops,
                                        .onComplete = std::move(loop.onComplete)}));
 }
 
-void shakeLoop(Owner& owner, Node& node, std::string_view name, ShakeLoop shake) {
+void shakeLoop(Tweens& owner, Node& node, std::string_view name, ShakeLoop shake) {
     if (shake.loops == 0) {
         node.moveTo(shake.rest);
         shake.onComplete();
@@ -88,12 +88,12 @@ void shakeLoop(Owner& owner, Node& node, std::string_view name, ShakeLoop shake)
                          }}));
 }
 
-Tween::Params swaying(Tween::Params way, double time) {
-    way.time = time;
-    way.easing = Easing::inOutQuad;
-    way.loops = Tween::kForever;
-    way.bounce = true;
-    return way;
+Tween::Params swaying(Tween::Params params, double time) {
+    params.time = time;
+    params.easing = Easing::inOutQuad;
+    params.loops = Tween::kForever;
+    params.bounce = true;
+    return params;
 }
 
 double getTransitionTimeForSpeed(const Node& node, double speed, Point target) {

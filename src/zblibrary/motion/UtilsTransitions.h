@@ -11,7 +11,7 @@
 
 namespace UtilsTransitions {
 
-using Owner = Tasks<Tween>;
+using Tweens = Tasks<Tween>;
 
 // To a size beyond its own, and back.
 struct Pop {
@@ -23,7 +23,7 @@ struct Pop {
     double yScale = 1;
     Callback<void()> onComplete;
 };
-void pop(Owner& owner, Node& node, std::string_view name, Pop pop);
+void pop(Tweens& owner, Node& node, std::string_view name, Pop pop);
 
 // `loops` as in Tween: 0 is one pass, and every other pass runs back.
 struct ScaleLoop {
@@ -33,7 +33,7 @@ struct ScaleLoop {
     int loops = 0;
     Callback<void()> onComplete;
 };
-void scaleLoop(Owner& owner, Node& node, std::string_view name, ScaleLoop loop);
+void scaleLoop(Tweens& owner, Node& node, std::string_view name, ScaleLoop loop);
 
 struct FadeLoop {
     double time = 0;
@@ -42,7 +42,7 @@ struct FadeLoop {
     int loops = 0;
     Callback<void()> onComplete;
 };
-void fadeLoop(Owner& owner, Node& node, std::string_view name, FadeLoop loop);
+void fadeLoop(Tweens& owner, Node& node, std::string_view name, FadeLoop loop);
 
 struct FadeInAndOut {
     double timeIn = 0;
@@ -51,7 +51,7 @@ struct FadeInAndOut {
     double alphaOut = 0;
     Callback<void()> onComplete;
 };
-void fadeInAndOut(Owner& owner, Node& node, std::string_view name, FadeInAndOut fade);
+void fadeInAndOut(Tweens& owner, Node& node, std::string_view name, FadeInAndOut fade);
 
 struct ScaleAndFade {
     double time = 0;
@@ -60,7 +60,7 @@ struct ScaleAndFade {
     double alpha = 0;
     Callback<void()> onComplete;
 };
-void scaleAndFade(Owner& owner, Node& node, std::string_view name, ScaleAndFade change);
+void scaleAndFade(Tweens& owner, Node& node, std::string_view name, ScaleAndFade change);
 
 // Each pass turns on from the same angle.
 struct RotationLoop {
@@ -69,7 +69,7 @@ struct RotationLoop {
     int loops = 0;
     Callback<void()> onComplete;
 };
-void rotationLoop(Owner& owner, Node& node, std::string_view name, RotationLoop loop);
+void rotationLoop(Tweens& owner, Node& node, std::string_view name, RotationLoop loop);
 
 // To random places around `rest`, and back there at last.
 struct ShakeLoop {
@@ -79,10 +79,10 @@ struct ShakeLoop {
     int loops = 0;         // moves, or Tween::kForever
     Callback<void()> onComplete;
 };
-void shakeLoop(Owner& owner, Node& node, std::string_view name, ShakeLoop shake);
+void shakeLoop(Tweens& owner, Node& node, std::string_view name, ShakeLoop shake);
 
 // For ever, gently, there and back in `time` ms each way.
-Tween::Params swaying(Tween::Params way, double time);
+Tween::Params swaying(Tween::Params params, double time);
 
 // Milliseconds; 0 for a speed that isn't above 0.
 double getTransitionTimeForSpeed(const Node& node, double speed, Point target);

@@ -7,7 +7,7 @@ namespace ZBEasing {
 
 double constantFrom(double) { return 0; }
 
-double continuousLoop(double part) { return 1 - std::abs(2 * part - 1); }
+double continuousLoop(double fraction) { return 1 - std::abs(2 * fraction - 1); }
 
 Curve loopEasing(Curve easing) {
     return [=](double part) { return easing(continuousLoop(part)); };
@@ -35,10 +35,10 @@ Curve chopEasing(Curve easing, double start, double end) {
     return [=](double part) { return (easing(start + part * (end - start)) - first) / change; };
 }
 
-Curve concatEasingsFrac(Curve first, Curve second, double partOfFirst) {
+Curve concatEasingsFrac(Curve first, Curve second, double firstFraction) {
     return [=](double part) {
-        return part <= partOfFirst ? first(part / partOfFirst)
-                                   : second((part - partOfFirst) / (1 - partOfFirst));
+        return part <= firstFraction ? first(part / firstFraction)
+                                     : second((part - firstFraction) / (1 - firstFraction));
     };
 }
 

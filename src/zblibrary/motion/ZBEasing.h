@@ -7,10 +7,10 @@ namespace ZBEasing {
 
 using Easing::Curve;
 
-double constantFrom(double part);  // stays at the start
+double constantFrom(double fraction);  // stays at the start
 
 // Forth in the first half of the time, back in the second.
-double continuousLoop(double part);
+double continuousLoop(double fraction);
 Curve loopEasing(Curve easing);
 Curve zigZagEasings(Curve forth, Curve back);
 
@@ -25,6 +25,6 @@ Curve mirrorEasing(Curve easing);   // from the end of the change to its start
 Curve chopEasing(Curve easing, double start, double end);
 
 // One after the other, each from the start of the change to its end.
-Curve concatEasingsFrac(Curve first, Curve second, double partOfFirst = 0.5);
+Curve concatEasingsFrac(Curve first, Curve second, double firstFraction = 0.5);
 
 }  // namespace ZBEasing

@@ -6,7 +6,7 @@
 #include "zblibrary/widgets/StyledText.h"
 
 ZBAchievementsDisplay::ZBAchievementsDisplay(Params params) : params_(std::move(params)) {
-    goesOn = true;  // or no further banner would ever come
+    ignoresPauseAll = true;  // or no further banner would ever come
     const auto underTop = [](double distance) {
         const Rect& screen = Screen::geometry().visible;
         return Point{screen.center().x, screen.y + distance};

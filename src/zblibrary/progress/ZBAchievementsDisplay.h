@@ -7,7 +7,7 @@
 #include <deque>
 
 #include "platform/Callback.h"
-#include "platform/Given.h"
+#include "platform/Optional.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
 #include "zblibrary/progress/ZBAchievementsManager.h"
@@ -25,19 +25,19 @@ public:
     struct Animation {
         double animationTime = 1000;  // ms
         double animationDelay = 0;
-        Given<Point> to;
+        Optional<Point> to;
     };
     struct Params {
         BoxStyle boxStyle{.background = {Color{0.2f, 0.25f, 0.35f}}};
         Size boxSize{200, 50};
         Label title;
         Label description{.style = {.size = 10}};
-        Given<Point> imageOffset;  // left out: at the left edge, with the texts beside it
-        Given<Point> from;         // where a banner waits for its entry; left out: above the screen
-        Animation animateIn;       // left out: to the upper edge of the screen, and back
+        Optional<Point> imageOffset;  // left out: at the left edge, with the texts beside it
+        Optional<Point> from;         // where a banner waits for its entry; left out: above the screen
+        Animation animateIn;          // left out: to the upper edge of the screen, and back
         Animation animateOut{.animationDelay = 500};
         bool displayNotification = true;
-        Ref<ZBAchievementsManager> achievementsManager{};  // then no network shows a banner besides
+        WeakRef<ZBAchievementsManager> achievementsManager{};  // then no network shows a banner besides
     };
     explicit ZBAchievementsDisplay(Params params);
 
@@ -55,7 +55,7 @@ private:
 
     Params params_;
     std::deque<AchievementDefinition::Info> waiting_;
-    Ref<Group> banner_;
+    WeakRef<Group> banner_;
     Tween moving_;
     Subscription listening_;
 };

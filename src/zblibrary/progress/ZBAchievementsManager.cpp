@@ -7,7 +7,7 @@
 
 #include "platform/Errors.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -105,7 +105,7 @@ void ZBAchievementsManager::reset() {
     setCurrentLevel(0);
 }
 
-AchievementProgress& ZBAchievementsManager::keptProgressOf(const AchievementDefinition& achievement) {
+AchievementProgress& ZBAchievementsManager::mutableProgressOf(const AchievementDefinition& achievement) {
     return progress_.at(achievement.id);
 }
 const AchievementProgress& ZBAchievementsManager::progressOf(const AchievementDefinition& achievement) const {
@@ -127,7 +127,7 @@ bool ZBAchievementsManager::update(const AchievementDefinition& achievement, std
     const auto& steps = achievement.sequentialConditions;
     if (!hears(achievement.conditions) && std::ranges::none_of(steps, hears)) return false;
 
-    AchievementProgress& progress = keptProgressOf(achievement);
+    AchievementProgress& progress = mutableProgressOf(achievement);
     ::update(achievement.conditions, progress.conditions, event, value);
     bool isComplete = true;  // up to here
     for (size_t i = 0; i < steps.size(); ++i) {
@@ -147,7 +147,7 @@ void ZBAchievementsManager::forceCompleteAchievement(const AchievementDefinition
 
 void ZBAchievementsManager::complete(const std::vector<const AchievementDefinition*>& achievements) {
     for (const AchievementDefinition* achievement : achievements) {
-        keptProgressOf(*achievement).completed = true;
+        mutableProgressOf(*achievement).completed = true;
         ZBAnalytics::sendEventHit(kCategory, "Complete Achievement", achievement->achievementID);
     }
     file_.save();
@@ -165,7 +165,7 @@ void ZBAchievementsManager::updateCurrentAchievements() {
     current_.emplace();
     if (!params_.achievementsBufferSize) return;
     for (const AchievementDefinition* achievement : getAchievementsForLevel(getCurrentLevel())) {
-        AchievementProgress& progress = keptProgressOf(*achievement);
+        AchievementProgress& progress = mutableProgressOf(*achievement);
         if (progress.completed) continue;
         current_->push_back(achievement);
         if (!std::exchange(progress.open, true))

@@ -14,10 +14,10 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/progress/AchievementDefinition.h"
-#include "zblibrary/stores/StoredMap.h"
+#include "zblibrary/storage/StoredMap.h"
 
 struct AchievementsEvent {
     enum class Phase { kCompleted, kLevelup };
@@ -90,7 +90,7 @@ public:
     void reset();
 
 private:
-    AchievementProgress& keptProgressOf(const AchievementDefinition& achievement);
+    AchievementProgress& mutableProgressOf(const AchievementDefinition& achievement);
     bool update(const AchievementDefinition& achievement, std::string_view event, double value);
     void complete(const std::vector<const AchievementDefinition*>& achievements);
 

@@ -23,7 +23,7 @@
 #include <vector>
 
 #include "platform/Errors.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 template <class Level, class SavedInfos>
 class ZBGameLevelsManager {
@@ -89,7 +89,7 @@ public:
     // Forgets everything that the player has done.
     void reset() {
         startOver();
-        beyond_ = Json::array();
+        unknownLevels_ = Json::array();
         ZBSettings::save();
     }
 
@@ -122,7 +122,7 @@ private:
                 if (index < entries_.size())
                     restore(entries_[index], levels.at(index));
                 else
-                    beyond_.push_back(levels.at(index));
+                    unknownLevels_.push_back(levels.at(index));
         });
     }
     static void restore(Entry& entry, const Json& level) {
@@ -142,13 +142,13 @@ private:
             levels.push_back(entry.savedInfos);
             levels.back()["locked"] = entry.locked;
         }
-        for (const Json& level : beyond_) levels.push_back(level);
+        for (const Json& level : unknownLevels_) levels.push_back(level);
         ZBSettings::write(params_.key, {{"currentLevel", currentLevel_}, {"levels", levels}}, Saving::kLater);
     }
 
     Params params_;
     int currentLevel_ = 1;
     std::vector<Entry> entries_;
-    Json beyond_ = Json::array();  // what the player has done in levels that this build doesn't have
+    Json unknownLevels_ = Json::array();  // what the player has done in levels that this build doesn't have
     Subscription saving_ = ZBSettings::willSave([this] { write(); });
 };

@@ -12,7 +12,7 @@ void ZBGameLivesManager::setLives(std::int64_t value) {
     const auto tell = [&](LivesEvent::Phase phase, bool increased) {
         ZBNotification::announce(*this, kLivesEvent, {phase, this, lives, params_.lives, increased});
     };
-    const Ref<ZBGameLivesManager> self(this);
+    const WeakRef<ZBGameLivesManager> self(this);
     if (const int before = std::exchange(lives_, lives); before != lives)
         tell(LivesEvent::Phase::kChanged, lives > before);
     // Unless whoever heard of it has given another life.

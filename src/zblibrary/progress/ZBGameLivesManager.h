@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <limits>
 
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 #include "zblibrary/core/ZBNotification.h"
 
 class ZBGameLivesManager;

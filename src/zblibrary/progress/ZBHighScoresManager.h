@@ -21,9 +21,9 @@
 #include "platform/Callback.h"
 #include "platform/Errors.h"
 #include "platform/Json.h"
-#include "platform/Ref.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "platform/WeakRef.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 inline constexpr std::greater<> kSortDescending;  // the larger, the better
 inline constexpr std::less<> kSortAscending;
@@ -63,7 +63,7 @@ public:
     void addScoreToCategory(const std::string& name, const Score& score) {
         if (!canBeKept(score))
             return Errors::warn("WARNING : ZBHighScoresManager : there is no number in a score of " + name);
-        const Ref<ZBHighScoresManager> self(this);  // the category's functions may end it
+        const WeakRef<ZBHighScoresManager> self(this);  // the category's functions may end it
         const Category category = configFor(name);
         Info info = infoFor(name);
         info.scores.insert(info.scores.begin(), score);
@@ -124,7 +124,7 @@ private:
                 info = {readScores(store.at(name).at("scores")), readScores(store.at(name).at("highScores"))};
             });
         if (isStored) return info;
-        const Ref<ZBHighScoresManager> self(this);
+        const WeakRef<ZBHighScoresManager> self(this);
         const Category category = configFor(name);
         std::ranges::copy_if(category.initialScores, std::back_inserter(info.scores), canBeKept);
         info.highScores = info.scores;

@@ -7,8 +7,8 @@
 #include <utility>
 
 #include "platform/Errors.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 ExperienceProgression geometricProgression(double base, double ceiling) {
     return [=](int, double previous) { return std::min(ceiling, previous * base); };
@@ -49,9 +49,9 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
         while (const auto total =
                    number(*cache, std::to_string(params_.initialLevel + static_cast<int>(totals.size()))))
             totals.push_back(*total);
-    if (totals.size() > 1) totals_ = std::move(totals);
+    if (totals.size() > 1) experienceByLevel_ = std::move(totals);
 
-    const int known = params_.initialLevel + static_cast<int>(totals_.size()) - 2;
+    const int known = params_.initialLevel + static_cast<int>(experienceByLevel_.size()) - 2;
     const auto experience = number(*saved, "currentExperience");
     const double level = number(*saved, "currentLevel").value_or(std::numeric_limits<double>::infinity());
     constexpr int kFarthest = 1000;  // a damaged level must not count on for years
@@ -60,11 +60,11 @@ ZBPlayerLevelManager::ZBPlayerLevelManager(Params params) : params_(std::move(pa
     else
         while (level_ < known && !isMaxed() && experience >= getExperienceForLevel(level_ + 1)) ++level_;
     if (level_ > known) {
-        totals_ = {params_.initialExperience, params_.initialExperienceToLevelUp};
+        experienceByLevel_ = {params_.initialExperience, params_.initialExperienceToLevelUp};
         getExperienceForLevel(level_ + 1);
     }
-    experience_ = std::min(experience.value_or(getExperienceForLevel(level_)), totals_.back());
-    base_ = experience_ - number(*saved, "currentExperienceDelta").value_or(0);
+    experience_ = std::min(experience.value_or(getExperienceForLevel(level_)), experienceByLevel_.back());
+    levelStartExperience_ = experience_ - number(*saved, "currentExperienceDelta").value_or(0);
 }
 
 // A listener may end it in the middle of a gain.
@@ -74,8 +74,8 @@ ZBPlayerLevelManager::~ZBPlayerLevelManager() {
 
 void ZBPlayerLevelManager::startOver() {
     level_ = params_.initialLevel;
-    experience_ = base_ = params_.initialExperience;
-    totals_ = {params_.initialExperience, params_.initialExperienceToLevelUp};
+    experience_ = levelStartExperience_ = params_.initialExperience;
+    experienceByLevel_ = {params_.initialExperience, params_.initialExperienceToLevelUp};
 }
 
 void ZBPlayerLevelManager::reset() {
@@ -85,13 +85,13 @@ void ZBPlayerLevelManager::reset() {
 
 double ZBPlayerLevelManager::getExperienceForLevel(int level) const {
     const auto index = static_cast<size_t>(std::max(level - params_.initialLevel, 0));
-    while (totals_.size() <= index) {
-        const double last = totals_.back();
-        const double previousStep = last - totals_[totals_.size() - 2];
-        const int next = params_.initialLevel + static_cast<int>(totals_.size());
-        totals_.push_back(last + params_.experienceProgression(next, previousStep));
+    while (experienceByLevel_.size() <= index) {
+        const double last = experienceByLevel_.back();
+        const double previousStep = last - experienceByLevel_[experienceByLevel_.size() - 2];
+        const int next = params_.initialLevel + static_cast<int>(experienceByLevel_.size());
+        experienceByLevel_.push_back(last + params_.experienceProgression(next, previousStep));
     }
-    return totals_[index];
+    return experienceByLevel_[index];
 }
 
 double ZBPlayerLevelManager::getExperienceDeltaToLevelUp() const {
@@ -106,8 +106,8 @@ void ZBPlayerLevelManager::setLevel(int level) {
 
 void ZBPlayerLevelManager::increaseExperience(double gain) {
     if (!std::isfinite(gain) || gain < 0) return;
-    const Ref<ZBPlayerLevelManager> self(this);
-    const SavedTogether wholeGain;
+    const WeakRef<ZBPlayerLevelManager> self(this);
+    const AtomicSave wholeGain;
     double rest = gain;
     int begun = level_;
     for (;;) {
@@ -154,15 +154,15 @@ void ZBPlayerLevelManager::increaseLevel() {
 
 void ZBPlayerLevelManager::beginNextLevel() {
     ++level_;
-    experience_ = base_ = getExperienceForLevel(level_);
+    experience_ = levelStartExperience_ = getExperienceForLevel(level_);
 }
 
 void ZBPlayerLevelManager::save() {
     isSavePending_ = false;
     const double toLevelUp = getExperienceDeltaToLevelUp();
     Json cache = Json::object();
-    for (size_t i = 0; i < totals_.size(); ++i)
-        cache[std::to_string(params_.initialLevel + static_cast<int>(i))] = totals_[i];
+    for (size_t i = 0; i < experienceByLevel_.size(); ++i)
+        cache[std::to_string(params_.initialLevel + static_cast<int>(i))] = experienceByLevel_[i];
     ZBSettings::write(params_.key, {{"currentLevel", level_},
                                     {"currentExperience", experience_},
                                     {"currentExperienceDelta", getExperienceDelta()},

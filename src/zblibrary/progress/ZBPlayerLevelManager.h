@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "platform/Callback.h"
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 #include "zblibrary/core/ZBNotification.h"
 
 // The experience from the level before up to `level`, given that of the level before.
@@ -45,8 +45,10 @@ public:
 
     int getLevel() const { return level_; }
     double getCurrentExperience() const { return experience_; }
-    double getExperienceDelta() const { return experience_ - base_; }  // since this level began
-    double getExperienceDeltaToLevelUp() const;                        // what this level needs in all
+    double getExperienceDelta() const {
+        return experience_ - levelStartExperience_;
+    }                                            // since this level began
+    double getExperienceDeltaToLevelUp() const;  // what this level needs in all
     double getExperienceForLevel(int level) const;
     bool isMaxed() const { return level_ >= params_.maxLevel; }
 
@@ -73,9 +75,9 @@ private:
     Params params_;
     int level_ = 0;
     double experience_ = 0;
-    double base_ = 0;  // the experience at which this level began
+    double levelStartExperience_ = 0;  // the experience at which this level began
     // E of the initial level and of those after it, as far as they were needed.
-    mutable std::vector<double> totals_;
+    mutable std::vector<double> experienceByLevel_;
     bool isSavePending_ = false;
 };
 

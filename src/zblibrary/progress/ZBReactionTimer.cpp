@@ -10,7 +10,7 @@ ZBReactionTimer::Machine::Definition ZBReactionTimer::definition() {
     };
     const auto pauseIn = [this](State state) {
         return Machine::Transition{state, [this](auto&, State, State) {
-                                       pauseStartTime_ = Clock::now();
+                                       pauseStartTime_ = Clock::frameTimestamp();
                                        timer_.pause();
                                    }};
     };
@@ -35,26 +35,26 @@ ZBReactionTimer::Machine::Definition ZBReactionTimer::definition() {
 }
 
 void ZBReactionTimer::onStart() {
-    startTime_ = Clock::now();
+    startTime_ = Clock::frameTimestamp();
     pausedTime_ = 0;
     timer_ = Timer({.duration = params_.timegoal, .onTick = [this] { strikeGoal(); }});
-    tell(ReactionTimerEvent::Phase::kStart);
+    announce(ReactionTimerEvent::Phase::kStart);
 }
 
 void ZBReactionTimer::onGoal() {
     timer_ = Timer({.duration = params_.timeout, .onTick = [this] { stop(); }});
-    tell(ReactionTimerEvent::Phase::kGoal);
+    announce(ReactionTimerEvent::Phase::kGoal);
 }
 
 void ZBReactionTimer::onStop() {
     timer_.cancel();
-    stopTime_ = Clock::now();
+    stopTime_ = Clock::frameTimestamp();
     reactionTime_ = stopTime_ - (startTime_ + params_.timegoal + pausedTime_);
-    tell(ReactionTimerEvent::Phase::kStop);
+    announce(ReactionTimerEvent::Phase::kStop);
 }
 
 void ZBReactionTimer::onResume() {
-    pausedTime_ += Clock::now() - pauseStartTime_;
+    pausedTime_ += Clock::frameTimestamp() - pauseStartTime_;
     timer_.resume();
 }
 
@@ -63,6 +63,6 @@ void ZBReactionTimer::onReset() {
     startTime_ = stopTime_ = reactionTime_ = pausedTime_ = 0;
 }
 
-void ZBReactionTimer::tell(ReactionTimerEvent::Phase phase) {
+void ZBReactionTimer::announce(ReactionTimerEvent::Phase phase) {
     ZBNotification::announce(*this, kReactionTimerEvent, {phase, this, startTime_, stopTime_, reactionTime_});
 }

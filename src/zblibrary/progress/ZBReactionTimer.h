@@ -51,7 +51,7 @@ private:
     void onStop();
     void onResume();
     void onReset();
-    void tell(ReactionTimerEvent::Phase phase);
+    void announce(ReactionTimerEvent::Phase phase);
 
     Params params_;
     double startTime_ = 0;

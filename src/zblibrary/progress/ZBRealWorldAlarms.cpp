@@ -7,7 +7,7 @@
 #include "platform/Checked.h"
 #include "platform/Clock.h"
 #include "platform/Errors.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 ZBRealWorldAlarms::ZBRealWorldAlarms(Params params)
     : ZBGameObject(params.follows), params_(std::move(params)) {}
@@ -45,12 +45,12 @@ void ZBRealWorldAlarms::notifyPastAlarmsOf(std::string_view notification) {
     std::erase_if(past, [&, now = Clock::wallTime()](const AlarmEntry& alarm) {
         return alarm.notification != notification || alarm.time > now;
     });
-    tell(past);
+    announce(past);
 }
 
 // A listener may cancel those that come after, or end the whole object.
-void ZBRealWorldAlarms::tell(const std::vector<AlarmEntry>& alarms) {
-    const Ref<ZBRealWorldAlarms> self(this);
+void ZBRealWorldAlarms::announce(const std::vector<AlarmEntry>& alarms) {
+    const WeakRef<ZBRealWorldAlarms> self(this);
     for (const AlarmEntry& alarm : alarms)
         if (self && std::ranges::find(schedule_, alarm) != schedule_.end())
             ZBNotification::announce(params_.notification, alarm.time, alarm.notification);
@@ -69,7 +69,7 @@ void ZBRealWorldAlarms::load() {
 
 void ZBRealWorldAlarms::onStart() {
     isRunning_ = true;
-    toldUpTo_ = Clock::wallTime();
+    announcedUpTo_ = Clock::wallTime();
     load();
     listen(Application::on(Application::Event::kResume, [this] { arm(); }));
 }
@@ -92,8 +92,8 @@ void ZBRealWorldAlarms::change(Change&& change) {
     if (state() == State::kDead) load();
     // An alarm that is set for a time in the past comes too late, unless others wait there too.
     const double now = Clock::wallTime();
-    const auto next = std::ranges::upper_bound(schedule_, toldUpTo_, {}, &AlarmEntry::time);
-    if (next == schedule_.end() || next->time > now) toldUpTo_ = now;
+    const auto next = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
+    if (next == schedule_.end() || next->time > now) announcedUpTo_ = now;
     change();
     save();
     arm();
@@ -102,8 +102,8 @@ void ZBRealWorldAlarms::change(Change&& change) {
 void ZBRealWorldAlarms::arm() {
     if (!isRunning_) return;
     const double now = Clock::wallTime();
-    toldUpTo_ = std::min(toldUpTo_, now);  // the player may have set his clock back
-    const auto next = std::ranges::upper_bound(schedule_, toldUpTo_, {}, &AlarmEntry::time);
+    announcedUpTo_ = std::min(announcedUpTo_, now);  // the player may have set his clock back
+    const auto next = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
     if (next == schedule_.end()) return timers.cancel("kAlarm");
     // The frame clock stands still while a computer sleeps, and the player may set his clock.
     constexpr double kLongestWait = 5;  // s
@@ -113,10 +113,10 @@ void ZBRealWorldAlarms::arm() {
 
 void ZBRealWorldAlarms::fire() {
     const double now = Clock::wallTime();
-    const auto from = std::ranges::upper_bound(schedule_, toldUpTo_, {}, &AlarmEntry::time);
+    const auto from = std::ranges::upper_bound(schedule_, announcedUpTo_, {}, &AlarmEntry::time);
     const auto to = std::ranges::upper_bound(schedule_, now, {}, &AlarmEntry::time);
     const std::vector<AlarmEntry> due(from, std::max(from, to));
-    toldUpTo_ = now;
+    announcedUpTo_ = now;
     arm();
-    tell(due);
+    announce(due);
 }

@@ -12,8 +12,8 @@
 #include <vector>
 
 #include "platform/Json.h"
-#include "platform/Ref.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "platform/WeakRef.h"
+#include "zblibrary/screens/ZBGameObject.h"
 
 struct AlarmEntry {
     std::string notification;  // what the alarm is about; several may be about the same
@@ -64,10 +64,10 @@ private:
     void change(Change&& change);
     void arm();
     void fire();
-    void tell(const std::vector<AlarmEntry>& alarms);
+    void announce(const std::vector<AlarmEntry>& alarms);
 
     Params params_;
     std::vector<AlarmEntry> schedule_;  // in order of time
-    double toldUpTo_ = 0;               // s; what is due later is still to be told
+    double announcedUpTo_ = 0;          // s; what is due later is still to be told
     bool isRunning_ = false;
 };

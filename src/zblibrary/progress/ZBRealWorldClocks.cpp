@@ -57,7 +57,7 @@ void ZBRealWorldClocks::setAbsoluteClock(const std::string& key, ClockRecord clo
 }
 
 void ZBRealWorldClocks::update() {
-    const Ref<ZBRealWorldClocks> self(this);
+    const WeakRef<ZBRealWorldClocks> self(this);
     for (auto& [key, clock] : Clocks(data_.localData())) {
         if (!self) return;
         if (follow(clock) && data_.localData().contains(key))  // a listener may have cleared it
@@ -86,9 +86,10 @@ void ZBRealWorldClocks::updateStoredClocks(std::string_view filename) {
 
 void ZBRealWorldClocks::onStart() {
     isRestored_ = true;
-    timers.start(
-        "kUpdate",
-        ServiceTimer({.duration = params_.tickDelay, .count = kEndless, .onTick = [this] { update(); }}));
+    timers.start("kUpdate",
+                 ServiceTimer({.duration = params_.tickDelay, .count = kEndlessCount, .onTick = [this] {
+                                   update();
+                               }}));
     data_.restoreLocalData();  // announces them: whoever hears that all have finished may end the object
 }
 

@@ -5,9 +5,9 @@
 #include <string>
 
 #include "platform/Json.h"
-#include "platform/Ref.h"
-#include "zblibrary/life/ZBGameObject.h"
-#include "zblibrary/stores/ZBAsyncData.h"
+#include "platform/WeakRef.h"
+#include "zblibrary/screens/ZBGameObject.h"
+#include "zblibrary/storage/ZBAsyncData.h"
 
 // Wall clock times in seconds.
 struct ClockRecord {

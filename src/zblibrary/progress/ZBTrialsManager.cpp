@@ -7,9 +7,9 @@
 
 #include "platform/Checked.h"
 #include "platform/Clock.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 struct RefillRecord {
     double lastUpdateTime;  // wall clock, whole seconds
@@ -43,7 +43,7 @@ void ZBTrialsManager::check(Saving saving) {
     if (!std::exchange(isTimeSaved_, true)) ZBSettings::save();
     if (elapsed < number(params.updateTime, "ZBTrialsManager: updateTime")) return;
 
-    const SavedTogether step;  // a kill must not pay the same time again
+    const AtomicSave step;  // a kill must not pay the same time again
     beginPeriod(saving);
     // Years of absence are more than an int of short periods. Without a period all is refilled at once.
     constexpr double kMost = 1e9;

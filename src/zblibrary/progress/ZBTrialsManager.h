@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "zblibrary/stores/StoredMap.h"
+#include "zblibrary/storage/StoredMap.h"
 
 class ZBTrialsManager {
 public:

@@ -13,15 +13,15 @@ void ThreeWayQuestion::ask() const {
     Dialog::show({.title = title,
                   .message = message,
                   .buttons = std::move(buttons),
-                  .refusal = 1,
+                  .secondaryButton = 1,
                   .onClose = [question = *this, later](int button) {
                       const bool isAccepted = button > later;
                       const bool isRefused = button > 0 && button < later;
-                      if (isAccepted && question.accept())
+                      if (isAccepted && question.onAccept())
                           ZBInteractionManager::notify(question.acceptedEvent, question.payload);
                       else if (isRefused)
                           ZBInteractionManager::notify(question.refusedEvent, question.payload);
-                      ZBAnalytics::sendEventHit("ZB-General", question.hit,
+                      ZBAnalytics::sendEventHit("ZB-General", question.analyticsAction,
                                                 isAccepted  ? "Ok"
                                                 : isRefused ? "Never"
                                                             : "Later");

@@ -11,9 +11,9 @@ struct ThreeWayQuestion {
     std::string message;
     std::string yes;
     std::string notNow;
-    std::string no;           // empty: left out
-    std::string hit;          // counts the answers under this name
-    Callback<bool()> accept;  // answers whether it could be done
+    std::string no;               // empty: left out
+    std::string analyticsAction;  // counts the answers under this name
+    Callback<bool()> onAccept;    // answers whether it could be done
 
     // Told to whoever listens to the prompts, with the payload.
     const char* acceptedEvent;

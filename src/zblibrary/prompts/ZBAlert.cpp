@@ -9,7 +9,7 @@
 #include "platform/Clock.h"
 #include "platform/Dialog.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace ZBAlert {
 

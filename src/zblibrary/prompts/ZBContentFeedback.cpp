@@ -73,7 +73,7 @@ ZBContentFeedback::ZBContentFeedback(ZBContentStack& stack, Params params)
     : ZBContent(stack), params_(std::move(params)), box_(add<Group>()) {
     if (params_.stars.empty()) params_.stars = usualStars();
     const auto& style = params_.stylesheet;
-    insert(newBackground(style.background), 0).keepTouches();
+    insert(newBackground(style.background), 0).blockTouches();
 
     box_.moveTo(Screen::geometry().visible.center());
     box_.add<Image>({.image = style.imageSheet, .frame = "box_rating"});
@@ -124,7 +124,7 @@ void ZBContentFeedback::selectIndex(size_t number) {
     confirmButton_->setState(selectedIndex_ > 0);
 }
 
-void ZBContentFeedback::onShown() {
+void ZBContentFeedback::onOpening() {
     ZBInteractionManager::notify("displayedFeedbackContent", Clock::wallTime());
 }
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "platform/Callback.h"
-#include "zblibrary/life/ZBContent.h"
+#include "zblibrary/screens/ZBContent.h"
 #include "zblibrary/style/Background.h"
 #include "zblibrary/widgets/StateButton.h"
 #include "zblibrary/widgets/StateImage.h"
@@ -56,7 +56,7 @@ private:
     void later();
     void vote();
 
-    void onShown() override;
+    void onOpening() override;
     void animateIn(Callback<void()> onDone) override;
     void animateOut(Callback<void()> onDone) override;
     void onBackKey() override { later(); }

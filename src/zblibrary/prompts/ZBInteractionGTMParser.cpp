@@ -1,7 +1,7 @@
 #include "zblibrary/prompts/ZBInteractionGTMParser.h"
 
 #include "platform/Errors.h"
-#include "zblibrary/stores/ZBTagsManager.h"
+#include "zblibrary/storage/ZBTagsManager.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ InteractionCriterion criterionFrom(const Json& table, const InteractionActions& 
     const auto condition = named(fieldIn(table, "condition"), actions.condition, conditions);
     return {.update = named(fieldIn(table, "update"), actions.update, updates),
             .condition = condition ? condition(fieldIn(table, "target")) : nullptr,
-            .reset = fieldIn(table, "reset").is_string() ? forget : nullptr};
+            .reset = fieldIn(table, "reset").is_string() ? clearEvent : nullptr};
 }
 
 Interaction interactionFrom(const Json& table, const InteractionActions& actions) {

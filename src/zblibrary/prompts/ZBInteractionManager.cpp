@@ -9,7 +9,7 @@
 #include "platform/Errors.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBBuildSettingsInfo.h"
-#include "zblibrary/stores/StoredMap.h"
+#include "zblibrary/storage/StoredMap.h"
 
 namespace {
 
@@ -78,7 +78,7 @@ Condition versionUpdate(double target) {
 }
 
 void updateVersion(Json& usage) { usage[kVersion] = currentBuild(); }
-void forget(Json& usage, const std::string& event) { usage.erase(event); }
+void clearEvent(Json& usage, const std::string& event) { usage.erase(event); }
 
 }  // namespace Interactions
 
@@ -138,7 +138,7 @@ void notify(std::string_view event, const Json& payload) {
         state->usage.save(Saving::kLater);
     }
     if (const auto heard = state->listeners.find(event); heard != state->listeners.end())
-        heard->second.tell(payload);
+        heard->second.emit(payload);
 }
 
 Subscription listen(std::string_view event, Callback<void(const Json&)> listener) {

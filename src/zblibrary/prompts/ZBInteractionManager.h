@@ -58,7 +58,7 @@ Condition timeDiffInDays(double target);  // so long ago, or never
 Condition versionUpdate(double target);
 void updateVersion(Json& usage);
 
-void forget(Json& usage, const std::string& event);  // as if it had never happened
+void clearEvent(Json& usage, const std::string& event);  // as if it had never happened
 
 }  // namespace Interactions
 

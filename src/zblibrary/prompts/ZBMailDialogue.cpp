@@ -12,8 +12,8 @@ bool ZBMailDialogue::show() const {
             .yes = mailButton,
             .notNow = mailLaterButton,
             .no = mailCancelButton,
-            .hit = "Mail " + mail.subject,
-            .accept =
+            .analyticsAction = "Mail " + mail.subject,
+            .onAccept =
                 [mail = mail, unavailable = unavailable] {
                     const bool isOpen = ZBMail::compose(mail);
                     if (!isOpen) unavailable.show();

@@ -31,7 +31,7 @@ struct State {
     ZBMoreGamesConfig config;
     ZBStore store;
     std::unique_ptr<WebView> view{};
-    Ref<Node> page{};
+    WeakRef<Node> page{};
     Subscription backKey{};
     ServiceTimer closing{};
 };
@@ -53,17 +53,18 @@ bool isOn(const std::string& url, const std::string& store) {
 // A link that leaves the catalogue leads into the phone's store; empty for all others.
 std::string storeLink(const std::string& url) {
     if (url.starts_with("itms-apps://")) return url;
-    if (isOn(url, state->config.appStore)) return "itms-apps://" + webPlace(url);
+    if (isOn(url, state->config.appStoreUrlPrefix)) return "itms-apps://" + webPlace(url);
     constexpr std::string_view kId = "?id=";
     const size_t id = url.find(kId);
-    if (id == std::string::npos || !(url.starts_with("market:") || isOn(url, state->config.googlePlay)))
+    if (id == std::string::npos ||
+        !(url.starts_with("market:") || isOn(url, state->config.googlePlayUrlPrefix)))
         return {};
     const size_t start = id + kId.size();
     return "market://details?id=" + url.substr(start, url.find('?', start) - start);
 }
 
 // Answers whether the page may load the address.
-bool follow(const WebView::Address& address) {
+bool follow(const WebView::UrlRequest& address) {
     constexpr int kGivenUp = -999, kOffline = -1009;
     if (address.errorCode == kGivenUp) return true;
     if (address.errorCode == kOffline)
@@ -75,7 +76,7 @@ bool follow(const WebView::Address& address) {
     const std::string link = storeLink(address.url);
     if (link.empty() && !address.url.starts_with("orvane:close")) return true;
     closeIn(1);
-    if (!link.empty()) Dialog::openAddress(link);
+    if (!link.empty()) Dialog::openUrl(link);
     return false;
 }
 
@@ -90,7 +91,7 @@ void showPage(const std::string& url) {
     state->page = page;
     auto& background = page.add<Rectangle>({.size = {screen.width, screen.height}, .fill = kBar});
     background.moveTo(screen.center());
-    background.keepTouches();
+    background.blockTouches();
     page.add<LegacyLabel>({.text = "More Games",
                            .font = "Helvetica-Bold",
                            .textColor = kWhite,
@@ -111,8 +112,8 @@ void showPage(const std::string& url) {
     state->backKey = ZBBackKeyListeners::insertBackKeyListener(close);
     state->view =
         WebView::open({.url = url,
-                       .place = {screen.x, screen.y + kBarHeight, screen.width, screen.height - kBarHeight},
-                       .onAddress = follow});
+                       .rect = {screen.x, screen.y + kBarHeight, screen.width, screen.height - kBarHeight},
+                       .onUrlRequest = follow});
 }
 
 }  // namespace
@@ -136,7 +137,7 @@ void open(const std::string& url) {
             {.title = "More Games", .message = "There are no other games yet.", .buttons = {"Ok"}});
     if (state->store == ZBStore::kAmazon) address += "&store=amz";
     if (WebView::isAvailable() && !ZBDevices::platform().winphone) return showPage(address);
-    if (!Dialog::openAddress(address))
+    if (!Dialog::openUrl(address))
         Dialog::show(
             {.title = "Error", .message = "There is no browser to show more games.", .buttons = {"Ok"}});
 }
@@ -146,7 +147,7 @@ void close() {
     state->closing.cancel();
     state->page->remove();
     state->view.reset();
-    state->backKey.end();
+    state->backKey.cancel();
     ZBNotification::announce(kMoreGamesClosedNotification);
 }
 

@@ -14,8 +14,8 @@ struct ZBMoreGamesConfig {
     std::string url{};  // of the catalogue; left out: the player is told that there is none
 
     // How the stores' pages begin, without "https://", so that a link on the catalogue leads into the store.
-    std::string appStore{};
-    std::string googlePlay{};
+    std::string appStoreUrlPrefix{};
+    std::string googlePlayUrlPrefix{};
 };
 
 namespace ZBMoreGames {

@@ -24,7 +24,7 @@ Service<State> state{"ZBPush"};
 
 void registerDevice(const std::string& token) {
     const ZBPushConfig& config = state->config;
-    state->registration = WebRequest({.url = config.server + "/api/device_tokens/" + escapeForAddress(token),
+    state->registration = WebRequest({.url = config.server + "/api/device_tokens/" + urlEncode(token),
                                       .method = "PUT",
                                       .login = config.appKey + ":" + config.appSecret});
 }
@@ -38,13 +38,13 @@ std::string addressIn(const std::string& text) {
     std::ranges::transform(words, words.begin(), [](unsigned char letter) {
         return static_cast<char>(std::isspace(letter) ? '-' : std::tolower(letter));
     });
-    return state->config.linkBaseURL + escapeForAddress(words);
+    return state->config.linkBaseURL + urlEncode(words);
 }
 
 void follow(const std::string& text) {
     constexpr size_t kLongest = 1024;  // more than any service delivers
     const std::string address = addressIn(text.substr(0, kLongest));
-    if (!address.empty()) Dialog::openAddress(address);
+    if (!address.empty()) Dialog::openUrl(address);
 }
 
 }  // namespace
@@ -58,13 +58,13 @@ void start(ZBPushConfig config) {
     }
     state.emplace(State{.config = std::move(config), .link = std::move(link)});
     if (state->config.server.empty()) return;
-    if (auto* const phone = NativePlugin<PushPlugin>::findOptional("push"))
+    if (auto* const phone = NativePlugin<PushPlugin>::tryFind("push"))
         phone->listen(registerDevice, receivedNotification);
 }
 
 void stop() {
     // It may still have something to tell.
-    if (auto* const phone = NativePlugin<PushPlugin>::findOptional("push"))
+    if (auto* const phone = NativePlugin<PushPlugin>::tryFind("push"))
         phone->listen([](auto&) {}, [](auto&) {});
     state.reset();
 }
@@ -74,7 +74,7 @@ void receivedNotification(const PushPlugin::Message& message) {
     Dialog::show({.title = "Push Alert",
                   .message = message.alert,
                   .buttons = {"Close", "View"},
-                  .refusal = 1,
+                  .secondaryButton = 1,
                   .onClose = [text = message.alert](int button) {
                       if (button == 2) follow(text);
                   }});

@@ -2,8 +2,8 @@
 
 #include "platform/Dialog.h"
 #include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/device/NativeBridge.h"
 #include "zblibrary/device/NativePlugin.h"
-#include "zblibrary/device/PhoneHost.h"
 #include "zblibrary/device/ZBDevices.h"
 
 namespace {
@@ -19,9 +19,9 @@ bool ZBRate::canRate(const ZBRatingConfig& config) {
 
 bool ZBRate::rate(const ZBRatingConfig& config) {
     if (!canRate(config)) return false;
-    RatePlugin* const plugin = NativePlugin<RatePlugin>::findOptional(kPlugin);
-    if (!plugin) return PhoneHost::ask("WP8-rateApp") == true;
+    RatePlugin* const plugin = NativePlugin<RatePlugin>::tryFind(kPlugin);
+    if (!plugin) return NativeBridge::ask("WP8-rateApp") == true;
     if (!plugin->show(config) && config.store == ZBStore::kAmazon)
-        Dialog::openAddress(config.amazonPage + config.androidBundle);
+        Dialog::openUrl(config.amazonPage + config.androidBundle);
     return true;
 }

@@ -12,8 +12,8 @@ bool ZBRateDialogue::show() const {
                          .yes = rateAlert.rateButton,
                          .notNow = rateAlert.rateLaterButton,
                          .no = rateAlert.rateCancelButton,
-                         .hit = "Rating",
-                         .accept =
+                         .analyticsAction = "Rating",
+                         .onAccept =
                              [alert = *this] {
                                  const bool isOpen = ZBRate::rate(alert.rateAlert);
                                  if (!isOpen) alert.unavailable.show();

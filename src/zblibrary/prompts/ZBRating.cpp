@@ -11,11 +11,11 @@
 #include "platform/Stage.h"
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/ZBBuildSettingsInfo.h"
-#include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/prompts/ZBContentFeedback.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
 #include "zblibrary/prompts/ZBRate.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/screens/ZBContentStack.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace ZBRating {
 
@@ -32,8 +32,8 @@ constexpr auto kEventUses = "kEventUses";
 struct Status {
     bool isRated = false;
     bool isCanceled = false;
-    double version = 0;  // of the build that the player gave his answer to; 0: he never did
-    double days = 0;     // seconds; not before this time
+    double version = 0;   // of the build that the player gave his answer to; 0: he never did
+    double askAfter = 0;  // seconds; not before this time
     double uses = 0;
     std::map<std::string, Json, std::less<>> events{};  // counts, or the values that were logged
 };
@@ -55,7 +55,7 @@ Status statusFrom(const Json& stored) {
         else if (name == kVersion)
             status.version = number;
         else if (name == kEventDays)
-            status.days = number;
+            status.askAfter = number;
         else if (name == kEventUses)
             status.uses = number;
         else
@@ -70,7 +70,7 @@ Json toJson(const Status& status) {
     stored[kCanceled] = status.isCanceled;
     stored[kEventUses] = status.uses;
     if (status.version != 0) stored[kVersion] = status.version;
-    if (status.days != 0) stored[kEventDays] = status.days;
+    if (status.askAfter != 0) stored[kEventDays] = status.askAfter;
     return stored;
 }
 
@@ -79,7 +79,7 @@ struct State {
     int build = ZBBuildSettingsInfo::read().versionCode;
     Status status{};
     std::array<Subscription, 7> heard{};
-    Ref<ZBContentStack> stack{};
+    WeakRef<ZBContentStack> stack{};
 };
 
 Service<State> state{"ZBRating"};
@@ -103,7 +103,7 @@ void accept() { close(&Status::isRated); }
 std::optional<std::string> reasonToAsk() {
     const auto& [config, build, status, heard, stack] = *state;
     if (status.isRated || status.isCanceled) return {};
-    if (status.days != 0 && status.days <= Clock::wallTime()) return kEventDays;
+    if (status.askAfter != 0 && status.askAfter <= Clock::wallTime()) return kEventDays;
     if (config.usesToPrompt && status.uses == *config.usesToPrompt) return kEventUses;
     for (const auto& [name, values] : config.customEvents)
         if (const auto event = status.events.find(name);
@@ -126,7 +126,7 @@ void start(ZBRatingConfig config) {
     state.emplace(State{.config = std::move(config)});
     if (const Json* const stored = ZBSettings::find(kStatus); stored && stored->is_object())
         state->status = statusFrom(*stored);
-    if (state->status.days == 0) resetDaysEvent();
+    if (state->status.askAfter == 0) resetDaysEvent();
     // A new build is a new chance. Whoever hasn't answered goes on counting.
     const bool hasAnswered = state->status.isRated || state->status.isCanceled;
     if (hasAnswered && state->status.version != 0 && state->status.version < state->build) reset();
@@ -188,7 +188,7 @@ void resetEvent(std::string_view name) {
 void resetDaysEvent() {
     constexpr double kDay = 24 * 60 * 60;
     const auto& days = state->config.daysToPrompt;
-    state->status.days = days ? Clock::wallTime() + *days * kDay : 0;
+    state->status.askAfter = days ? Clock::wallTime() + *days * kDay : 0;
     save(Saving::kLater);
 }
 

@@ -19,7 +19,7 @@ ScrollBars::Style styleOf(const BigMapScrollGroup::Bars& bars) {
             .sideBar = bars.sideBar,
             .arrow = bars.arrow,
             .fade = false,
-            .backgroundsReturn = true};
+            .showRestoresBackgrounds = true};
 }
 
 // The middle of something of that size, so that all of it lies between 0 and `end`.
@@ -32,7 +32,7 @@ double inside(double middle, double size, double end) {
 BigMapScrollGroup::BigMapScrollGroup(Params params)
     : ScrolledMap({.borders = params.borders,
                    .extent = params.extent.isEmpty() && params.map ? params.map->box() : params.extent,
-                   .slowest = kSlowest,
+                   .minFlingSpeed = kSlowest,
                    .mask = params.mask,
                    .maskCenter = params.maskCenter,
                    .bars = styleOf(params.bars),
@@ -44,7 +44,7 @@ BigMapScrollGroup::BigMapScrollGroup(Params params)
 
 // --- What the owner has to say
 
-bool BigMapScrollGroup::mayMove(Point way) { return !params_.onMoving || params_.onMoving(way); }
+bool BigMapScrollGroup::mayMove(Point delta) { return !params_.onMoving || params_.onMoving(delta); }
 
 bool BigMapScrollGroup::mayStopFling() { return !params_.onStopMoving || params_.onStopMoving(); }
 
@@ -58,14 +58,14 @@ bool BigMapScrollGroup::handle(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = find(touch);
     if (finger == fingers_.end()) {
-        if (!touch.isOver()) takeHold(touch);
+        if (!touch.isOver()) captureFinger(touch);
         return false;
     }
-    const Point way = touch.position - std::exchange(finger->place, touch.position);
+    const Point way = touch.position - std::exchange(finger->position, touch.position);
     const bool isAlone = fingers_.size() == 1;
     if (touch.isOver()) {
         const Finger last = *finger;
-        letGo(finger);
+        removeFinger(finger);
         const bool isRelease = isAlone && touch.phase == Touch::Phase::kEnded;
         if (isRelease && touch.time > last.time && (!params_.onStartMoving || params_.onStartMoving()))
             flingFrom(last, touch);
@@ -92,7 +92,7 @@ void BigMapScrollGroup::focusOnItem(const Node& item) {
 }
 
 Point BigMapScrollGroup::setNewCenterPoint(Point point) {
-    const auto corner = [this] { return Point{place().x, place().y}; };
+    const auto corner = [this] { return Point{mapRect().x, mapRect().y}; };
     placeMap(map().position() + borders().center() - (corner() + point));
     if (params_.onMoving) params_.onMoving({});
     return borders().center() - corner();
@@ -100,7 +100,7 @@ Point BigMapScrollGroup::setNewCenterPoint(Point point) {
 
 Node& BigMapScrollGroup::insertObjectAt(std::unique_ptr<Node> object, Point point, Point offset) {
     Node& node = map().insert(std::move(object));
-    const Rect now = node.toParent().around(node.box());
+    const Rect now = node.toParent().boundsOf(node.box());
     const Rect& whole = extent();
     const Point goal{whole.x + inside(point.x, now.width, whole.width),
                      whole.y + inside(point.y, now.height, whole.height)};

@@ -55,7 +55,7 @@ public:
 protected:
     bool handle(const Touch& touch) override;
     double limitScale(double scale) const override;
-    bool mayMove(Point way) override;
+    bool mayMove(Point delta) override;
     bool mayStopFling() override;
     void didMove() override;
 

@@ -29,34 +29,34 @@ DragAndFling::DragAndFling(Params params) : params_(std::move(params)) {
 
 // Whoever is asked, or loses the touch, may end it.
 bool DragAndFling::handle(const Touch& touch) {
-    const Ref<DragAndFling> self(this);
+    const WeakRef<DragAndFling> self(this);
     if (touch.phase == Touch::Phase::kBegan && !isHeld()) {
-        touch_ = touch.id;
-        followed_ = touch.position;
-        isDrag_ = seenSpeed_ > kRestingSpeed;
+        touchId_ = touch.id;
+        lastPosition_ = touch.position;
+        isDrag_ = visibleSpeed_ > kRestingSpeed;
         stop();
         if (isDrag_)
             Touches::takeOver(touch.id, params_.area);
         else
             Touches::watch(touch.id, params_.area);
     }
-    if (!self || touch.id != touch_) return false;
+    if (!self || touch.id != touchId_) return false;
     const Transform toContent = params_.area.parent()->toContent(), toOwn = toContent.inverse();
-    const auto own = [&, along = params_.along](Point way) { return along(toOwn(way) - toOwn({})); };
+    const auto own = [&, along = params_.constrainDelta](Point way) { return along(toOwn(way) - toOwn({})); };
     const auto inContent = [&](Point way) { return toContent(way) - toContent({}); };
-    const Point followed = followed_, way = own(touch.position - touch.start);
+    const Point followed = lastPosition_, way = own(touch.position - touch.start);
     const Point step = own(touch.position - followed);
     if (self && touch.phase == Touch::Phase::kMoved) {
-        if (!isDrag_ && lengthOf(inContent(way)) > params_.slip) {
+        if (!isDrag_ && lengthOf(inContent(way)) > params_.dragThreshold) {
             isDrag_ = true;
             Touches::takeOver(touch.id, params_.area);
         }
         if (!self || !isDrag_) return !self;
-        const Point done = params_.onStep(step);
-        if (self) followed_ = followed + inContent(done);
+        const Point done = params_.scrollBy(step);
+        if (self) lastPosition_ = followed + inContent(done);
     }
     if (self && touch.isOver()) {
-        touch_ = 0;
+        touchId_ = 0;
         if (isDrag_ && touch.phase == Touch::Phase::kEnded)
             fling(way * (kFlungShare / std::max(touch.time - touch.startTime, Frame::duration())));
         if (isDrag_) params_.onEnd(touch);
@@ -66,19 +66,19 @@ bool DragAndFling::handle(const Touch& touch) {
 
 void DragAndFling::fling(Point speed) {
     speed_ = speed;
-    lastTime_ = Clock::now();
+    lastTime_ = Clock::frameTimestamp();
     gliding_ = Frame::onEach([this] { glide(); });
 }
 
 void DragAndFling::stop() {
-    seenSpeed_ = 0;
-    gliding_.end();
+    visibleSpeed_ = 0;
+    gliding_.cancel();
 }
 
 void DragAndFling::glide() {
     if (lengthOf(speed_) < kLeastSpeed) return stop();
-    const double now = Clock::now(), time = now - std::exchange(lastTime_, now);
-    const Ref<DragAndFling> self(this);
-    const Point way = params_.onStep(Drag::glide(speed_, time));
-    if (self && gliding_ && time > 0) seenSpeed_ = lengthOf(way) / time;
+    const double now = Clock::frameTimestamp(), time = now - std::exchange(lastTime_, now);
+    const WeakRef<DragAndFling> self(this);
+    const Point way = params_.scrollBy(Drag::glide(speed_, time));
+    if (self && gliding_ && time > 0) visibleSpeed_ = lengthOf(way) / time;
 }

@@ -6,8 +6,8 @@
 #include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
-#include "platform/Ref.h"
 #include "platform/Touch.h"
+#include "platform/WeakRef.h"
 
 namespace Drag {
 
@@ -26,18 +26,18 @@ class DragAndFling : public Referable {
 public:
     struct Params {
         Node& area;  // must lie above the buttons
-        double slip = Drag::kMoveSensitivity;
-        Callback<Point(Point way)> along;  // the part of a way that it can follow
+        double dragThreshold = Drag::kMoveSensitivity;
+        Callback<Point(Point way)> constrainDelta;  // the part of a way that it can follow
 
         // Moves as far as it can and answers how far: the finger finds it again where it has left it.
-        Callback<Point(Point step)> onStep;
+        Callback<Point(Point step)> scrollBy;
 
         // A drag is over, or cancelled. The list may change how it glides on.
         Callback<void(const Touch&)> onEnd{};
     };
     explicit DragAndFling(Params params);
 
-    bool isHeld() const { return touch_ != 0; }
+    bool isHeld() const { return touchId_ != 0; }
     void fling(Point speed);  // units a ms
     void stop();
 
@@ -46,11 +46,11 @@ private:
     void glide();
 
     const Params params_;
-    std::int64_t touch_ = 0;  // 0: none
-    Point followed_;          // as far as it has come with the finger, in the content
+    std::int64_t touchId_ = 0;  // 0: none
+    Point lastPosition_;        // as far as it has come with the finger, in the content
     bool isDrag_ = false;
     Point speed_;
-    double seenSpeed_ = 0;  // less than that at an end
+    double visibleSpeed_ = 0;  // less than that at an end
     double lastTime_ = 0;
     Subscription gliding_;
 };

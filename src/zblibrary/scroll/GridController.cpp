@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "platform/Screen.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 
 namespace {
 
@@ -45,9 +45,9 @@ GridController::GridController(Group& group, GridStyle style)
     GridController::update(0);
 }
 
-GridCell GridController::indexForPosition(Point place) const {
-    return {1 + static_cast<int>(std::floor(place.x / style_.size.width)),
-            1 + static_cast<int>(std::floor(place.y / style_.size.height))};
+GridCell GridController::indexForPosition(Point position) const {
+    return {1 + static_cast<int>(std::floor(position.x / style_.size.width)),
+            1 + static_cast<int>(std::floor(position.y / style_.size.height))};
 }
 
 Point GridController::positionForIndex(GridCell cell) const {
@@ -99,7 +99,7 @@ GridImageInfo GridController::imageAt(GridCell image) const {
 Node* GridController::addItem(const StageItemParams& params) {
     const GridCell cell = indexForPosition(params.trigger.center());
     occupied_.insert(cell);
-    const Ref<GridController> self(this);  // the style's functions may end it
+    const WeakRef<GridController> self(this);  // the style's functions may end it
     const GridImageInfo info = imageAt(*imageIndexForIndex(cell));
     if (!self || info.image.image.empty()) return nullptr;
 
@@ -116,7 +116,7 @@ void GridController::removeItem(Item& item) {
 }
 
 // A picture may be smaller than its cell, or reach beyond it.
-Rect GridController::placeOf(const Item& item) const {
+Rect GridController::rectOf(const Item& item) const {
     const Rect cell = getItemParamsRect(item.params);
-    return item.node ? unite(cell, item.node->bounds()) : cell;
+    return item.node ? unite(cell, item.node->contentBounds()) : cell;
 }

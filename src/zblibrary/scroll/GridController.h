@@ -62,14 +62,14 @@ public:
     // next update builds what is in frame by then.
     void loadCoordinate(Point topLeft);
 
-    GridCell indexForPosition(Point place) const;
+    GridCell indexForPosition(Point position) const;
     Point positionForIndex(GridCell cell) const;                      // its middle
     std::optional<GridCell> imageIndexForIndex(GridCell cell) const;  // none outside of a plane that ends
 
 protected:
     Node* addItem(const StageItemParams& params) override;
     void removeItem(Item& item) override;
-    Rect placeOf(const Item& item) const override;
+    Rect rectOf(const Item& item) const override;
 
 private:
     void planCells(const Rect& area);

@@ -16,7 +16,7 @@ constexpr double kMargin = 100;  // content units around the screen
 GroupManager::GroupManager(std::vector<Element> elements) {
     for (Element& element : elements) {
         if (!element.create) throw std::invalid_argument("GroupManager: an element's create is missing");
-        box_ = unite(box_, element.place);
+        box_ = unite(box_, element.rect);
         entries_.push_back({.element = std::move(element)});
     }
     update();
@@ -26,7 +26,7 @@ bool GroupManager::isOutOfScreen(const Element& element) const {
     const Rect& screen = Screen::geometry().visible;
     const Rect near{screen.x - kMargin, screen.y - kMargin, screen.width + 2 * kMargin,
                     screen.height + 2 * kMargin};
-    return !rectIntersectsRect(toContent().around(element.place), near);
+    return !rectIntersectsRect(toContent().boundsOf(element.rect), near);
 }
 
 void GroupManager::update() {
@@ -41,7 +41,7 @@ void GroupManager::update() {
         isThere =
             Errors::protect([&] { node = insert(element.create(), element.isForeground ? kOnTop : 0); });
         if (!isThere) continue;
-        const Rect now = node->toParent().around(node->box());
-        node->moveTo(node->position() + Point{element.place.x - now.x, element.place.y - now.y});
+        const Rect now = node->toParent().boundsOf(node->box());
+        node->moveTo(node->position() + Point{element.rect.x - now.x, element.rect.y - now.y});
     }
 }

@@ -12,7 +12,7 @@
 class GroupManager : public Group {
 public:
     struct Element {
-        Rect place;                 // in the group's units
+        Rect rect;                  // in the group's units
         bool isForeground = false;  // in front of all that is there when it comes, not behind it
         Callback<std::unique_ptr<Node>()> create;
     };
@@ -26,8 +26,8 @@ public:
 private:
     struct Entry {
         Element element;
-        bool isThere = false;
-        Ref<Node> node;  // empty when it has gone by itself
+        bool isCreated = false;
+        WeakRef<Node> node;  // empty when it has gone by itself
     };
 
     std::vector<Entry> entries_;

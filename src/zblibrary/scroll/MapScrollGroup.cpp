@@ -16,7 +16,7 @@ constexpr double kOverlayEdge = 5;      // units
 MapScrollGroup::MapScrollGroup(const Params& params)
     : ScrolledMap({.borders = params.borders,
                    .extent = params.extent,
-                   .slowest = kSlowestFling,
+                   .minFlingSpeed = kSlowestFling,
                    .mask = params.mask,
                    .maskCenter = params.maskCenter,
                    .bars = params.bars}),
@@ -39,8 +39,8 @@ void MapScrollGroup::focusOnItem(const Node& item, OnFocused onFocused) {
 
 void MapScrollGroup::resetMapScrollTouches() {
     ScrolledMap::resetMapScrollTouches();
-    overlaid_.clear();
-    pending_ = {};
+    overlayTouches_.clear();
+    pendingDelta_ = {};
 }
 
 double MapScrollGroup::getMaxZoomOut() const {
@@ -54,7 +54,7 @@ double MapScrollGroup::limitScale(double scale) const {
 }
 
 void MapScrollGroup::advance() {
-    if (const Point way = std::exchange(pending_, {}); way != Point{}) moveBy(way);
+    if (const Point way = std::exchange(pendingDelta_, {}); way != Point{}) moveBy(way);
     ScrolledMap::advance();
 }
 
@@ -63,20 +63,20 @@ bool MapScrollGroup::handle(const Touch& touch) {
     if (!isControlled()) return false;
     const auto finger = find(touch);
     if (finger == fingers_.end()) {
-        if (!touch.isOver()) takeHold(touch);
+        if (!touch.isOver()) captureFinger(touch);
     } else if (touch.isOver()) {
         if (touch.phase == Touch::Phase::kEnded && fingers_.size() == 1 &&
             touch.time - finger->time < kFlingWindow)
             flingFrom(*finger, touch);
-        letGo(finger);
+        removeFinger(finger);
     } else if (fingers_.size() == 1) {
-        pending_ = pending_ + touch.position - finger->place;
-        finger->place = touch.position;
+        pendingDelta_ = pendingDelta_ + touch.position - finger->position;
+        finger->position = touch.position;
     } else if (zoomEnabled_) {
-        finger->place = touch.position;
+        finger->position = touch.position;
         pinch();
     } else {
-        letGo(finger);  // its next move takes hold anew
+        removeFinger(finger);  // its next move takes hold anew
     }
     return true;
 }
@@ -86,37 +86,37 @@ bool MapScrollGroup::handle(const Touch& touch) {
 // It is asked first about every touch that it has seen, whichever node has the focus.
 bool MapScrollGroup::handleOverlay(const Touch& touch) {
     if (!isControlled()) return false;
-    const auto finger = std::ranges::find(overlaid_, touch.id, &Touch::id);
-    const bool isKnown = finger != overlaid_.end();
+    const auto finger = std::ranges::find(overlayTouches_, touch.id, &Touch::id);
+    const bool isKnown = finger != overlayTouches_.end();
     const bool isMove = touch.phase == Touch::Phase::kMoved;
-    const bool isLeaving = isMove && overlaid_.size() < 2 && !innerArea_.contains(touch.position);
+    const bool isLeaving = isMove && overlayTouches_.size() < 2 && !innerArea_.contains(touch.position);
     if (touch.isOver() || isLeaving) {
-        if (isKnown) overlaid_.erase(finger);
-        if (touch.isOver()) share(touch);
+        if (isKnown) overlayTouches_.erase(finger);
+        if (touch.isOver()) routeTouch(touch);
         return false;
     }
     if (isKnown) {
         *finger = touch;
     } else {
-        overlaid_.push_back(touch);
+        overlayTouches_.push_back(touch);
         Touches::watch(touch.id, *overlay_);
     }
-    if (overlaid_.size() == 1) {
-        if (isMove) share(touch);
+    if (overlayTouches_.size() == 1) {
+        if (isMove) routeTouch(touch);
         return false;
     }
-    for (const Touch& each : std::vector(overlaid_)) {
-        Touches::setFocus(each.id, *beneath_);
-        if (find(each) == fingers_.end()) hold(each);
+    for (const Touch& each : std::vector(overlayTouches_)) {
+        Touches::setFocus(each.id, *touchArea_);
+        if (find(each) == fingers_.end()) addFinger(each);
     }
     if (isMove) handle(touch);
     return true;
 }
 
 // The node that has the touch keeps it.
-void MapScrollGroup::share(const Touch& touch) {
+void MapScrollGroup::routeTouch(const Touch& touch) {
     if (Touches::focusOf(touch.id) && find(touch) == fingers_.end())
-        hold(touch);
+        addFinger(touch);
     else
         handle(touch);
 }

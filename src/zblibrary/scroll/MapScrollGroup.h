@@ -46,11 +46,11 @@ protected:
 
 private:
     bool handleOverlay(const Touch& touch);
-    void share(const Touch& touch);
+    void routeTouch(const Touch& touch);
 
     const Params params_;
-    Point pending_;  // what the fingers have moved since the last frame
+    Point pendingDelta_;  // what the fingers have moved since the last frame
     Node* overlay_ = nullptr;
-    Rect innerArea_;               // of the overlay; a finger near its edge may be leaving
-    std::vector<Touch> overlaid_;  // that are on it, as they were last
+    Rect innerArea_;                     // of the overlay; a finger near its edge may be leaving
+    std::vector<Touch> overlayTouches_;  // that are on it, as they were last
 };

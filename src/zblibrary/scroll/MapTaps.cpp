@@ -17,7 +17,7 @@ bool MapTaps::handle(const Touch& touch, bool canActNow) {
         if (canActNow)
             finger.hold = Timer({.duration = kHoldTime, .onTick = [this, &finger, place = touch.position] {
                                      finger.hasActed = true;
-                                     params_.onAct(place);
+                                     params_.onTapOrHold(place);
                                  }});
     }
     const auto found = fingers_.find(touch.id);
@@ -32,7 +32,7 @@ bool MapTaps::handle(const Touch& touch, bool canActNow) {
     if (!touch.isOver()) return true;
     fingers_.erase(found);
     if (touch.phase == Touch::Phase::kCancelled) return false;
-    if (!hasActed) params_.onAct(touch.position);
+    if (!hasActed) params_.onTapOrHold(touch.position);
     return true;
 }
 

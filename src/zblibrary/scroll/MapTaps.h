@@ -16,8 +16,8 @@ class MapTaps {
 public:
     struct Params {
         const ScrolledMap& map;
-        Node& field;                  // on it, whose touches these are
-        Callback<void(Point)> onAct;  // in content units
+        Node& field;                        // on it, whose touches these are
+        Callback<void(Point)> onTapOrHold;  // in content units
     };
     explicit MapTaps(Params params) : params_(std::move(params)) {}
 

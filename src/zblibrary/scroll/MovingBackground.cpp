@@ -5,7 +5,7 @@
 
 #include "platform/Checked.h"
 #include "platform/Screen.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 
 MovingBackground::MovingBackground(Params params)
     : images_(std::move(params.images)), isVertical_(params.sense.y != 0), velocity_(params.velocity) {
@@ -23,7 +23,7 @@ MovingBackground::MovingBackground(Params params)
 // What only touches the edge lies outside.
 bool MovingBackground::isBeyondScreen(End end) {
     const Rect& screen = Screen::geometry().visible;
-    const Rect place = at(end).node->bounds();
+    const Rect place = at(end).node->contentBounds();
     return end == End::kLast ? along({place.right(), place.bottom()}) <= along({screen.x, screen.y})
                              : along({place.x, place.y}) >= along({screen.right(), screen.bottom()});
 }
@@ -33,7 +33,7 @@ MovingBackground::Piece MovingBackground::make(size_t image) {
     if (!info.newImage && info.image.image.empty())
         throw std::invalid_argument("ERROR: ZBMovingBackground - Images info not provided correctly");
     Node& node = insert(info.newImage ? info.newImage() : std::make_unique<Image>(info.image));
-    const Rect box = node.toParent().around(node.box());
+    const Rect box = node.toParent().boundsOf(node.box());
     return {.node = &node,
             .image = image,
             .length = isVertical_ ? box.height : box.width,
@@ -45,7 +45,7 @@ void MovingBackground::place(const Piece& piece, double middle, double shift) co
     const Point center = Screen::geometry().visible.center();
     const Point goal = isVertical_ ? Point{center.x + shift, middle} : Point{middle, center.y + shift};
     Node& node = *piece.node;
-    node.moveTo(node.position() + goal - node.toParent().around(node.box()).center());
+    node.moveTo(node.position() + goal - node.toParent().boundsOf(node.box()).center());
 }
 
 void MovingBackground::extend(End end, bool isShifted) {
@@ -55,7 +55,7 @@ void MovingBackground::extend(End end, bool isShifted) {
     const double way = (last.length + next.length) / 2 + along(last.offset);
     constexpr double kLeast = 0.1;  // units; the screen must be covered some time
     if (!(way >= kLeast)) throw std::invalid_argument("the pictures of a strip must lead on");
-    const double middle = along(last.node->toParent().around(last.node->box()).center());
+    const double middle = along(last.node->toParent().boundsOf(last.node->box()).center());
     const double across = isVertical_ ? last.offset.x : last.offset.y;
     place(next, end == End::kLast ? middle - way : middle + way, isShifted ? across : 0);
     if (end == End::kLast)
@@ -70,7 +70,7 @@ void MovingBackground::moveBackground(std::optional<double> velocity) {
     const double way = sign_ * checked(velocity_, "MovingBackground: the velocity", -kFarthest, kFarthest);
     for (const Piece& piece : pieces_) (isVertical_ ? piece.node->y : piece.node->x) += way;
 
-    const Rect seen = bounds();
+    const Rect seen = contentBounds();
     if (along({seen.width, seen.height}) <= 0) return;  // scaled to nothing, no picture reaches the edge
     const End coming = way < 0 ? End::kFirst : End::kLast;
     const End going = way < 0 ? End::kLast : End::kFirst;

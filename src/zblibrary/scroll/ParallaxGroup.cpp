@@ -11,17 +11,17 @@ ParallaxGroup::ParallaxGroup(const Params& params)
     }
 }
 
-void ParallaxGroup::move(Point way) {
+void ParallaxGroup::move(Point delta) {
     for (const MovingLayer& layer : layers_) {
-        layer.group.x += way.x * layer.factor.x;
-        layer.group.y += way.y * layer.factor.y;
+        layer.group.x += delta.x * layer.factor.x;
+        layer.group.y += delta.y * layer.factor.y;
         layer.grid->update();
     }
 }
 
-void ParallaxGroup::setPosition(Point place) {
-    const Point way = place - position();
-    moveTo(place);
+void ParallaxGroup::setPosition(Point target) {
+    const Point way = target - position();
+    moveTo(target);
     for (const MovingLayer& layer : layers_) {
         layer.group.x -= way.x * (1 - layer.factor.x);
         layer.group.y -= way.y * (1 - layer.factor.y);
@@ -40,4 +40,4 @@ void ParallaxGroup::start() {
     drifting_ = Frame::onEach([this] { move(orientation * velocity); });
 }
 
-void ParallaxGroup::stop() { drifting_.end(); }
+void ParallaxGroup::stop() { drifting_.cancel(); }

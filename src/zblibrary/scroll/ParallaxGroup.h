@@ -35,10 +35,10 @@ public:
     };
     explicit ParallaxGroup(const Params& params);
 
-    void move(Point way);  // the layers, each by its part of it
+    void move(Point delta);  // the layers, each by its part of it
 
     // The group itself, so that on the screen each layer moves by its part of the way.
-    void setPosition(Point place);
+    void setPosition(Point target);
 
     // Empties all layers. They are filled again when something moves next.
     void loadPosition(Point topLeft);

@@ -22,23 +22,23 @@ ScrollBars::ScrollBars(Params params) : params_(std::move(params)) {
 void ScrollBars::addBar(Bar& bar, bool isAtSide) {
     const Style& style = params_.style;
     const Rect& borders = params_.borders;
-    bar.place = isAtSide ? Rect{borders.right() + style.width / 2 + style.offset.x, borders.y, style.width,
-                                borders.height}
-                         : Rect{borders.x, borders.bottom() + style.width / 2 + style.offset.y, borders.width,
-                                style.width};
+    bar.rect = isAtSide ? Rect{borders.right() + style.width / 2 + style.offset.x, borders.y, style.width,
+                               borders.height}
+                        : Rect{borders.x, borders.bottom() + style.width / 2 + style.offset.y, borders.width,
+                               style.width};
     if (const auto& background = isAtSide ? style.sideBar : style.bottomBar) {
         const Size size = getImageSize(background->image);
         const Point corner = isAtSide ? Point{borders.right() + size.width / 2, borders.y}
                                       : Point{borders.x, borders.bottom() + size.height / 2};
-        bar.place = {corner.x + background->offset.x, corner.y + background->offset.y, size.width,
-                     size.height};
+        bar.rect = {corner.x + background->offset.x, corner.y + background->offset.y, size.width,
+                    size.height};
         bar.background = &add<Image>(background->image);
     } else if (style.barColor) {
-        bar.background = &add<Rectangle>({.size = {bar.place.width, bar.place.height},
+        bar.background = &add<Rectangle>({.size = {bar.rect.width, bar.rect.height},
                                           .cornerRadius = style.width / 2,
                                           .fill = *style.barColor});
     }
-    if (bar.background) bar.background->moveTo(bar.place.center());
+    if (bar.background) bar.background->moveTo(bar.rect.center());
 
     bar.slider = &add<Group>();
     bar.slider->onTouch = [this, &bar, isAtSide](const Touch& touch) { return handle(bar, isAtSide, touch); };
@@ -47,21 +47,22 @@ void ScrollBars::addBar(Bar& bar, bool isAtSide) {
     if (!isAtSide) arrow.rotation += 90;
 }
 
-void ScrollBars::follow(const Rect& map) {
+void ScrollBars::update(const Rect& map) {
     const Rect& borders = params_.borders;
     const Point way = borders.center() - map.center();
     const bool hasMoved = bars_[0].shape;  // else it has only just been made
     setSlider(bars_[0], false, borders.width / map.width, way.x / map.width);
     setSlider(bars_[1], true, borders.height / map.height, way.y / map.height);
-    if (hasMoved) wake();
+    if (hasMoved) fadeInThenOut();
 }
 
-void ScrollBars::setSlider(Bar& bar, bool isAtSide, double share, double place) {
-    const double whole = isAtSide ? bar.place.height : bar.place.width;
-    bar.share = std::min(share, 1.0);
-    bar.slider->moveTo(bar.place.center() + (isAtSide ? Point{0, place * whole} : Point{place * whole, 0}));
-    if (bar.length == bar.share * whole) return;
-    bar.length = bar.share * whole;
+void ScrollBars::setSlider(Bar& bar, bool isAtSide, double visibleFraction, double offsetFraction) {
+    const double whole = isAtSide ? bar.rect.height : bar.rect.width;
+    bar.visibleFraction = std::min(visibleFraction, 1.0);
+    bar.slider->moveTo(bar.rect.center() +
+                       (isAtSide ? Point{0, offsetFraction * whole} : Point{offsetFraction * whole, 0}));
+    if (bar.length == bar.visibleFraction * whole) return;
+    bar.length = bar.visibleFraction * whole;
     const double width = params_.style.width;
     if (bar.shape) bar.shape->remove();
     bar.shape = &bar.slider->insert(std::make_unique<Rectangle>(Rectangle::Params{
@@ -76,15 +77,15 @@ bool ScrollBars::handle(Bar& bar, bool isAtSide, const Touch& touch) {
     const double place = along(touch.position, isAtSide);
     if (touch.phase == Touch::Phase::kBegan) {
         Touches::setFocus(touch.id, *bar.slider);
-        bar.touch = touch.id;
-    } else if (touch.id != bar.touch) {
+        bar.touchId = touch.id;
+    } else if (touch.id != bar.touchId) {
         return false;
     } else if (touch.phase == Touch::Phase::kMoved) {
-        const double way = (bar.finger - place) / bar.share;
+        const double way = (bar.fingerPosition - place) / bar.visibleFraction;
         params_.onDrag(isAtSide ? Point{0, way} : Point{way, 0});
     }
-    bar.finger = place;
-    if (touch.isOver()) bar.touch = 0;
+    bar.fingerPosition = place;
+    if (touch.isOver()) bar.touchId = 0;
     return true;
 }
 
@@ -97,18 +98,18 @@ void ScrollBars::hide() {
 
 void ScrollBars::show() {
     for (const Bar& bar : bars_) {
-        if (bar.background && params_.style.backgroundsReturn) bar.background->visible = true;
+        if (bar.background && params_.style.showRestoresBackgrounds) bar.background->visible = true;
         bar.slider->visible = true;
     }
 }
 
-void ScrollBars::wake() {
+void ScrollBars::fadeInThenOut() {
     if (!params_.style.fade) return;
-    if (std::exchange(isAsleep_, false))
-        fading_ = Tween::to(*this, {.alpha = 1, .time = kFadeInTime, .arrives = true});
-    resting_ = ServiceTimer({.duration = kRestTime, .onTick = [this] {
-                                 isAsleep_ = true;
-                                 fading_ =
-                                     Tween::to(*this, {.alpha = 0, .time = kFadeOutTime, .arrives = true});
-                             }});
+    if (std::exchange(isFadedOut_, false))
+        fading_ = Tween::to(*this, {.alpha = 1, .time = kFadeInTime, .completesOnCancelAll = true});
+    fadeOutTimer_ = ServiceTimer(
+        {.duration = kRestTime, .onTick = [this] {
+             isFadedOut_ = true;
+             fading_ = Tween::to(*this, {.alpha = 0, .time = kFadeOutTime, .completesOnCancelAll = true});
+         }});
 }

@@ -25,9 +25,9 @@ public:
         std::optional<Color> barColor;  // left out: sliders alone
         std::optional<Background> bottomBar;
         std::optional<Background> sideBar;
-        ImageParams arrow;               // on the slider at the side; the other one is turned by 90 degrees
-        bool fade = true;                // when the map has come to rest
-        bool backgroundsReturn = false;  // when bars that were hidden are shown again
+        ImageParams arrow;  // on the slider at the side; the other one is turned by 90 degrees
+        bool fade = true;   // when the map has come to rest
+        bool showRestoresBackgrounds = false;  // when bars that were hidden are shown again
     };
     struct Params {
         Style style;
@@ -37,31 +37,31 @@ public:
     };
     explicit ScrollBars(Params params);
 
-    void follow(const Rect& map);  // where all of it lies now
+    void update(const Rect& map);  // where all of it lies now
 
     void hide();
     void show();
 
 private:
     struct Bar {
-        Rect place;
+        Rect rect;
         Node* background = nullptr;
         Group* slider = nullptr;
         Node* shape = nullptr;
-        double length = 0;       // of the slider
-        double share = 1;        // of the map that is in view
-        std::int64_t touch = 0;  // that drags the slider
-        double finger = 0;       // where it was
+        double length = 0;           // of the slider
+        double visibleFraction = 1;  // of the map that is in view
+        std::int64_t touchId = 0;    // that drags the slider
+        double fingerPosition = 0;   // where it was
     };
 
     void addBar(Bar& bar, bool isAtSide);
-    void setSlider(Bar& bar, bool isAtSide, double share, double place);
+    void setSlider(Bar& bar, bool isAtSide, double visibleFraction, double offsetFraction);
     bool handle(Bar& bar, bool isAtSide, const Touch& touch);
-    void wake();
+    void fadeInThenOut();
 
     const Params params_;
     std::array<Bar, 2> bars_;  // below and at the side
-    bool isAsleep_ = false;
+    bool isFadedOut_ = false;
     Tween fading_;
-    Timer resting_;
+    Timer fadeOutTimer_;
 };

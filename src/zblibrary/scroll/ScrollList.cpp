@@ -21,7 +21,7 @@ class Surface : public TouchArea {
 public:
     Surface(const Group& items, const std::optional<Rect>& area)
         : TouchArea({}), items_(items), wanted_(area) {}
-    Rect box() const override { return wanted_.value_or(items_.toParent().around(items_.box())); }
+    Rect box() const override { return wanted_.value_or(items_.toParent().boundsOf(items_.box())); }
 
 private:
     const Group& items_;
@@ -55,7 +55,7 @@ public:
     }
 
     void draw(Painter& painter) const override {
-        const auto [start, end] = list_.shownAt(list_.along(position()));
+        const auto [start, end] = list_.visibleRangeAt(list_.along(position()));
         for (const bool isHeader : {false, true})  // which lies over items that reach under it
             for (const auto& entry : list_.entries_)
                 if (entry->isHeader == isHeader && entry->middle + entry->size / 2 > start &&
@@ -69,7 +69,7 @@ public:
     }
 
 protected:
-    void onChildLeft(Node& item) override { list_.removeEntry(item, 0); }
+    void onChildRemoved(Node& item) override { list_.removeEntry(item, 0); }
 
 private:
     ScrollList& list_;
@@ -82,10 +82,10 @@ ScrollList::ScrollList(Params params)
       isHorizontal_(params_.style.orientation == TableViewStyle::Orientation::kHorizontal),
       center_(params_.center.value_or(Point{Screen::content().width, Screen::content().height} * 0.5)),
       items_(&insert(std::make_unique<Items>(*this))),
-      drag_({.area = add<Surface>(*items_, params_.style.surface),
-             .slip = params_.style.slip,
-             .along = [this](Point way) { return lengthwise(along(way)); },
-             .onStep = [this](Point step) { return lengthwise(drag(along(step))); },
+      drag_({.area = add<Surface>(*items_, params_.style.dragArea),
+             .dragThreshold = params_.style.dragThreshold,
+             .constrainDelta = [this](Point way) { return lengthwise(along(way)); },
+             .scrollBy = [this](Point step) { return lengthwise(drag(along(step))); },
              .onEnd = [this](const Touch& touch) { endDrag(touch); }}) {
     if (!params_.itemCallback)
         throw std::invalid_argument("Error: missing input arguments! ScrollList: itemCallback");
@@ -130,13 +130,13 @@ Rect ScrollList::box() const {
         // By places alone: a group that is placed by its middle would ask for this box to answer more.
         for (const Node* node = this; node; node = node->parent()) start -= along(node->position());
     }
-    const Rect all = items_->toParent().around(items_->box());
+    const Rect all = items_->toParent().boundsOf(items_->box());
     const Rect own =
         isHorizontal_ ? Rect{start, all.y, length, all.height} : Rect{all.x, start, all.width, length};
-    return mask ? mask->cut(own) : own;
+    return mask ? mask->clip(own) : own;
 }
 
-double& ScrollList::place() { return isHorizontal_ ? items_->x : items_->y; }
+double& ScrollList::itemsPosition() { return isHorizontal_ ? items_->x : items_->y; }
 
 double ScrollList::fromContent(double inContent) const {
     return along(contentToLocal({inContent, inContent}));
@@ -144,27 +144,27 @@ double ScrollList::fromContent(double inContent) const {
 
 // A list that is shorter than the way between the borders begins at the first. Where it ends is known only
 // when all is built that would be seen.
-double ScrollList::withinBorders(double place) {
+double ScrollList::withinBorders(double position) {
     const TableViewStyle& style = params_.style;
-    buildAround(place);
-    if (style.maxBorder) place = std::max(place, fromContent(*style.maxBorder) - end_);
-    buildAround(place);
-    if (style.minBorder) place = std::min(place, fromContent(*style.minBorder) - begin_);
-    return place;
+    buildAround(position);
+    if (style.maxBorder) position = std::max(position, fromContent(*style.maxBorder) - end_);
+    buildAround(position);
+    if (style.minBorder) position = std::min(position, fromContent(*style.minBorder) - begin_);
+    return position;
 }
 
-bool ScrollList::isInView() const {
+bool ScrollList::fitsBetweenBorders() const {
     const auto& [first, last] = std::pair(params_.style.minBorder, params_.style.maxBorder);
     return first && last && end_ - begin_ <= fromContent(*last) - fromContent(*first);
 }
 
 // From where to where something is seen of the items, or soon will be, when they stand at `place`.
-std::pair<double, double> ScrollList::shownAt(double place) const {
+std::pair<double, double> ScrollList::visibleRangeAt(double position) const {
     const Rect& screen = Screen::geometry().visible;
     // Half a screen more: a new list doesn't know yet where its parent will stand.
     const double ahead = along({screen.width, screen.height}) / 2;
-    return {fromContent(along({screen.x, screen.y}) - ahead) - place,
-            fromContent(along({screen.right(), screen.bottom()}) + ahead) - place};
+    return {fromContent(along({screen.x, screen.y}) - ahead) - position,
+            fromContent(along({screen.right(), screen.bottom()}) + ahead) - position};
 }
 
 // --- Items
@@ -172,9 +172,9 @@ std::pair<double, double> ScrollList::shownAt(double place) const {
 std::unique_ptr<ScrollList::Entry> ScrollList::enter(std::unique_ptr<Node> item, bool isHeader) {
     Node& node = items_->insert(std::move(item));
     // Measured where it has the focus, since a list in it ends at the screen's borders.
-    const double before = std::exchange(place(), along(center_));
-    const Rect box = node.toParent().around(node.box());
-    place() = before;
+    const double before = std::exchange(itemsPosition(), along(center_));
+    const Rect box = node.toParent().boundsOf(node.box());
+    itemsPosition() = before;
     items_->widen(box);
     const double size = isHorizontal_ ? box.width : box.height;
     largest_ = std::max(largest_, size);
@@ -189,9 +189,9 @@ void ScrollList::raiseHeaders() {
         if (entry->isHeader) entry->node->toFront();
 }
 
-void ScrollList::buildNext(Place place) {
+void ScrollList::buildNext(ItemIndex itemIndex) {
     ++nextToBuild_;  // also when this one can't be made
-    entries_.push_back(enter(params_.itemCallback(place)));
+    entries_.push_back(enter(params_.itemCallback(itemIndex)));
     end_ += params_.style.gap + entries_.back()->size;
 }
 
@@ -208,8 +208,8 @@ void ScrollList::buildUpTo(int index) {
 }
 
 // Builds what will be near the screen once the items stand at `place`.
-void ScrollList::buildAround(double place) {
-    const auto [start, end] = shownAt(place);
+void ScrollList::buildAround(double position) {
+    const auto [start, end] = visibleRangeAt(position);
     const size_t before = entries_.size();
     while (end_ < end && nextToBuild_ < params_.numItems) buildNext();
     while (begin_ > start && firstBuilt_ > 0) buildPrevious();
@@ -232,7 +232,7 @@ void ScrollList::layOut(double slideTime, const Node* standing) {
         const double target = entry->middle + entry->offset;
         entry->slide = {};
         if (slideTime > 0 && &node != standing) {
-            Tween::Params slide{.time = slideTime, .arrives = true};
+            Tween::Params slide{.time = slideTime, .completesOnCancelAll = true};
             (isHorizontal_ ? slide.x : slide.y) = target;
             entry->slide = Tween::to(node, std::move(slide));
         } else {
@@ -262,19 +262,19 @@ std::vector<Node*> ScrollList::getItems() const {
 }
 
 // Where the item stands, or where one of that place would: at the end of its section at the latest.
-size_t ScrollList::entryAt(Place place) const {
+size_t ScrollList::entryAt(ItemIndex itemIndex) const {
     size_t at = 0;
-    for (int header = -1; !params_.sectionSizes.empty() && header < place.section && at < entries_.size();
+    for (int header = -1; !params_.sectionSizes.empty() && header < itemIndex.section && at < entries_.size();
          ++at)
         if (entries_[at]->isHeader) ++header;
-    int before = place.index - firstBuilt_;
+    int before = itemIndex.index - firstBuilt_;
     while (at < entries_.size() && !entries_[at]->isHeader && (before > 0 || entries_[at]->isLeaving))
         before -= entries_[at++]->isItem();
     return at;
 }
 
-ScrollList::Place ScrollList::placeOf(const Node& item) const {
-    Place place{firstBuilt_, params_.sectionSizes.empty() ? 0 : -1};
+ScrollList::ItemIndex ScrollList::indexOf(const Node& item) const {
+    ItemIndex place{firstBuilt_, params_.sectionSizes.empty() ? 0 : -1};
     for (const auto& entry : entries_) {
         if (entry->node == &item) break;
         if (entry->isHeader) ++place.section;
@@ -286,23 +286,24 @@ ScrollList::Place ScrollList::placeOf(const Node& item) const {
 Node* ScrollList::getItemUnder(Point inContent) const {
     for (const bool isHeader : {false, true})
         for (const auto& entry : entries_)
-            if (entry->isHeader == isHeader && entry->node->bounds().contains(inContent)) return entry->node;
+            if (entry->isHeader == isHeader && entry->node->contentBounds().contains(inContent))
+                return entry->node;
     return nullptr;
 }
 
-void ScrollList::addItemToList(Place place, std::unique_ptr<Node> item, bool animated) {
+void ScrollList::addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, bool animated) {
     if (params_.sectionSizes.empty()) {
-        place.index = std::clamp(place.index, 0, params_.numItems);
-        while (nextToBuild_ < place.index) buildNext();
+        itemIndex.index = std::clamp(itemIndex.index, 0, params_.numItems);
+        while (nextToBuild_ < itemIndex.index) buildNext();
     }
     ++params_.numItems;
     ++nextToBuild_;
-    if (place.index < firstBuilt_) {
+    if (itemIndex.index < firstBuilt_) {
         ++firstBuilt_;  // whatever lies behind the new one counts from there by now
-        while (firstBuilt_ > place.index + 1) buildPrevious();
+        while (firstBuilt_ > itemIndex.index + 1) buildPrevious();
         --firstBuilt_;
     }
-    const size_t at = entryAt(place);
+    const size_t at = entryAt(itemIndex);
     auto entry = enter(std::move(item));
     raiseHeaders();
     Node& node = *entry->node;
@@ -311,21 +312,22 @@ void ScrollList::addItemToList(Place place, std::unique_ptr<Node> item, bool ani
     if (!params_.style.disableFocus) focusOnItem(node, 0);
 }
 
-void ScrollList::removeItemFromList(Place place, bool animated, Animation animation) {
-    const bool isAhead = place.index < firstBuilt_, isBehind = place.index >= nextToBuild_;
-    if (place.index >= 0 && place.index < params_.numItems && (isAhead || isBehind)) {  // not built yet
+void ScrollList::removeItemFromList(ItemIndex itemIndex, bool animated, Animation animation) {
+    const bool isAhead = itemIndex.index < firstBuilt_, isBehind = itemIndex.index >= nextToBuild_;
+    if (itemIndex.index >= 0 && itemIndex.index < params_.numItems &&
+        (isAhead || isBehind)) {  // not built yet
         --params_.numItems;
         firstBuilt_ -= isAhead;
         nextToBuild_ -= isAhead;
         return;
     }
-    const size_t at = entryAt(place);
-    if (at == entries_.size() || entries_[at]->isHeader || placeOf(*entries_[at]->node) != place) return;
+    const size_t at = entryAt(itemIndex);
+    if (at == entries_.size() || entries_[at]->isHeader || indexOf(*entries_[at]->node) != itemIndex) return;
     Node& item = *entries_[at]->node;
     if (focused_.get() == &item) focused_ = {};
     if (!animated) return item.remove();
     uncount(*entries_[at]);
-    const auto end = [list = Ref<ScrollList>(this), gone = Ref<Node>(item)] {
+    const auto end = [list = WeakRef<ScrollList>(this), gone = WeakRef<Node>(item)] {
         if (list && gone) list->removeEntry(*gone, kSlideTime);
     };
     if (animation) return animation(item, end);
@@ -353,10 +355,10 @@ void ScrollList::removeEntry(const Node& item, double slideTime) {
     uncount(*gone);
     if (gone->node->parent() == items_) gone->node->remove();
     layOut(slideTime);
-    buildAround(place());
+    buildAround(itemsPosition());
     if (params_.style.disableFocus) {
         // The items slide up to the border, not the list, which a finger would stop on its way.
-        const double way = withinBorders(place()) - place();
+        const double way = withinBorders(itemsPosition()) - itemsPosition();
         begin_ += way;
         layOut(slideTime);
         moving_ = {};
@@ -371,20 +373,20 @@ void ScrollList::scrollTo(double target, double time) {
     moving_ = {};
     buildAround(target);
     if (time > 0) {
-        Tween::Params move{.time = time, .easing = Easing::outQuad, .arrives = true};
+        Tween::Params move{.time = time, .easing = Easing::outQuad, .completesOnCancelAll = true};
         (isHorizontal_ ? move.x : move.y) = target;
         moving_ = Tween::to(*items_, std::move(move));
     } else {
-        place() = target;
+        itemsPosition() = target;
     }
 }
 
 void ScrollList::setFocus(Node* item) {
-    const auto tell = [this](const Ref<Node>& node, bool hasFocus) {
+    const auto tell = [this](const WeakRef<Node>& node, bool hasFocus) {
         if (node) params_.onFocus(*node, hasFocus);
     };
     if (focused_) lastFocused_ = focused_;
-    tell(std::exchange(focused_, Ref<Node>(item)), false);
+    tell(std::exchange(focused_, WeakRef<Node>(item)), false);
     if (focused_.get() == item) tell(focused_, true);  // else somebody has given it to another one meanwhile
 }
 
@@ -464,28 +466,28 @@ void ScrollList::snap(const Touch& touch) {
 
 // Up to the border and no further.
 double ScrollList::drag(double step) {
-    buildAround(place() + step);
+    buildAround(itemsPosition() + step);
     const TableViewStyle& style = params_.style;
     if (step > 0 && style.minBorder)
-        step = std::clamp(fromContent(*style.minBorder) - begin_ - place(), 0.0, step);
+        step = std::clamp(fromContent(*style.minBorder) - begin_ - itemsPosition(), 0.0, step);
     if (step < 0 && style.maxBorder)
-        step = std::clamp(fromContent(*style.maxBorder) - end_ - place(), step, 0.0);
+        step = std::clamp(fromContent(*style.maxBorder) - end_ - itemsPosition(), step, 0.0);
     if (step == 0) return 0;  // what moves the list goes on
     moving_ = {};
-    place() += step;
+    itemsPosition() += step;
     if (focused_) setFocus(nullptr);
     return step;
 }
 
 void ScrollList::endDrag(const Touch& touch) {
-    if (!params_.style.disableFocus || isInView()) drag_.stop();
+    if (!params_.style.disableFocus || fitsBetweenBorders()) drag_.stop();
     if (!params_.style.disableFocus && !focused_) snap(touch);
 }
 
-void ScrollList::moveGroup(double way) {
-    buildAround(place() + way);
-    if (isInView()) return;
-    place() = withinBorders(place() + way);
+void ScrollList::moveGroup(double distance) {
+    buildAround(itemsPosition() + distance);
+    if (fitsBetweenBorders()) return;
+    itemsPosition() = withinBorders(itemsPosition() + distance);
     if (focused_) setFocus(nullptr);
 }
 

@@ -14,8 +14,8 @@
 #include <vector>
 
 #include "platform/Callback.h"
-#include "platform/Given.h"
 #include "platform/Node.h"
+#include "platform/Optional.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
 #include "zblibrary/scroll/Drag.h"
@@ -38,26 +38,27 @@ struct TableViewStyle {
     double headerPreviousOffSet = 0;  // before the header of a section
     double headerNextOffSet = 0;      // after it
 
-    double slip = Drag::kMoveSensitivity;  // units that a finger may move and still tap what lies in an item
-    std::optional<Rect> surface;  // on which a finger drags the list, in its own units; left out: the items
+    double dragThreshold =
+        Drag::kMoveSensitivity;    // units that a finger may move and still tap what lies in an item
+    std::optional<Rect> dragArea;  // on which a finger drags the list, in its own units; left out: the items
 };
 
 class ScrollList : public Group {
 public:
     // In a list with sections: which one, and where in it.
-    struct Place {
+    struct ItemIndex {
         int index = 0;
         int section = 0;
-        Place(int inSection, int ofSection = 0) : index(inSection), section(ofSection) {}
+        ItemIndex(int inSection, int ofSection = 0) : index(inSection), section(ofSection) {}
         operator int() const { return index; }  // for a list without sections
-        friend bool operator==(const Place&, const Place&) = default;
+        friend bool operator==(const ItemIndex&, const ItemIndex&) = default;
     };
 
     struct Params {
         TableViewStyle style;
         int numItems = 0;
-        Callback<std::unique_ptr<Node>(Place place)> itemCallback;  // once for each item
-        Given<Point> center;  // the focus point; left out: the middle of the content
+        Callback<std::unique_ptr<Node>(ItemIndex place)> itemCallback;  // once for each item
+        Optional<Point> center;  // the focus point; left out: the middle of the content
         int initialFocus = 0;
         bool disableLazy = false;  // builds all items at once, not as they come near the screen
 
@@ -82,7 +83,7 @@ public:
     Node* getFocusedItem() const { return focused_.get(); }
 
     std::vector<Node*> getItems() const;  // those that are built, in order
-    Place placeOf(const Node& item) const;
+    ItemIndex indexOf(const Node& item) const;
 
     Node* getItemUnder(Point inContent) const;  // or the header; null when there is none
     Node* getClosestItem() const;               // to the focus point
@@ -91,18 +92,18 @@ public:
     void lockOnNextItem(const Node& item, bool forward);  // stays where there is no other
 
     // Of a list that glides freely, as far as the borders allow: by a step, or as after a flick.
-    void moveGroup(double way);
+    void moveGroup(double distance);
     void startMovementWithSpeed(double speed) { drag_.fling(lengthwise(speed)); }  // units a ms
     void stopMovementWithSpeed() { drag_.stop(); }
 
     // The others make room, or close up, at once or in a slide. A place behind the last one means the end.
     // `itemCallback` is later called with indexes that count the new item.
-    void addItemToList(Place place, std::unique_ptr<Node> item, bool animated = false);
+    void addItemToList(ItemIndex itemIndex, std::unique_ptr<Node> item, bool animated = false);
 
     // An item may also remove itself, or go to another group. `animation` shows how it goes and must then
     // call back; left out, it shrinks.
     using Animation = Callback<void(Node& item, Callback<void()> onDone)>;
-    void removeItemFromList(Place place, bool animated = false, Animation animation = {});
+    void removeItemFromList(ItemIndex itemIndex, bool animated = false, Animation animation = {});
 
     void alignWithMinBorder();
     void alignWithMaxBorder();
@@ -112,28 +113,30 @@ private:
     class Items;
 
     double along(Point p) const { return isHorizontal_ ? p.x : p.y; }
-    Point lengthwise(double way) const { return isHorizontal_ ? Point{way, 0} : Point{0, way}; }
-    double& place();                             // of all items, in the list
+    Point lengthwise(double distance) const {
+        return isHorizontal_ ? Point{distance, 0} : Point{0, distance};
+    }
+    double& itemsPosition();                     // of all items, in the list
     double fromContent(double inContent) const;  // along the list
-    double withinBorders(double place);
-    bool isInView() const;
-    std::pair<double, double> shownAt(double place) const;
+    double withinBorders(double position);
+    bool fitsBetweenBorders() const;
+    std::pair<double, double> visibleRangeAt(double position) const;
 
     std::unique_ptr<Entry> enter(std::unique_ptr<Node> item, bool isHeader = false);
     void raiseHeaders();  // they hear touches where they are seen, over items that reach under them
-    void buildNext(Place place);
+    void buildNext(ItemIndex itemIndex);
     void buildNext() { buildNext(nextToBuild_); }
     void buildPrevious();
     void buildUpTo(int index);
-    void buildAround(double place);
+    void buildAround(double position);
     void layOut(double slideTime = 0, const Node* standing = nullptr);
     size_t entryOf(int index) const;  // in the whole list
-    size_t entryAt(Place place) const;
+    size_t entryAt(ItemIndex itemIndex) const;
     size_t entryOf(const Node& item) const;
     void uncount(Entry& entry);  // for whoever asks for items or their number
     void removeEntry(const Node& item, double slideTime);
 
-    void scrollTo(double place, double time);
+    void scrollTo(double target, double time);
     void setFocus(Node* item);
     size_t closestItem() const;
     size_t neighbourOf(size_t item, bool forward) const;
@@ -155,7 +158,7 @@ private:
     DragAndFling drag_;
     std::vector<Tween> shrinking_;  // items that are about to go
 
-    Ref<Node> focused_;
-    Ref<Node> lastFocused_;
+    WeakRef<Node> focused_;
+    WeakRef<Node> lastFocused_;
     Tween moving_;
 };

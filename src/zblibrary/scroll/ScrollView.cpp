@@ -13,14 +13,14 @@ namespace {
 Rect shownIn(const Group& group) {
     Rect all;
     for (const auto& child : group.children()) {
-        if (!child->visible && !child->takesTouchesUnseen) continue;
+        if (!child->visible && !child->touchableWhenInvisible) continue;
         Rect box = child->box();
         // One that has a size of its own keeps it.
         const auto* inner = dynamic_cast<const Group*>(child.get());
         if (inner && box == inner->Group::box()) box = shownIn(*inner);
-        all = unite(all, child->toParent().around(box));
+        all = unite(all, child->toParent().boundsOf(box));
     }
-    return group.mask ? group.mask->cut(all) : all;
+    return group.mask ? group.mask->clip(all) : all;
 }
 
 }  // namespace
@@ -30,12 +30,12 @@ ScrollView::ScrollView(Params params)
       scrollSize_{params.scrollWidth, params.scrollHeight},
       content_(add<Group>()),
       drag_({.area = add<TouchArea>(frame_),
-             .along =
+             .constrainDelta =
                  [this](Point way) {
                      const Size more = beyond();
                      return Point{more.width > 0 ? way.x : 0, more.height > 0 ? way.y : 0};
                  },
-             .onStep = [this](Point step) { return move(step); }}),
+             .scrollBy = [this](Point step) { return move(step); }}),
       keepingInside_(Frame::onEach([this] {
           // At its start there is no end that it could be beyond.
           if (content_.position() != Point{frame_.x, frame_.y}) move({});

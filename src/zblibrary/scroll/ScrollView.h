@@ -5,16 +5,16 @@
 //     letter.content().add<StyledText>({.label = longText, .anchor = {0, 0}, .width = 400});
 #pragma once
 
-#include "platform/Given.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
+#include "platform/Optional.h"
 #include "platform/Screen.h"
 #include "zblibrary/scroll/Drag.h"
 
 class ScrollView : public Group {
 public:
     struct Params {
-        Given<Rect> frame;       // what shows; left out: the visible screen
+        Optional<Rect> frame;    // what shows; left out: the visible screen
         double scrollWidth = 0;  // of all that can be seen; 0: as far as there is something
         double scrollHeight = 0;
     };

@@ -43,24 +43,24 @@ double limitPlace(double place, double from, double to, double low, double high)
 
 }  // namespace
 
-ScrolledMap::ScrolledMap(Ground ground)
-    : view_(&add<View>(ground.borders)),
-      beneath_(&view_->add<TouchArea>(ground.borders)),
-      borders_(ground.borders),
-      extent_(ground.extent),
-      slowest_(ground.slowest),
-      map_(&view_->insert(std::move(ground.map))) {
+ScrolledMap::ScrolledMap(BaseParams params)
+    : view_(&add<View>(params.borders)),
+      touchArea_(&view_->add<TouchArea>(params.borders)),
+      borders_(params.borders),
+      extent_(params.extent),
+      minFlingSpeed_(params.minFlingSpeed),
+      map_(&view_->insert(std::move(params.map))) {
     checked(borders_, "ScrolledMap: the borders");
     checked(extent_, "ScrolledMap: the extent");
     if (!(extent_.width > 0 && extent_.height > 0))
         throw std::invalid_argument("a map that scrolls needs an extent");
-    beneath_->onTouch = [this](const Touch& touch) { return handle(touch); };
-    if (!ground.mask.empty() && (view_->mask = Mask::load(ground.mask))) {
-        const Point center = ground.maskCenter.value_or(borders_.center());
+    touchArea_->onTouch = [this](const Touch& touch) { return handle(touch); };
+    if (!params.mask.empty() && (view_->mask = Mask::load(params.mask))) {
+        const Point center = params.maskCenter.value_or(borders_.center());
         view_->mask->x = center.x;
         view_->mask->y = center.y;
     }
-    if (ground.bars) addBars(*ground.bars);
+    if (params.bars) addBars(*params.bars);
     placeMap({borders_.x - extent_.x, borders_.y - extent_.y});
     wheel_ = Wheel::listen(*this, [this](bool forward) {
         if (isControlled() && zoomEnabled_) zoom(forward ? kSpreadZoom : kCloseZoom);
@@ -70,7 +70,7 @@ ScrolledMap::ScrolledMap(Ground ground)
 
 Rect ScrolledMap::box() const { return bars_ ? unite(borders_, bars_->box()) : borders_; }
 
-Rect ScrolledMap::place() const {
+Rect ScrolledMap::mapRect() const {
     const double scale = map_->xScale;
     return {map_->x + extent_.x * scale, map_->y + extent_.y * scale, extent_.width * scale,
             extent_.height * scale};
@@ -96,7 +96,7 @@ double ScrolledMap::fittingScale() const {
 }
 
 void ScrolledMap::pinch() {
-    const Point across = fingers_[1].place - fingers_[0].place;
+    const Point across = fingers_[1].position - fingers_[0].position;
     const double distance = across.x * across.x + across.y * across.y;
     const bool isFirst = pinchReference_ == 0;
     const bool spreads = pinchReference_ * kPinchStep < distance;
@@ -107,55 +107,57 @@ void ScrolledMap::pinch() {
 
 // --- Place
 
-void ScrolledMap::moveBy(Point way) {
-    if (mayMove(way)) placeMap(map_->position() + way);
+void ScrolledMap::moveBy(Point delta) {
+    if (mayMove(delta)) placeMap(map_->position() + delta);
 }
 
-void ScrolledMap::placeMap(Point place) {
-    if (!isFinite(place)) return;  // no good one would bring it back
-    map_->moveTo(withinBorders(place));
-    if (bars_) bars_->follow(this->place());
+void ScrolledMap::placeMap(Point position) {
+    if (!isFinite(position)) return;  // no good one would bring it back
+    map_->moveTo(withinBorders(position));
+    if (bars_) bars_->update(this->mapRect());
     didMove();
 }
 
-Point ScrolledMap::withinBorders(Point place) const {
+Point ScrolledMap::withinBorders(Point position) const {
     const double scale = map_->xScale;
-    return {limitPlace(place.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale),
-            limitPlace(place.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale)};
+    return {
+        limitPlace(position.x, borders_.x, borders_.right(), extent_.x * scale, extent_.right() * scale),
+        limitPlace(position.y, borders_.y, borders_.bottom(), extent_.y * scale, extent_.bottom() * scale)};
 }
 
-void ScrolledMap::startFocusMove(Point way, OnFocused onFocused) {
+void ScrolledMap::startFocusMove(Point delta, OnFocused onFocused) {
     stopFocusMove(true);
     // What its listener has started gives way, too, and hears of it later: he might begin again for ever.
     if (const auto started = std::exchange(focusMove_, {}))
-        ending_.later([started] { started->onFocused(true); });
+        ending_.runNextFrame([started] { started->onFocused(true); });
     resetMapScrollTouches();
-    way = withinBorders(map_->position() + way) - map_->position();
-    focusMove_ = {way, Clock::now(), 0, std::move(onFocused)};
+    delta = withinBorders(map_->position() + delta) - map_->position();
+    focusMove_ = {delta, Clock::frameTimestamp(), 0, std::move(onFocused)};
 }
 
 void ScrolledMap::stopFocusMove(bool cancelled) {
     const auto move = std::exchange(focusMove_, {});
     if (!move) return;
-    ending_.inTurn([move, cancelled] { move->onFocused(cancelled); });
+    ending_.runOrDefer([move, cancelled] { move->onFocused(cancelled); });
 }
 
 void ScrolledMap::advance() {
     if (fling_) glide();
     if (!focusMove_) return;
-    const double done = std::min((Clock::now() - focusMove_->startTime) / kFocusTime, 1.0);
-    moveBy(focusMove_->way * (done - std::exchange(focusMove_->done, done)));
-    if (focusMove_ && focusMove_->done == 1) stopFocusMove(false);
+    const double done = std::min((Clock::frameTimestamp() - focusMove_->startTime) / kFocusTime, 1.0);
+    moveBy(focusMove_->delta * (done - std::exchange(focusMove_->progress, done)));
+    if (focusMove_ && focusMove_->progress == 1) stopFocusMove(false);
 }
 
 void ScrolledMap::glide() {
-    const double now = Clock::now();
+    const double now = Clock::frameTimestamp();
     if (fling_->lastTime) {
         const Point place = map_->position();
         moveBy(Drag::glide(fling_->speed, now - *fling_->lastTime));
         if (!fling_) return;
-        fling_->isSeen = map_->position() != place;
-        if (std::abs(fling_->speed.x) < slowest_ && std::abs(fling_->speed.y) < slowest_) stopFling();
+        fling_->isMoving = map_->position() != place;
+        if (std::abs(fling_->speed.x) < minFlingSpeed_ && std::abs(fling_->speed.y) < minFlingSpeed_)
+            stopFling();
     }
     if (fling_) fling_->lastTime = now;
 }
@@ -173,21 +175,21 @@ void ScrolledMap::resetMapScrollTouches() {
 }
 
 std::vector<ScrolledMap::Finger>::iterator ScrolledMap::find(const Touch& touch) {
-    return std::ranges::find(fingers_, touch.id, &Finger::touch);
+    return std::ranges::find(fingers_, touch.id, &Finger::touchId);
 }
 
-void ScrolledMap::takeHold(const Touch& touch) {
-    Touches::setFocus(touch.id, *beneath_);
-    hold(touch);
+void ScrolledMap::captureFinger(const Touch& touch) {
+    Touches::setFocus(touch.id, *touchArea_);
+    addFinger(touch);
 }
 
-void ScrolledMap::hold(const Touch& touch) {
+void ScrolledMap::addFinger(const Touch& touch) {
     stopFling();
     pinchReference_ = 0;
     fingers_.push_back({touch.id, touch.time, touch.position});
 }
 
-void ScrolledMap::letGo(std::vector<Finger>::iterator finger) {
+void ScrolledMap::removeFinger(std::vector<Finger>::iterator finger) {
     fingers_.erase(finger);
     pinchReference_ = 0;  // two others may pinch from now on
 }
@@ -213,7 +215,7 @@ void ScrolledMap::addBars(const ScrollBars::Style& style) {
 void ScrolledMap::showBars() {
     if (bars_) return bars_->show();
     addBars({});
-    bars_->follow(place());
+    bars_->update(mapRect());
 }
 
 void ScrolledMap::hideBars() {

@@ -12,7 +12,7 @@
 #include "platform/Callback.h"
 #include "platform/Listeners.h"
 #include "platform/Node.h"
-#include "zblibrary/core/Telling.h"
+#include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/scroll/ScrollBars.h"
 
 // Must stand unmoved in the content while a finger can reach it.
@@ -25,7 +25,7 @@ public:
     void canZoom(bool isEnabled) { zoomEnabled_ = isEnabled; }
 
     void stopFocusMove(bool cancelled);
-    bool isGliding() const { return fling_ && fling_->isSeen; }
+    bool isGliding() const { return fling_ && fling_->isMoving; }
 
     // Without control the map leaves every touch to what lies beneath.
     void enableMapControl() { mapControl_ = true; }
@@ -43,21 +43,21 @@ public:
 protected:
     using OnFocused = Callback<void(bool cancelled)>;
 
-    struct Ground {
+    struct BaseParams {
         Rect borders;
         Rect extent;
-        double slowest;  // units a ms; no flick glides on below it
+        double minFlingSpeed;  // units a ms; no flick glides on below it
         std::string mask;
         std::optional<Point> maskCenter;
         std::optional<ScrollBars::Style> bars;
         std::unique_ptr<Group> map = std::make_unique<Group>();
     };
-    explicit ScrolledMap(Ground ground);
+    explicit ScrolledMap(BaseParams params);
 
     struct Finger {
-        std::int64_t touch;
+        std::int64_t touchId;
         double time;  // ms; when the map got hold of it
-        Point place;
+        Point position;
     };
 
     virtual bool handle(const Touch& touch) = 0;
@@ -69,26 +69,26 @@ protected:
 
     const Rect& borders() const { return borders_; }
     const Rect& extent() const { return extent_; }
-    Rect place() const;  // of all of the map
+    Rect mapRect() const;  // of all of the map
     double coveringScale() const;
     double fittingScale() const;  // along the map's relatively larger side
 
     bool isControlled() const { return mapControl_ && !focusMove_; }
     std::vector<Finger>::iterator find(const Touch& touch);
-    void takeHold(const Touch& touch);
-    void hold(const Touch& touch);  // without the focus
-    void letGo(std::vector<Finger>::iterator finger);
+    void captureFinger(const Touch& touch);
+    void addFinger(const Touch& touch);  // without the focus
+    void removeFinger(std::vector<Finger>::iterator finger);
     void flingFrom(const Finger& finger, const Touch& touch);  // which has just ended
     void stopFling();
     void pinch();
 
-    void startFocusMove(Point way, OnFocused onFocused);
-    void moveBy(Point way);      // as far as the borders allow
-    void placeMap(Point place);  // the same, without asking
-    Point withinBorders(Point place) const;
+    void startFocusMove(Point delta, OnFocused onFocused);
+    void moveBy(Point delta);       // as far as the borders allow
+    void placeMap(Point position);  // the same, without asking
+    Point withinBorders(Point position) const;
 
     Group* view_;  // what the mask limits
-    Node* beneath_;
+    Node* touchArea_;
     std::vector<Finger> fingers_;
     bool zoomEnabled_ = true;
 
@@ -96,12 +96,12 @@ private:
     struct Fling {
         Point speed;                     // units a ms
         std::optional<double> lastTime;  // none before its first frame
-        bool isSeen = false;             // not at a border
+        bool isMoving = false;           // not at a border
     };
     struct FocusMove {
-        Point way;
+        Point delta;
         double startTime;
-        double done;  // 0 to 1
+        double progress;  // 0 to 1
         OnFocused onFocused;
     };
 
@@ -110,7 +110,7 @@ private:
 
     const Rect borders_;
     const Rect extent_;
-    const double slowest_;
+    const double minFlingSpeed_;
     Group* map_;
     ScrollBars* bars_ = nullptr;
     bool mapControl_ = true;
@@ -118,7 +118,7 @@ private:
     double pinchReference_ = 0;  // squared distance at the last step; 0 before the first one
     std::optional<Fling> fling_;
     std::optional<FocusMove> focusMove_;
-    Telling ending_;  // of focus moves
+    ReentrancyGuard ending_;  // of focus moves
     Subscription wheel_;
     Subscription frames_;
 };

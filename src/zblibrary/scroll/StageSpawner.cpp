@@ -11,8 +11,8 @@ namespace {
 
 // To walk over while listeners change the list.
 template <class T>
-std::vector<Ref<T>> snapshotOf(const std::vector<std::unique_ptr<T>>& list) {
-    std::vector<Ref<T>> all;
+std::vector<WeakRef<T>> snapshotOf(const std::vector<std::unique_ptr<T>>& list) {
+    std::vector<WeakRef<T>> all;
     for (const auto& each : list) all.emplace_back(*each);
     return all;
 }
@@ -47,38 +47,38 @@ Rect StageSpawner::getRemoveFrameAbsolute() const {
 }
 
 Rect StageSpawner::getInsertFrame() const {
-    return group_.toContent().inverse().around(getInsertFrameAbsolute());
+    return group_.toContent().inverse().boundsOf(getInsertFrameAbsolute());
 }
 
 Rect StageSpawner::getRemoveFrame() const {
-    return group_.toContent().inverse().around(getRemoveFrameAbsolute());
+    return group_.toContent().inverse().boundsOf(getRemoveFrameAbsolute());
 }
 
-bool StageSpawner::rectIsInFrame(const Rect& place) const {
-    return rectIntersectsRect(place, getInsertFrameAbsolute());
+bool StageSpawner::rectIsInFrame(const Rect& rect) const {
+    return rectIntersectsRect(rect, getInsertFrameAbsolute());
 }
 
-bool StageSpawner::rectIsOutOfFrame(const Rect& place) const {
-    return !rectIntersectsRect(place, getRemoveFrameAbsolute()) && !rectIsInFrame(place);
+bool StageSpawner::rectIsOutOfFrame(const Rect& rect) const {
+    return !rectIntersectsRect(rect, getRemoveFrameAbsolute()) && !rectIsInFrame(rect);
 }
 
-Rect StageSpawner::placeOf(const Item& item) const {
-    return item.node ? item.node->bounds() : getItemParamsRect(item.params);
+Rect StageSpawner::rectOf(const Item& item) const {
+    return item.node ? item.node->contentBounds() : getItemParamsRect(item.params);
 }
 
 // --- The buffer
 
-Ref<StageSpawner::Planned> StageSpawner::addParamsToBuffer(StageItemParams params) {
+WeakRef<StageSpawner::Planned> StageSpawner::addParamsToBuffer(StageItemParams params) {
     return *buffer_.emplace_back(std::make_unique<Planned>(std::move(params)));
 }
 
-void StageSpawner::removeParamsFromBuffer(const Ref<Planned>& planned) {
+void StageSpawner::removeParamsFromBuffer(const WeakRef<Planned>& planned) {
     if (planned) takeFromBuffer(*planned);
 }
 
 void StageSpawner::updateBuffer() {
     if (std::ssize(buffer_) >= configuration_.minimumBufferSize) return;
-    const Ref<StageSpawner> self(this);
+    const WeakRef<StageSpawner> self(this);
     ZBNotification::announce(*this, kStageNotification, StagePhase::kLowBuffer, nullptr, this);
     if (self) configuration_.addNewItemParamsToBuffer(*this);
 }
@@ -106,15 +106,15 @@ bool StageSpawner::shouldRemoveItemParams(const StageItemParams& params) {
 // --- Items
 
 void StageSpawner::update(int tick) {
-    const Ref<StageSpawner> self(this);
+    const WeakRef<StageSpawner> self(this);
     tick_ = tick;
     removeItemsFromStage(std::exchange(itemsToRemove_, {}));
     if (!self) return;
-    for (const Ref<Item>& item : snapshotOf(items_))
+    for (const WeakRef<Item>& item : snapshotOf(items_))
         if (item && shouldRemoveItem(*item)) removeItemFromStage(*item);
     if (self) updateBuffer();
     if (!self) return;
-    for (const Ref<Planned>& description : snapshotOf(buffer_)) {
+    for (const WeakRef<Planned>& description : snapshotOf(buffer_)) {
         if (!description) continue;
         if (configuration_.shouldAddItemOnUpdate && shouldInsertItemWithParams(*description))
             addItemFromBuffer(description);
@@ -123,13 +123,13 @@ void StageSpawner::update(int tick) {
     }
 }
 
-void StageSpawner::addItemFromBuffer(const Ref<Planned>& planned) {
+void StageSpawner::addItemFromBuffer(const WeakRef<Planned>& planned) {
     if (!planned) return;
     if (const auto taken = takeFromBuffer(*planned)) addItemToStage(taken->params);
 }
 
 void StageSpawner::addItemToStage(const StageItemParams& params) {
-    const Ref<StageSpawner> self(this);
+    const WeakRef<StageSpawner> self(this);
     auto made = std::make_unique<Item>(params);
     made->node = addItem(made->params);
     if (!self) return;
@@ -138,7 +138,7 @@ void StageSpawner::addItemToStage(const StageItemParams& params) {
 }
 
 Node* StageSpawner::addItem(const StageItemParams& params) {
-    const Ref<StageSpawner> self(this);
+    const WeakRef<StageSpawner> self(this);
     auto node = params.newItem ? params.newItem() : nullptr;
     return self && node ? &group_.insert(std::move(node)) : nullptr;
 }
@@ -152,7 +152,7 @@ void StageSpawner::removeItemFromStage(const Item& item) {
         return std::ranges::find(items_, &item, [](const auto& each) { return each.get(); });
     };
     if (find() == items_.end() || std::exchange((*find())->isLeaving, true)) return;
-    const Ref<StageSpawner> self(this);
+    const WeakRef<StageSpawner> self(this);
     ZBNotification::announce(*this, kStageNotification, StagePhase::kRemove, find()->get(), this);
     if (!self) return;
     const auto place = find();
@@ -162,13 +162,13 @@ void StageSpawner::removeItemFromStage(const Item& item) {
     if (self) ZBNotification::announce(*this, kStageNotification, StagePhase::kDidRemove, gone.get(), this);
 }
 
-void StageSpawner::removeItemsFromStage(const std::vector<Ref<Item>>& items) {
-    for (const Ref<Item>& item : items | std::views::reverse)
+void StageSpawner::removeItemsFromStage(const std::vector<WeakRef<Item>>& items) {
+    for (const WeakRef<Item>& item : items | std::views::reverse)
         if (item) removeItemFromStage(*item);
 }
 
 void StageSpawner::removeAllItemsFromStage() {
-    const Ref<StageSpawner> self(this);
+    const WeakRef<StageSpawner> self(this);
     removeItemsFromStage(snapshotOf(items_));
     if (!self) return;
     itemsToRemove_.clear();
@@ -176,7 +176,7 @@ void StageSpawner::removeAllItemsFromStage() {
 }
 
 void StageSpawner::finish() {
-    const Ref<StageSpawner> self(this);
-    finishing_.once([this] { configuration_.onFinish(*this); });
+    const WeakRef<StageSpawner> self(this);
+    finishing_.runUnlessBusy([this] { configuration_.onFinish(*this); });
     if (self) removeAllItemsFromStage();
 }

@@ -12,7 +12,7 @@
 
 #include "platform/Callback.h"
 #include "platform/Node.h"
-#include "zblibrary/core/Telling.h"
+#include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/style/Insets.h"
 
@@ -38,7 +38,7 @@ public:
         explicit Item(StageItemParams description) : params(std::move(description)) {}
         const StageItemParams params;
         // Empty when it shows nothing, or has gone by itself: then it is where its trigger is.
-        Ref<Node> node;
+        WeakRef<Node> node;
         bool isLeaving = false;  // and being told of
     };
 
@@ -76,18 +76,18 @@ public:
     // Without new items for a while, as in a pause, all that is planned waits.
     void setAddItemOnUpdate(bool shouldAdd) { configuration_.shouldAddItemOnUpdate = shouldAdd; }
 
-    Ref<Planned> addParamsToBuffer(StageItemParams params);
-    void removeParamsFromBuffer(const Ref<Planned>& planned);  // nothing when it doesn't wait any more
+    WeakRef<Planned> addParamsToBuffer(StageItemParams params);
+    void removeParamsFromBuffer(const WeakRef<Planned>& planned);  // nothing when it doesn't wait any more
     void clearBuffer() { buffer_.clear(); }
     void updateBuffer();  // asks for more when it is low
     size_t bufferSize() const { return buffer_.size(); }
 
     void addItemToStage(const StageItemParams& params);  // at once, wherever it is
-    void addItemFromBuffer(const Ref<Planned>& planned);
+    void addItemFromBuffer(const WeakRef<Planned>& planned);
     void removeItemOnUpdate(Item& item) { itemsToRemove_.emplace_back(item); }
     void removeItemFromStage(const Item& item);
-    void removeItemsFromStage(const std::vector<Ref<Item>>& items);  // the last of them first
-    void removeAllItemsFromStage();                                  // and all descriptions
+    void removeItemsFromStage(const std::vector<WeakRef<Item>>& items);  // the last of them first
+    void removeAllItemsFromStage();                                      // and all descriptions
 
     const std::vector<std::unique_ptr<Item>>& items() const { return items_; }  // the oldest first
     Item* firstItem() const { return items_.empty() ? nullptr : items_.front().get(); }
@@ -100,21 +100,21 @@ public:
 
     // All in content units.
     Rect getItemParamsRect(const StageItemParams& params) const {
-        return group_.toContent().around(params.trigger);
+        return group_.toContent().boundsOf(params.trigger);
     }
-    bool rectIsInFrame(const Rect& place) const;     // where items are built
-    bool rectIsOutOfFrame(const Rect& place) const;  // of both
+    bool rectIsInFrame(const Rect& rect) const;     // where items are built
+    bool rectIsOutOfFrame(const Rect& rect) const;  // of both
 
 protected:
     // What shows an item, put into the group; null when it shows nothing.
     virtual Node* addItem(const StageItemParams& params);
     virtual void removeItem(Item& item);
-    virtual Rect placeOf(const Item& item) const;  // in content units
+    virtual Rect rectOf(const Item& item) const;  // in content units
 
     // Asked by each update.
     virtual bool shouldInsertItemWithParams(Planned& planned);
     virtual bool shouldRemoveItemParams(const StageItemParams& params);  // that wait in the buffer
-    virtual bool shouldRemoveItem(const Item& item) { return rectIsOutOfFrame(placeOf(item)); }
+    virtual bool shouldRemoveItem(const Item& item) { return rectIsOutOfFrame(rectOf(item)); }
 
     Group& group() const { return group_; }
 
@@ -125,9 +125,9 @@ private:
     Configuration configuration_;
     std::vector<std::unique_ptr<Planned>> buffer_;  // the oldest first
     std::vector<std::unique_ptr<Item>> items_;
-    std::vector<Ref<Item>> itemsToRemove_;
+    std::vector<WeakRef<Item>> itemsToRemove_;
     int tick_ = 0;
-    Telling finishing_;
+    ReentrancyGuard finishing_;
 };
 
 enum class StagePhase { kLowBuffer, kAdd, kRemove, kDidRemove };

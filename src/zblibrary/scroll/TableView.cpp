@@ -43,16 +43,16 @@ TableView::TableView(Params params)
     moveTo({screen.x, screen.y + params_.top});
     list_ = &add<Group>();
     const Rect all{0, 0, screen.width, params_.count * params_.rowSize};
-    beneath_ = &list_->add<TouchArea>(all);
-    beneath_->onTouch = [this](const Touch& touch) { return touchRow(touch); };
+    touchArea_ = &list_->add<TouchArea>(all);
+    touchArea_->onTouch = [this](const Touch& touch) { return touchRow(touch); };
     const int inView = static_cast<int>(std::ceil(viewSize_ / params_.rowSize)) + kSpareRows;
     while (std::ssize(rows_) < std::min(inView, params_.count)) addRow();
     drag_.emplace(DragAndFling::Params{.area = list_->add<TouchArea>(all),
-                                       .along =
+                                       .constrainDelta =
                                            [](Point way) {
                                                return Point{0, way.y};
                                            },
-                                       .onStep = [this](Point step) { return move(step); },
+                                       .scrollBy = [this](Point step) { return move(step); },
                                        .onEnd = [this](const Touch& touch) { endDrag(touch); }});
     track();
     tracking_ = Frame::onEach([this] { track(); });
@@ -122,8 +122,8 @@ double TableView::end() const { return std::min(viewSize_ - params_.count * para
 // --- Touches
 
 bool TableView::touchRow(const Touch& touch) {
-    if (touch.phase == Touch::Phase::kBegan && touch_ == 0) press(touch);
-    if (touch.id != touch_) return false;
+    if (touch.phase == Touch::Phase::kBegan && touchId_ == 0) press(touch);
+    if (touch.id != touchId_) return false;
     const Point way = touch.position - touch.start;
     isTap_ = isTap_ && std::abs(way.x) < Drag::kMoveSensitivity && std::abs(way.y) < Drag::kMoveSensitivity;
     if (touch.phase == Touch::Phase::kMoved) {
@@ -136,8 +136,8 @@ bool TableView::touchRow(const Touch& touch) {
 }
 
 void TableView::press(const Touch& touch) {
-    Touches::setFocus(touch.id, *beneath_);
-    touch_ = touch.id;
+    Touches::setFocus(touch.id, *touchArea_);
+    touchId_ = touch.id;
     isTap_ = true;
     settling_ = {};
     pressing_ = Timer({.duration = kPressTime, .onTick = [this, row = rowAt(touch.position)] {
@@ -147,10 +147,10 @@ void TableView::press(const Touch& touch) {
 }
 
 void TableView::release(const Touch& touch) {
-    touch_ = 0;
+    touchId_ = 0;
     pressing_.cancel();
     pressed_ = -1;
-    comeBack();
+    bounceBack();
     const int row = rowAt(touch.position);
     const bool isTap = isTap_ && touch.phase == Touch::Phase::kEnded && row >= 0 && row == rowAt(touch.start);
     if (isTap && isSelecting_) selected_ = row;
@@ -170,12 +170,12 @@ Point TableView::move(Point step) {
     list_->y = drag_->isHeld() ? stretch(stretch(list_->y, 1 / kPullBeyondEnd) + step.y, kPullBeyondEnd)
                                : list_->y + step.y;
     recycle();
-    if (!drag_->isHeld()) comeBack();
+    if (!drag_->isHeld()) bounceBack();
     return step;
 }
 
 void TableView::track() {
-    const double now = Clock::now();
+    const double now = Clock::frameTimestamp();
     if (track_.empty() || track_.back().time < now) track_.push_back({now, list_->y});
     while (track_.size() > 2 && track_[1].time <= now - kSpeedTime) track_.pop_front();
 }
@@ -186,25 +186,25 @@ void TableView::endDrag(const Touch& touch) {
     const Moment& before = *std::ranges::find_if(
         track_, [&](const Moment& each) { return each.time >= std::min(touch.startTime, last.time); });
     if (touch.phase == Touch::Phase::kEnded && last.time > before.time)
-        drag_->fling({0, (last.place - before.place) / (last.time - before.time) * Drag::kFriction});
-    comeBack();
+        drag_->fling({0, (last.position - before.position) / (last.time - before.time) * Drag::kFriction});
+    bounceBack();
 }
 
-void TableView::settle(double place, double time) {
+void TableView::animateTo(double position, double time) {
     drag_->stop();
-    settling_ = Tween::to(
-        *list_,
-        {.y = place, .time = time, .easing = Easing::outQuad, .arrives = true, .onStep = [this](double) {
-             recycle();
-         }});
+    settling_ = Tween::to(*list_, {.y = position,
+                                   .time = time,
+                                   .easing = Easing::outQuad,
+                                   .completesOnCancelAll = true,
+                                   .onStep = [this](double) { recycle(); }});
 }
 
-void TableView::comeBack() {
+void TableView::bounceBack() {
     const double spare = end() == 0 ? 0 : params_.rowSize / 2;  // the last row may rest a little higher
     if (list_->y > 0)
-        settle(0, kSettleTime);
+        animateTo(0, kSettleTime);
     else if (list_->y < end() - spare)
-        settle(end(), kSettleTime);
+        animateTo(end(), kSettleTime);
 }
 
-void TableView::scrollTo(double place, double time) { settle(std::clamp(-place, end(), 0.0), time); }
+void TableView::scrollTo(double offset, double time) { animateTo(std::clamp(-offset, end(), 0.0), time); }

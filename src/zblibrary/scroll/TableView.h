@@ -49,7 +49,7 @@ public:
     void enableSelected() { isSelecting_ = true; }  // the row that was tapped last stays highlighted
 
     // Puts what lies so far below the first row's top edge at the top of the view.
-    void scrollTo(double place = 0, double time = 400);
+    void scrollTo(double offset = 0, double time = 400);
 
 private:
     struct Row {
@@ -57,11 +57,11 @@ private:
         Group* group;
         Node* background;  // null when there is none
         Node* over;
-        Ref<Node> content;
+        WeakRef<Node> content;
     };
     struct Moment {
-        double time;   // ms
-        double place;  // of the rows
+        double time;      // ms
+        double position;  // of the rows
     };
 
     void addRow();
@@ -79,17 +79,17 @@ private:
     Point move(Point step);
     void track();
     void endDrag(const Touch& touch);
-    void settle(double place, double time);
-    void comeBack();  // from beyond an end
+    void animateTo(double position, double time);
+    void bounceBack();  // from beyond an end
 
     const Params params_;
     const double viewSize_;
     Group* list_;
-    Node* beneath_;
+    Node* touchArea_;
     std::vector<Row> rows_;  // row N shows in the one at N modulo their number
     int first_ = 0;          // that there is now
 
-    std::int64_t touch_ = 0;  // on a row; 0: none
+    std::int64_t touchId_ = 0;  // on a row; 0: none
     bool isTap_ = false;
     int pressed_ = -1;  // the row that shows it
     int selected_ = -1;

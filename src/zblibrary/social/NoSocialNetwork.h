@@ -10,7 +10,7 @@
 
 class NoSocialNetwork : public SocialPlugin {
 public:
-    void listen(Callback<void(const FBEvent&)> listener) override { listener_ = std::move(listener); }
+    void setListener(Callback<void(const FBEvent&)> listener) override { listener_ = std::move(listener); }
     void login(const std::string&, const Permissions&) override {
         answer_ = ServiceTimer({.onTick = [this] { listener_({.phase = FBEvent::Phase::kLoginFailed}); }});
     }

@@ -11,7 +11,7 @@
 namespace {
 
 void tell(const SocialPictures::OnPicture& callback, const std::optional<std::string>& filename) {
-    callback.during("Failed in downloadPictureCallback callback", filename);
+    callback.callWithContext("Failed in downloadPictureCallback callback", filename);
 }
 
 // After what was asked for, since the network changes its addresses all the time: the next run writes over
@@ -28,56 +28,53 @@ std::string pathFor(const FBPictureParams& params) {
     };
     if (params.size.width > 0) asked["width"] = pixels(params.size.width);
     if (params.size.height > 0) asked["height"] = pixels(params.size.height);
-    std::string path = escapeForAddress(params.userId) + "/picture?redirect=false";
-    for (const auto& [name, value] : asked)
-        path += fmt::format("&{}={}", escapeForAddress(name), escapeForAddress(value));
+    std::string path = urlEncode(params.userId) + "/picture?redirect=false";
+    for (const auto& [name, value] : asked) path += fmt::format("&{}={}", urlEncode(name), urlEncode(value));
     return path + "&";
 }
 
 }  // namespace
 
-void SocialPictures::download(const std::string& path, const std::string& address,
-                              const OnPicture& callback) {
-    if (address.empty()) return tell(callback, {});
-    const auto known = files_.find(address);
+void SocialPictures::download(const std::string& path, const std::string& url, const OnPicture& callback) {
+    if (url.empty()) return tell(callback, {});
+    const auto known = files_.find(url);
     if (known != files_.end() && Files::exists(known->second, Files::Folder::kTemporary))
         return tell(callback, std::string(known->second));
     std::erase_if(downloads_, [](const Download& each) { return each.isOver; });
     Download& running = downloads_.emplace_back();
     const std::string file = known != files_.end() ? known->second : nameFor(path, ++downloaded_[path]);
-    running.request = WebRequest({.url = address,
-                                  .file = file,
-                                  .onAnswer = [this, address, file, callback, &running](auto& body, auto&) {
-                                      running.isOver = true;
-                                      if (!body) return tell(callback, {});
-                                      tell(callback, std::string(files_[address] = file));
-                                  }});
+    running.request = WebRequest(
+        {.url = url, .file = file, .onResponse = [this, url, file, callback, &running](auto& body, auto&) {
+             running.isOver = true;
+             if (!body) return tell(callback, {});
+             tell(callback, std::string(files_[url] = file));
+         }});
 }
 
 void SocialPictures::getPicture(const FBPictureParams& params, OnPicture callback) {
     const std::string path = pathFor(params);
     if (params.invalidateCache) {
-        files_.erase(addresses_[path]);
-        addresses_.erase(path);
+        files_.erase(urls_[path]);
+        urls_.erase(path);
     }
-    if (const auto known = addresses_.find(path); known != addresses_.end())
+    if (const auto known = urls_.find(path); known != urls_.end())
         return download(path, known->second, callback);
     makeRequest_({.path = path,
                   .httpMethod = "GET",
                   .response = FBRequest::Response::kList,
-                  .callback = [self = Ref<SocialPictures>(this), path,
+                  .callback = [self = WeakRef<SocialPictures>(this), path,
                                callback = std::move(callback)](const FBAnswer& answer) {
                       if (!self) return;
                       if (!answer.isDone()) return tell(callback, {});
-                      self->download(path, self->addresses_[path] = textIn(answer.response, "url"), callback);
+                      self->download(path, self->urls_[path] = textIn(answer.response, "url"), callback);
                   }});
 }
 
 void SocialPictures::getUserListPictures(const Json& userList, FBPictureParams params, OnPictures callback) {
-    goOn(lists_.emplace_back(PictureList{userList, std::move(params), std::move(callback)}));
+    fetchNext(lists_.emplace_back(PictureList{userList, std::move(params), std::move(callback)}));
 }
 
-void SocialPictures::goOn(PictureList& list) {
+void SocialPictures::fetchNext(PictureList& list) {
     if (list.found.size() == list.users.size()) {
         const PictureList done = std::move(list);
         lists_.remove_if([&](const PictureList& each) { return &each == &list; });
@@ -88,11 +85,11 @@ void SocialPictures::goOn(PictureList& list) {
     params.userId = textIn(user, "id");
     getPicture(params, [this, &list, user](const std::optional<std::string>& picture) {
         list.found.push_back({user, picture});
-        list.next = ServiceTimer({.onTick = [this, &list] { goOn(list); }});
+        list.next = ServiceTimer({.onTick = [this, &list] { fetchNext(list); }});
     });
 }
 
-void SocialPictures::forget() {
-    addresses_.clear();
+void SocialPictures::clearCache() {
+    urls_.clear();
     files_.clear();
 }

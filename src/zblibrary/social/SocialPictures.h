@@ -14,7 +14,7 @@
 #include "platform/Json.h"
 #include "platform/Timer.h"
 #include "platform/Web.h"
-#include "zblibrary/social/RequestLine.h"
+#include "zblibrary/social/SocialRequestQueue.h"
 
 struct FBPictureParams {
     std::string userId = "me";
@@ -40,7 +40,7 @@ public:
     using OnPictures = Callback<void(const std::vector<UserPicture>&)>;
     void getUserListPictures(const Json& userList, FBPictureParams params, OnPictures callback);
 
-    void forget();  // whose pictures are known
+    void clearCache();  // whose pictures are known
 
 private:
     struct Download {
@@ -55,13 +55,13 @@ private:
         std::vector<UserPicture> found{};
         ServiceTimer next{};
     };
-    void download(const std::string& path, const std::string& address, const OnPicture& callback);
-    void goOn(PictureList& list);
+    void download(const std::string& path, const std::string& url, const OnPicture& callback);
+    void fetchNext(PictureList& list);
 
     Callback<void(FBRequest)> makeRequest_;
-    std::map<std::string, std::string> addresses_;  // by what was asked for; empty when there is no picture
-    std::map<std::string, std::string> files_;      // by address
-    std::map<std::string, int> downloaded_;         // how often, by what was asked for
+    std::map<std::string, std::string> urls_;   // by what was asked for; empty when there is no picture
+    std::map<std::string, std::string> files_;  // by address
+    std::map<std::string, int> downloaded_;     // how often, by what was asked for
     std::list<Download> downloads_;
     std::list<PictureList> lists_;
 };

@@ -29,7 +29,7 @@ public:
     virtual ~SocialPlugin() = default;
 
     // The latest listener hears every event from now on.
-    virtual void listen(Callback<void(const FBEvent&)> listener) = 0;
+    virtual void setListener(Callback<void(const FBEvent&)> listener) = 0;
 
     virtual void login(const std::string& appId, const Permissions& permissions) = 0;
     virtual void logout() = 0;

@@ -13,7 +13,7 @@
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBDevices.h"
 #include "zblibrary/social/NoSocialNetwork.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace ZBFB {
 
@@ -29,7 +29,7 @@ const SocialPlugin::Permissions kFriends{"public_profile", "user_friends"};
 using Response = FBRequest::Response;
 
 SocialPlugin& networkOr(SocialPlugin& nobody) {
-    SocialPlugin* const found = NativePlugin<SocialPlugin>::findOptional(kSocialPlugin);
+    SocialPlugin* const found = NativePlugin<SocialPlugin>::tryFind(kSocialPlugin);
     return found ? *found : nobody;
 }
 
@@ -39,24 +39,24 @@ struct State {
           line({.plugin = networkOr(nobody),
                 .appId = config.appId,
                 .timeoutTime = config.timeoutTime,
-                .onSession = [this](bool isLoggedIn) {
+                .onLoginChanged = [this](bool isLoggedIn) {
                     ZBSettings::write(kDidLogin, isLoggedIn);
                     permissions.clear();  // a log-in may have brought more
                     // What is known of one player must not serve the next.
-                    if (!isLoggedIn) pictures.forget();
+                    if (!isLoggedIn) pictures.clearCache();
                 }}) {}
 
     ZBFBConfig config;
     NoSocialNetwork nobody;
     std::map<std::string, FBAnswer> permissions;  // by user
     SocialPictures pictures{makeRequest};
-    RequestLine line;
+    SocialRequestQueue line;
     std::vector<Callback<void()>> later;
     ServiceTimer laterTimer;
 };
 Service<State> state{"ZBFB"};
 
-std::string escapedUser(const FBOperationParams& params) { return escapeForAddress(params.userId); }
+std::string escapedUser(const FBOperationParams& params) { return urlEncode(params.userId); }
 
 // As a network's address ends: "?a=1&b=2&".
 std::string withToken(const std::string& query) {
@@ -83,7 +83,7 @@ void askInstead(const FBOperationParams& params) {
          .message = fmt::format("Do you wish to share the following message? '{}'",
                                 description == params.requestParams.end() ? "" : description->second),
          .buttons = {"Yes", "No"},
-         .refusal = 2,
+         .secondaryButton = 2,
          .onClose = [callback = params.callback](int button) {
              constexpr auto kLabel = "ZB-Post to Wall";
              const bool isShared = button == 1;
@@ -156,10 +156,10 @@ void getPermissions(FBOperationParams params) {
 }
 
 void postToWall(FBOperationParams params) {
-    if (state->config.asksInstead) return askInstead(params);
+    if (state->config.simulatePosting) return askInstead(params);
     post({.type = FBRequest::Type::kDialog,
           .path = "feed",
-          .permissions = RequestLine::basicPermissions,
+          .permissions = SocialRequestQueue::basicPermissions,
           .response = Response::kPost},
          std::move(params), "ZB-Post to Wall", true);
 }
@@ -189,7 +189,7 @@ void getPlatformInfo() { makeRequest({.path = "platform"}); }
 
 void getUserInfo(FBOperationParams params) {
     makeRequest({.path = escapedUser(params),
-                 .permissions = RequestLine::basicPermissions,
+                 .permissions = SocialRequestQueue::basicPermissions,
                  .response = Response::kJson,
                  .callback = std::move(params.callback)});
 }
@@ -265,7 +265,7 @@ void deleteRequest(const std::string& id, FBCallback callback) {
         callback({FBAnswer::Outcome::kError});
         return;
     }
-    makeWithToken(state->line, kPublish, callback, [id = escapeForAddress(id)] {
+    makeWithToken(state->line, kPublish, callback, [id = urlEncode(id)] {
         return FBRequest{.path = id + withToken("method=delete&"), .httpMethod = "POST"};
     });
 }
@@ -281,10 +281,10 @@ void openFBPage() {
     const ZBFBConfig& config = state->config;
     const Platform platform = ZBDevices::platform();
     const bool mayHaveApp = platform.android || platform.ios;  // others never say that it is missing
-    if (mayHaveApp && Dialog::openAddress(config.pageLink)) return;
-    if (config.pageAddress.empty())
+    if (mayHaveApp && Dialog::openUrl(config.pageAppLink)) return;
+    if (config.pageUrl.empty())
         Dialog::show({.title = "Friends", .message = "There is no page for friends yet.", .buttons = {"Ok"}});
-    else if (!Dialog::openAddress(config.pageAddress))
+    else if (!Dialog::openUrl(config.pageUrl))
         Dialog::show(
             {.title = "Error", .message = "There is no browser to show that page.", .buttons = {"Ok"}});
 }

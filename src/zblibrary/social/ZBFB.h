@@ -15,9 +15,9 @@
 struct ZBFBConfig {
     std::string appId{};           // of the game on the network
     double timeoutTime = 300'000;  // ms until a request is given up
-    std::string pageLink{};        // the maker's page in the network's app
-    std::string pageAddress{};     // and on the web; left out: the player is told that there is none
-    bool asksInstead = false;      // instead of posting, as a stand-in for trying it out
+    std::string pageAppLink{};     // the maker's page in the network's app
+    std::string pageUrl{};         // and on the web; left out: the player is told that there is none
+    bool simulatePosting = false;  // instead of posting, as a stand-in for trying it out
 };
 
 struct FBOperationParams {
@@ -38,7 +38,7 @@ void start(ZBFBConfig config);
 void stop();
 
 struct Login {
-    SocialPlugin::Permissions permissions = RequestLine::basicPermissions;
+    SocialPlugin::Permissions permissions = SocialRequestQueue::basicPermissions;
     bool blockInterface = false;
     FBCallback callback{};
 };

@@ -10,8 +10,8 @@
 #include "platform/Files.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/core/Service.h"
-#include "zblibrary/stores/ZBAsyncData.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBAsyncData.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace ZBFBService {
 
@@ -29,7 +29,7 @@ struct State {
                             .notificationsPrefix = config.notificationsPrefix,
                             .shouldNotifyNils = config.shouldNotifyNils,
                             .staticFields = true}};
-    int player = 0;  // grows when one has left
+    int sessionNumber = 0;  // grows when one has left
     bool isStopping = false;
 };
 Service<State> state{"ZBFBService"};
@@ -37,8 +37,8 @@ Service<State> state{"ZBFBService"};
 // An answer for a player who has left meanwhile is dropped.
 template <class Callback>
 auto forThisPlayer(Callback callback) {
-    return [callback = std::move(callback), player = state->player](const auto& answer) {
-        if (state && state->player == player) callback(answer);
+    return [callback = std::move(callback), player = state->sessionNumber](const auto& answer) {
+        if (state && state->sessionNumber == player) callback(answer);
     };
 }
 
@@ -148,7 +148,7 @@ void disconnect() {
 
 void onFacebookLogout(const FBAnswer&) {
     if (!state) return;
-    ++state->player;
+    ++state->sessionNumber;
     state->data.clearLocalDataAndSave();
     if (!state) return;
     announceLoggedIn(false);

@@ -8,7 +8,7 @@
 #include "zblibrary/core/Service.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBDevices.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace ZBGameNetwork {
 

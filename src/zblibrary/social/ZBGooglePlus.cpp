@@ -22,7 +22,7 @@ struct State {
     bool isChosen = false;
     PlusOnePlugin* plugin = nullptr;
     bool hasPlaceholder = false;
-    Ref<Node> placeholder{};
+    WeakRef<Node> placeholder{};
 };
 Service<State> state{"ZBGooglePlus"};
 
@@ -54,8 +54,8 @@ void drawPlaceholder(const Button& button) {
     const Size scale = ZBNativeInfo::contentToNativeScale();
     const Size drawn{size.width * scale.width, size.height * scale.height};
     auto& rectangle = Stage::top().add<Rectangle>({.size = drawn, .fill = Color{1, 0, 0}});
-    rectangle.moveTo({button.place.x + (0.5 - button.anchor.x) * drawn.width,
-                      button.place.y + (0.5 - button.anchor.y) * drawn.height});
+    rectangle.moveTo({button.position.x + (0.5 - button.anchor.x) * drawn.width,
+                      button.position.y + (0.5 - button.anchor.y) * drawn.height});
     state->placeholder = rectangle;
 }
 
@@ -76,7 +76,7 @@ void newPlusOneButton(const Button& button) {
     if (state->plugin) {
         const Size size = sizeOf(button);
         const double density = ZBNativeInfo::density() / 160;
-        const Point place = ZBNativeInfo::convertPointToNative(button.place);
+        const Point place = ZBNativeInfo::convertPointToNative(button.position);
         state->plugin->createPlusOneButton({place.x - button.anchor.x * size.width * density,
                                             place.y - button.anchor.y * size.height * density},
                                            button.size, button.annotation);

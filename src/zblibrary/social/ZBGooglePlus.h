@@ -15,7 +15,7 @@ class PlusOnePlugin {
 public:
     virtual ~PlusOnePlugin() = default;
     virtual void init(const std::string& packageIdentifier) = 0;
-    virtual void createPlusOneButton(Point place, PlusOneSize size, PlusOneAnnotation annotation) = 0;
+    virtual void createPlusOneButton(Point position, PlusOneSize size, PlusOneAnnotation annotation) = 0;
     virtual void removePlusOneButton() = 0;
 };
 
@@ -25,7 +25,7 @@ void start(ZBStore store, const std::string& packageIdentifier);
 void stop();
 
 struct Button {
-    Point place;  // content units
+    Point position;  // content units
     PlusOneSize size = PlusOneSize::ButtonSizeStandard;
     PlusOneAnnotation annotation = PlusOneAnnotation::AnnotationTypeNone;
     Point anchor{};  // the part of the button that lies left of and above the place

@@ -4,7 +4,7 @@
 #include "zblibrary/social/SocialPlugin.h"
 
 void ZBRegister::registerInstall(const std::string& appId) {
-    if (auto* const plugin = NativePlugin<SocialPlugin>::findOptional(kSocialPlugin))
+    if (auto* const plugin = NativePlugin<SocialPlugin>::tryFind(kSocialPlugin))
         plugin->publishInstall(appId);
 }
 

@@ -13,7 +13,7 @@
 
 bool ZBTwitter::canTraceTweet() { return ZBDevices::platform().ios; }
 
-void ZBTwitter::tweet(const Tweet& tweet, const std::string& page, Callback<void(Result)> callback) {
+void ZBTwitter::tweet(const Tweet& tweet, const std::string& composeUrl, Callback<void(Result)> callback) {
     ZBAnalytics::sendSocialHit("Twitter", "ZB-Post Tweet");
     if (canTraceTweet()) {
         if (auto* const sheet = NativePlugin<ShareSheetPlugin>::find("Twitter"))
@@ -21,15 +21,15 @@ void ZBTwitter::tweet(const Tweet& tweet, const std::string& page, Callback<void
                 tweet, [callback](bool isSent) { callback({.traceable = true, .isError = !isSent}); });
         return callback({.traceable = true, .isError = true});
     }
-    std::string address = page;
+    std::string address = composeUrl;
     char mark = '?';
     const auto add = [&](const char* name, const std::string& value) {
         if (!value.empty())
-            address += fmt::format("{}{}={}", std::exchange(mark, '&'), name, escapeForAddress(value));
+            address += fmt::format("{}{}={}", std::exchange(mark, '&'), name, urlEncode(value));
     };
     add("text", tweet.message);
     add("url", tweet.url);
     add("hashtags", fmt::to_string(fmt::join(tweet.hashtags, ",")));
-    Dialog::openAddress(address);
+    Dialog::openUrl(address);
     callback({});
 }

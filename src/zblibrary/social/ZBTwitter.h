@@ -29,6 +29,6 @@ struct Result {
 bool canTraceTweet();
 
 // `page` is where the browser composes a message, "https://.../intent/tweet"; a setting of the game.
-void tweet(const Tweet& tweet, const std::string& page, Callback<void(Result)> callback = {});
+void tweet(const Tweet& tweet, const std::string& composeUrl, Callback<void(Result)> callback = {});
 
 }  // namespace ZBTwitter

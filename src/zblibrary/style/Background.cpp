@@ -41,7 +41,7 @@ struct Maker {
 
 }  // namespace
 
-std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Given<Size> given) {
+std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Optional<Size> given) {
     const Rect& screen = Screen::geometry().visible;
     const bool coversScreen = !given;
     const Size size = given.value_or(Size{screen.width, screen.height});

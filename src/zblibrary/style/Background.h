@@ -4,7 +4,7 @@
 #include <memory>
 #include <variant>
 
-#include "platform/Given.h"
+#include "platform/Optional.h"
 #include "platform/Shape.h"
 #include "zblibrary/style/TiledImage.h"
 
@@ -15,4 +15,4 @@ struct BackgroundStyle {
 
 // Covers `size` around the origin. Left out, it lies over the middle of the visible screen: tiles in their
 // own size, if they have one, and all others so large that they cover it.
-std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Given<Size> size = {});
+std::unique_ptr<Node> newBackground(const BackgroundStyle& style, Optional<Size> size = {});

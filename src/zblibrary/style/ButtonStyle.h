@@ -12,7 +12,7 @@
 #include "platform/Text.h"
 
 template <class T>
-struct Looks {
+struct ButtonStateValues {
     T normal;
     std::optional<T> over;  // pressed; left out: as at rest
 
@@ -37,22 +37,22 @@ struct ButtonStyle {
     };
 
     // Whole picture files.
-    struct Files {
+    struct ImageFiles {
         std::string defaultFile;
         std::string overFile;  // left out: as at rest
         Size size;             // left out: their own
         ::Files::Folder folder = ::Files::Folder::kResources;
     };
 
-    struct Form {
+    struct VectorShape {
         enum class Shape { kRectangle, kRoundedRectangle, kCircle, kPolygon };
         Shape shape = Shape::kRectangle;
         Size size{150, 50};
         double cornerRadius = 4;
         double radius = 50;
         std::vector<Point> vertices{{-20, -25}, {20, 0}, {-20, 25}};
-        Looks<Color> fillColor;
-        Looks<Color> strokeColor;
+        ButtonStateValues<Color> fillColor;
+        ButtonStateValues<Color> strokeColor;
         double strokeWidth = 0;
         std::string overFile;  // a picture that is shown instead while it is pressed, as large as a rectangle
         ::Files::Folder folder = ::Files::Folder::kResources;  // of that picture
@@ -63,17 +63,17 @@ struct ButtonStyle {
     struct Label {
         std::string font;
         double size = 14;
-        Looks<Color> color{Color{0, 0, 0, 1}, Color{1, 1, 1, 1}};
-        Looks<Point> scale{{1, 1}, {}};
+        ButtonStateValues<Color> color{Color{0, 0, 0, 1}, Color{1, 1, 1, 1}};
+        ButtonStateValues<Point> scale{{1, 1}, {}};
         Point offset;
         double width = 0;  // of its box, in which it wraps
         double height = 0;
         Text::Align align = Text::Align::kCenter;  // in its box, and on the button
-        double room = 0;                           // a wider text is drawn smaller; 0: as wide as it is
+        double maxWidth = 0;                       // a wider text is drawn smaller; 0: as wide as it is
         bool emboss = false;
     };
 
-    std::variant<TextOnly, Frames, NineSlice, Files, Form> look;
+    std::variant<TextOnly, Frames, NineSlice, ImageFiles, VectorShape> look;
     Label label;
-    double reach = 0;  // units around the look where a finger still counts
+    double touchMargin = 0;  // units around the look where a finger still counts
 };

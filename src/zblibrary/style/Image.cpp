@@ -12,11 +12,11 @@ Image::Image(const Params& params) : Picture(params) {
 }
 
 Size getImageSize(const ImageParams& params) {
-    if (params.size.isWhole()) return params.size;
+    if (params.size.hasArea()) return params.size;
     const Rect box = Image(params).box();
     return {box.width, box.height};
 }
 
-Size turnedSize(Size size, double degrees) {
+Size rotatedSize(Size size, double degrees) {
     return std::lround(degrees / 90) % 2 == 0 ? size : Size{size.height, size.width};
 }

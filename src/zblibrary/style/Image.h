@@ -20,11 +20,11 @@ public:
 Size getImageSize(const ImageParams& params);
 
 // What was turned by a quarter is as wide as it was high.
-Size turnedSize(Size size, double degrees);
+Size rotatedSize(Size size, double degrees);
 
 // Makes a piece of something larger. Its error says first which piece that was.
 template <std::invocable Make>
-decltype(auto) makePiece(std::string_view failure, Make&& make) {
+decltype(auto) withErrorContext(std::string_view failure, Make&& make) {
     try {
         return make();
     } catch (const std::exception& error) {

@@ -51,7 +51,7 @@ Group& TiledImage::addLine(Line line, Group& to, const Params& params) {
                       fmt::format("ERROR : Style : {} - invalid tile image\n{}", operation, error.what()));
               }
               Node& tile = *images_.back();
-              const Size size = turnedSize({tile.width(), tile.height()}, tile.rotation);
+              const Size size = rotatedSize({tile.width(), tile.height()}, tile.rotation);
               const bool isOdd = i % 2 == 1;
               if (isHorizontal) {
                   tile.x = place;

@@ -63,18 +63,18 @@ public:
                 ascent_ = line.number("base") / em;
                 page = {line.number("scaleW"), line.number("scaleH")};
             } else if (line.is("page")) {
-                pages_.push_back(Texture::load(folder + line.field("file"), Texture::Edge::kClamp,
-                                               Texture::Shrinking::kMuch));
-                pages_.back()->readAhead();
+                pages_.push_back(
+                    Texture::load(folder + line.field("file"), Texture::Edge::kClamp, Texture::Mipmaps::kOn));
+                pages_.back()->preload();
             } else if (line.is("char")) {
                 const Size size{line.number("width"), line.number("height")};
                 const auto onPage = static_cast<size_t>(line.number("page"));
                 letters_[static_cast<char32_t>(line.number("id"))] = {
                     .picture = {.texture = size.width > 0 ? pages_.at(onPage).get() : nullptr,
-                                .part = {line.number("x") / page.width, line.number("y") / page.height,
-                                         size.width / page.width, size.height / page.height},
-                                .place = {line.number("xoffset") / em, line.number("yoffset") / em - ascent_,
-                                          size.width / em, size.height / em}},
+                                .uv = {line.number("x") / page.width, line.number("y") / page.height,
+                                       size.width / page.width, size.height / page.height},
+                                .rect = {line.number("xoffset") / em, line.number("yoffset") / em - ascent_,
+                                         size.width / em, size.height / em}},
                     .advance = line.number("xadvance") / em};
             } else if (line.is("kerning")) {
                 kernings_[pair(static_cast<char32_t>(line.number("first")),
@@ -98,14 +98,14 @@ public:
         return known->second.advance + spacing + (kerning == kernings_.end() ? 0 : kerning->second);
     }
 
-    Letter letter(char32_t letter, double pixels) const override {
+    Glyph glyph(char32_t letter, double pixels) const override {
         const auto known = letters_.find(letter);
-        return known == letters_.end() ? others_->letter(letter, pixels) : known->second.picture;
+        return known == letters_.end() ? others_->glyph(letter, pixels) : known->second.picture;
     }
 
 private:
     struct Drawn {
-        Letter picture;
+        Glyph picture;
         double advance = 0;
     };
 

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "platform/Callback.h"
-#include "platform/Given.h"
+#include "platform/Optional.h"
 #include "platform/Screen.h"
 #include "platform/Tween.h"
 #include "zblibrary/widgets/StyledText.h"
@@ -15,7 +15,7 @@ public:
     struct Params {
         TextStyle style;
         std::string label;
-        Given<Point> position;  // left out: the middle of the content
+        Optional<Point> position;  // left out: the middle of the content
     };
     explicit AnimatedLabel(const Params& params)
         : StyledText({.style = params.style,

@@ -9,7 +9,7 @@ constexpr int kStart = -1, kEnd = 1;  // left or top, right or bottom
 // A picture that was turned by a quarter is stretched along its own other axis.
 std::unique_ptr<Node> newScaled(const BorderPieceStyle& piece) {
     auto image = std::make_unique<Image>(piece.image);
-    const Size own = turnedSize(piece.size, image->rotation);
+    const Size own = rotatedSize(piece.size, image->rotation);
     if (own.width > 0) image->setWidth(own.width);
     if (own.height > 0) image->setHeight(own.height);
     return image;
@@ -29,7 +29,7 @@ std::unique_ptr<Node> newPiece(const BorderPieceStyle& piece) {
 }
 
 Size drawnSize(const Node& node) {
-    const Rect drawn = node.toParent().around(node.box());
+    const Rect drawn = node.toParent().boundsOf(node.box());
     return {drawn.width, drawn.height};
 }
 
@@ -59,7 +59,8 @@ BorderGroup::BorderGroup(const Params& params) {
 }
 
 Node& BorderGroup::addPiece(const BorderPieceStyle& piece) {
-    Node& node = insert(makePiece("newBorder - cant find border image", [&] { return newPiece(piece); }));
+    Node& node =
+        insert(withErrorContext("newBorder - cant find border image", [&] { return newPiece(piece); }));
     node.xScale *= piece.xScale;
     node.yScale *= piece.yScale;
     return node;

@@ -54,8 +54,8 @@ std::unique_ptr<Node> newNineSlice(const ButtonStyle::NineSlice& look, bool isOv
     return group;
 }
 
-std::unique_ptr<Node> newShape(const ButtonStyle::Form& form, bool isOver) {
-    using Shape = ButtonStyle::Form::Shape;
+std::unique_ptr<Node> newShape(const ButtonStyle::VectorShape& form, bool isOver) {
+    using Shape = ButtonStyle::VectorShape::Shape;
     const Color& fill = form.fillColor.of(isOver);
     const Outline outline{form.strokeWidth, form.strokeColor.of(isOver)};
     switch (form.shape) {
@@ -84,14 +84,14 @@ struct LookMaker {
     std::unique_ptr<Node> operator()(const ButtonStyle::NineSlice& look) const {
         return newNineSlice(look, isOver);
     }
-    std::unique_ptr<Node> operator()(const ButtonStyle::Files& look) const {
+    std::unique_ptr<Node> operator()(const ButtonStyle::ImageFiles& look) const {
         return std::make_unique<Image>(
             ImageParams{.image = isOver ? orElse(look.overFile, look.defaultFile) : look.defaultFile,
                         .size = look.size,
                         .folder = look.folder});
     }
-    std::unique_ptr<Node> operator()(const ButtonStyle::Form& look) const {
-        using Shape = ButtonStyle::Form::Shape;
+    std::unique_ptr<Node> operator()(const ButtonStyle::VectorShape& look) const {
+        using Shape = ButtonStyle::VectorShape::Shape;
         const bool hasSize = look.shape == Shape::kRectangle || look.shape == Shape::kRoundedRectangle;
         if (isOver && !look.overFile.empty())
             return std::make_unique<Image>(ImageParams{
@@ -133,7 +133,7 @@ ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnable
                                .width = label.width,
                                .height = label.height,
                                .align = label.align,
-                               .room = label.room});
+                               .maxWidth = label.maxWidth});
     if (normal_) {
         double margin = kLabelMargin;
         double height = size.height;
@@ -160,7 +160,7 @@ ButtonWidget::ButtonWidget(Params params) : params_(std::move(params)), isEnable
     overContent_ = &add<Group>();
     content_->moveTo({size.width / 2, size.height / 2});
     overContent_->moveTo(content_->position());
-    if (const double reach = style.reach; reach > 0)
+    if (const double reach = style.touchMargin; reach > 0)
         add<TouchArea>(Rect{-reach, -reach, size.width + 2 * reach, size.height + 2 * reach});
     show(false);
     onTouch = [this](const Touch& touch) { return handle(touch); };
@@ -187,7 +187,7 @@ void ButtonWidget::setEnabled(bool isEnabled) {
 
 void ButtonWidget::loseFocus() {
     show(false);
-    Touches::releaseFocus(std::exchange(touch_, 0));
+    Touches::releaseFocus(std::exchange(touchId_, 0));
 }
 
 void ButtonWidget::show(bool isOver) {
@@ -207,7 +207,7 @@ void ButtonWidget::show(bool isOver) {
 
 Rect ButtonWidget::box() const {
     Rect all;
-    const auto count = [&](const Node& node) { all = unite(all, node.toParent().around(node.box())); };
+    const auto count = [&](const Node& node) { all = unite(all, node.toParent().boundsOf(node.box())); };
     if (normal_) count(*normal_);
     if (!getLabel().empty()) count(*label_);
     count(*content_);
@@ -217,20 +217,20 @@ Rect ButtonWidget::box() const {
 // No finger is on what has gone out of sight.
 bool ButtonWidget::isInside(const Touch& touch) const {
     for (const Node* node = this; node; node = node->parent())
-        if (!TouchPath::isOpen(*node)) return false;
-    const bool isShape = std::holds_alternative<ButtonStyle::Form>(params_.style.look);
+        if (!TouchPath::isTouchable(*node)) return false;
+    const bool isShape = std::holds_alternative<ButtonStyle::VectorShape>(params_.style.look);
     const Node& area = isShape ? *normal_ : static_cast<const Node&>(*this);
     const Rect box = area.box();
-    const double reach = params_.style.reach;
+    const double reach = params_.style.touchMargin;
     return area.toContent()
-        .around({box.x - reach, box.y - reach, box.width + 2 * reach, box.height + 2 * reach})
+        .boundsOf({box.x - reach, box.y - reach, box.width + 2 * reach, box.height + 2 * reach})
         .contains(touch.position);
 }
 
 // The button may be removed, but not destroyed, by any of its callbacks.
 bool ButtonWidget::handle(const Touch& touch) {
     if (!isEnabled_) return true;
-    follow(touch);
+    trackTouch(touch);
     if (params_.onEvent && !params_.onPress && !params_.onRelease) {
         Touch event = touch;
         if (touch.phase == Touch::Phase::kEnded && !isInside(touch)) event.phase = Touch::Phase::kCancelled;
@@ -239,16 +239,16 @@ bool ButtonWidget::handle(const Touch& touch) {
     return true;
 }
 
-void ButtonWidget::follow(const Touch& touch) {
+void ButtonWidget::trackTouch(const Touch& touch) {
     const auto call = [this](const auto& callback, const auto&... values) {
         if (!params_.onEvent) callback(values...);
     };
     if (touch.phase == Touch::Phase::kBegan) {
         show(true);
-        touch_ = touch.id;
+        touchId_ = touch.id;
         Touches::setFocus(touch.id, *this);
         call(params_.onPress, touch);  // last, since it may open something above that takes the touch away
-    } else if (touch.id == touch_) {
+    } else if (touch.id == touchId_) {
         const bool inside = isInside(touch);
         if (touch.phase == Touch::Phase::kMoved) {
             show(inside);

@@ -72,7 +72,7 @@ public:
 
 private:
     bool handle(const Touch& touch);
-    void follow(const Touch& touch);
+    void trackTouch(const Touch& touch);
     bool isInside(const Touch& touch) const;
     void show(bool isOver);
 
@@ -83,5 +83,5 @@ private:
     Group* content_;
     Group* overContent_;
     bool isEnabled_;
-    std::int64_t touch_ = 0;  // that began on it and goes on
+    std::int64_t touchId_ = 0;  // that began on it and goes on
 };

@@ -6,7 +6,7 @@ HolderGroup::HolderGroup(const Params& params) {
     const HolderStyle& style = params.style;
     const Rect& screen = Screen::geometry().visible;
     moveTo(params.position.value_or(Point{screen.right(), screen.y}));
-    background_ = makePiece("newHolder - Cant find holder background", [&]() -> Node* {
+    background_ = withErrorContext("newHolder - Cant find holder background", [&]() -> Node* {
         if (const auto* image = std::get_if<ImageParams>(&style.background)) return &add<Image>(*image);
         return &add<TiledImage>(std::get<TiledImage::Params>(style.background));
     });

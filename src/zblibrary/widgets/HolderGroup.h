@@ -5,7 +5,7 @@
 #include <string_view>
 #include <variant>
 
-#include "platform/Given.h"
+#include "platform/Optional.h"
 #include "zblibrary/style/TiledImage.h"
 #include "zblibrary/widgets/StyledText.h"
 
@@ -24,7 +24,7 @@ public:
     struct Params {
         HolderStyle style;
         std::string label;
-        Given<Point> position;  // left out: the screen's upper right corner
+        Optional<Point> position;  // left out: the screen's upper right corner
     };
     explicit HolderGroup(const Params& params);
 

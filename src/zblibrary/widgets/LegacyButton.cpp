@@ -39,28 +39,28 @@ bool LegacyButton::handle(const Touch& touch) {
     if (touch.phase == Touch::Phase::kBegan) {
         if (!isActive) return false;
         setPressed(true);
-        const bool isKept = tell(Event::Phase::kPress, touch);
+        const bool isKept = notify(Event::Phase::kPress, touch);
         if (!parent()) return isKept;
-        touch_ = touch.id;
+        touchId_ = touch.id;
         Touches::watch(touch.id, *this);  // what lies beneath may take the focus
         return isKept;
     }
-    if (touch.id != touch_) return false;
-    const bool isInside = isActive && bounds().contains(touch.position);
+    if (touch.id != touchId_) return false;
+    const bool isInside = isActive && contentBounds().contains(touch.position);
     if (touch.phase == Touch::Phase::kMoved) {
         setPressed(isInside);
         return false;
     }
     setPressed(false);
-    touch_ = 0;
-    return touch.phase == Touch::Phase::kEnded && isInside && tell(Event::Phase::kRelease, touch);
+    touchId_ = 0;
+    return touch.phase == Touch::Phase::kEnded && isInside && notify(Event::Phase::kRelease, touch);
 }
 
 // One that fails keeps nothing.
-bool LegacyButton::tell(Event::Phase phase, const Touch& touch) {
+bool LegacyButton::notify(Event::Phase phase, const Touch& touch) {
     bool isKept = false;
     Errors::protect([&] {
-        const Rect place = bounds();
+        const Rect place = contentBounds();
         const auto& callback = phase == Event::Phase::kPress ? params_.onPress : params_.onRelease;
         if (params_.onEvent)
             isKept = params_.onEvent({phase, touch.position - Point{place.x, place.y}, *this});

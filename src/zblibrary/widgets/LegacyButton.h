@@ -16,7 +16,7 @@ public:
     struct Event {
         enum class Phase { kPress, kRelease };
         Phase phase;
-        Point place;  // of the finger, from the top left corner of the button
+        Point position;  // of the finger, from the top left corner of the button
         LegacyButton& target;
     };
     struct Params {
@@ -48,12 +48,12 @@ public:
 
 private:
     bool handle(const Touch& touch);
-    bool tell(Event::Phase phase, const Touch& touch);
+    bool notify(Event::Phase phase, const Touch& touch);
 
     Params params_;
     Node* default_;
     Node* over_;
     StyledText* label_;
     bool isSelected_ = false;
-    std::int64_t touch_ = 0;  // that began on it and goes on
+    std::int64_t touchId_ = 0;  // that began on it and goes on
 };

@@ -13,21 +13,21 @@ LevelBar::LevelBar(const Params& params) : params_(params), percent_(params.init
     moveTo(params_.position.value_or(Screen::geometry().visible.center()));
     level_ = &add<StyledText>(
         {.style = style.text, .label = levelString(params_.initialLevel), .anchor = {1, 0.5}});
-    Image& frame = makePiece("newLevelBar - Cant find level bar background",
-                             [&]() -> Image& { return add<Image>(style.background); });
+    Image& frame = withErrorContext("newLevelBar - Cant find level bar background",
+                                    [&]() -> Image& { return add<Image>(style.background); });
     frame.moveTo(params_.offset + Point{frame.width() / 2, 0});
     box_ = Group::box();
     Group& masked = add<Group>();
     masked.moveTo(frame.position());
     if (!style.mask.empty()) masked.mask = Mask::load(style.mask);
-    fill_ = &makePiece("newLevelBar - Cant find level bar fill",
-                       [&]() -> Image& { return masked.add<Image>(style.fill); });
+    fill_ = &withErrorContext("newLevelBar - Cant find level bar fill",
+                              [&]() -> Image& { return masked.add<Image>(style.fill); });
     setPercentComplete({.percent = params_.initialPercent, .notAnimated = true});
 }
 
 std::string LevelBar::levelString(int level) const { return checkedFormat(params_.levelStringFormat, level); }
 
-void LevelBar::play(const Noise& noise) {
+void LevelBar::play(const SoundWithVolume& noise) {
     if (!noise.sound) return;
     sounds_.insert(noise.sound);
     ZBAudio::playSound(*noise.sound, {.volume = noise.volume});
@@ -55,8 +55,8 @@ void LevelBar::setPercentComplete(Filling filling) {
 }
 
 // A filling that its callback has begun comes before the waiting ones.
-void LevelBar::complete(const Filling& filling, double place) {
-    fill_->x = place;
+void LevelBar::complete(const Filling& filling, double fillX) {
+    fill_->x = fillX;
     isBusy_ = false;
     if (filling.sound.sound) ZBAudio::stopSound(*filling.sound.sound);
     filling.onComplete();

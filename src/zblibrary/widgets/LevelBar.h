@@ -7,7 +7,7 @@
 #include <string>
 
 #include "platform/Callback.h"
-#include "platform/Given.h"
+#include "platform/Optional.h"
 #include "platform/Tween.h"
 #include "zblibrary/audio/ZBAudio.h"
 #include "zblibrary/style/Image.h"
@@ -35,21 +35,21 @@ public:
         std::string levelStringFormat = "LEVEL %02d";
         int initialLevel = 1;
         double initialPercent = 0;
-        Given<Point> position;  // left out: the middle of the screen
-        Point offset{5, -3};    // of the frame from the text
+        Optional<Point> position;  // left out: the middle of the screen
+        Point offset{5, -3};       // of the frame from the text
         // Of the fill's middle, seen from the middle of the frame, at 0 and at 100 percent.
         std::optional<double> minX{};  // left out: as far to the left as the fill is wide
         double maxX = 0;
     };
     explicit LevelBar(const Params& params);
 
-    struct Noise {
+    struct SoundWithVolume {
         const SoundInfo* sound = nullptr;
         double volume = 1;
     };
     struct Filling {
         double percent = 0;
-        Noise sound;  // while it fills
+        SoundWithVolume sound;  // while it fills
         bool notAnimated = false;
         double timeFactor = 12;  // ms a percent
         Callback<void()> onStart;
@@ -60,8 +60,8 @@ public:
     // Fills the bar, shows the level and begins anew.
     struct LevelUp {
         int level = 1;
-        Noise sound;  // with the new level
-        Noise barSound;
+        SoundWithVolume sound;  // with the new level
+        SoundWithVolume barSound;
         Callback<void()> onStart;
         Callback<void()> onComplete;
     };
@@ -83,8 +83,8 @@ protected:
     void onRemove() override { stop(); }
 
 private:
-    void play(const Noise& noise);
-    void complete(const Filling& filling, double place);
+    void play(const SoundWithVolume& noise);
+    void complete(const Filling& filling, double fillX);
 
     Params params_;
     Rect box_;  // of the first label and the frame, which stand still whatever comes

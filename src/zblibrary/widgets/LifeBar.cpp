@@ -54,7 +54,7 @@ LifeBar::LifeBar(Params params) : params_(std::move(params)) {
     if (!params_.mask.empty())
         fillGroup_->mask = Mask::load(params_.mask);
     else if (!fills_.empty() && params_.animation == Animation::kMove && !params_.animate)
-        fillGroup_->mask = Mask::rectangle(fills_.back()->toParent().around(fills_.back()->box()));
+        fillGroup_->mask = Mask::rectangle(fills_.back()->toParent().boundsOf(fills_.back()->box()));
     if (const auto& label = params_.label)
         label_ = &add<UpdatableText>({.style = label->style,
                                       .stringFormat = formatOf(*label),
@@ -65,9 +65,9 @@ LifeBar::LifeBar(Params params) : params_(std::move(params)) {
 
 void LifeBar::setValue(double value, bool animated, Callback<void()> onComplete) {
     moving_ = {};
-    ++changes_;
+    ++generation_;
     const double before = std::exchange(value_, value);
-    if (label_) count(value, value - before, animated);
+    if (label_) updateLabel(value, value - before, animated);
     if (fills_.empty()) return;
     size_t index = 0;
     double part = 0;
@@ -86,7 +86,7 @@ void LifeBar::setValue(double value, bool animated, Callback<void()> onComplete)
     }
 }
 
-void LifeBar::count(double value, double change, bool animated) {
+void LifeBar::updateLabel(double value, double change, bool animated) {
     if (!animated) return label_->setValue(value);
     const Point way =
         params_.barValue == 0 ? Point{} : (targetFor(1) - targetFor(0)) * (change / params_.barValue);
@@ -95,31 +95,31 @@ void LifeBar::count(double value, double change, bool animated) {
     label_->setValue(value, {.time = time});
 }
 
-void LifeBar::run(size_t from, size_t to, double part, bool animated, Callback<void()> onComplete) {
-    if (from == to) return show(to, part, animated, std::move(onComplete));
+void LifeBar::run(size_t from, size_t to, double fraction, bool animated, Callback<void()> onComplete) {
+    if (from == to) return show(to, fraction, animated, std::move(onComplete));
     const bool isFilling = from < to;
     show(from, isFilling ? 1 : 0, animated, [=, this, onComplete = std::move(onComplete)] {
-        run(isFilling ? from + 1 : from - 1, to, part, animated, onComplete);
+        run(isFilling ? from + 1 : from - 1, to, fraction, animated, onComplete);
     });
 }
 
-Point LifeBar::targetFor(double part) const {
+Point LifeBar::targetFor(double fraction) const {
     const Animation animation = params_.animation;
     if (animation == Animation::kMove || animation == Animation::kMoveMask)
-        return empty_ + (full_ - empty_) * part;
+        return empty_ + (full_ - empty_) * fraction;
     const Point& whole = animation == Animation::kScaleMask ? params_.maskScale : params_.fillScale;
     const auto scaled = [&](double full, double direction) {
-        const double scale = std::abs(direction) >= 0.01 ? full * part : full;
+        const double scale = std::abs(direction) >= 0.01 ? full * fraction : full;
         return scale == 0 ? kLeastScale : scale;
     };
     return {scaled(whole.x, params_.orientation.x), scaled(whole.y, params_.orientation.y)};
 }
 
-void LifeBar::show(size_t index, double part, bool animated, Callback<void()> onArrived) {
+void LifeBar::show(size_t index, double fraction, bool animated, Callback<void()> onArrived) {
     if (params_.animate)
-        return params_.animate(*this, index, part, animated,
-                               [self = Ref<LifeBar>(this), change = changes_, onArrived] {
-                                   if (self && self->changes_ == change) onArrived();
+        return params_.animate(*this, index, fraction, animated,
+                               [self = WeakRef<LifeBar>(this), change = generation_, onArrived] {
+                                   if (self && self->generation_ == change) onArrived();
                                });
     const Animation animation = params_.animation;
     const bool moves = animation == Animation::kMove || animation == Animation::kMoveMask;
@@ -133,7 +133,7 @@ void LifeBar::show(size_t index, double part, bool animated, Callback<void()> on
     Image& fill = *fills_[index];
     double* across = isMask ? &cover->x : &fill.x;
     double* down = isMask ? &cover->y : &fill.y;
-    const Point target = targetFor(part);
+    const Point target = targetFor(fraction);
     if (!moves) {
         across = isMask ? &cover->xScale : &fill.xScale;
         down = isMask ? &cover->yScale : &fill.yScale;
@@ -145,16 +145,16 @@ void LifeBar::show(size_t index, double part, bool animated, Callback<void()> on
         return;
     }
     const double way = std::hypot(target.x - *across, target.y - *down);
-    moving_ = Tween::to(*this, {.also = {{across, target.x}, {down, target.y}},
+    moving_ = Tween::to(*this, {.extraGoals = {{across, target.x}, {down, target.y}},
                                 .time = params_.speed > 0 ? way / params_.speed : kTimeWithoutSpeed,
                                 .easing = params_.transition,
-                                .arrives = true,
+                                .completesOnCancelAll = true,
                                 .onComplete = std::move(onArrived)});
 }
 
 void LifeBar::stop() {
     moving_ = {};
-    ++changes_;
+    ++generation_;
     if (label_) label_->stop();
 }
 

@@ -63,10 +63,10 @@ public:
 
 private:
     // Brings the fills from one to the other, one after the other; the last one to `part`.
-    void run(size_t from, size_t to, double part, bool animated, Callback<void()> onComplete);
-    void show(size_t fill, double part, bool animated, Callback<void()> onArrived);
-    Point targetFor(double part) const;  // place or scale, whatever the animation changes
-    void count(double value, double change, bool animated);
+    void run(size_t from, size_t to, double fraction, bool animated, Callback<void()> onComplete);
+    void show(size_t fill, double fraction, bool animated, Callback<void()> onArrived);
+    Point targetFor(double fraction) const;  // place or scale, whatever the animation changes
+    void updateLabel(double value, double change, bool animated);
 
     const Params params_;
     Group* fillGroup_;  // with the mask
@@ -75,5 +75,5 @@ private:
     UpdatableText* label_ = nullptr;
     double value_ = 0;
     Tween moving_;
-    int changes_ = 0;  // so far; only the last one goes on
+    int generation_ = 0;  // so far; only the last one goes on
 };

@@ -38,7 +38,7 @@ void LineSpacedText::placeLines() {
     double place = 0;
     double last = 0;  // place of a line that shows
     for (StyledText* line : lines_) {
-        const double more = line->wrappedHeight();
+        const double more = line->extraLinesHeight();
         line->y = place + more * line->anchor.y;
         if (line->visible) last = line->y;
         place += params_.lineSpacing + more;

@@ -26,8 +26,8 @@ void LoadingBar::addFill(Group& fills, const Fill& fill) {
     image.anchor = params_.fillAnchor;
     const Size size{image.width(), image.height()};
     const Insets& insets = fill.insets;
-    Place empty{{-insets.left, -insets.top}, fill.maxScale};
-    Place full{{insets.right, insets.bottom}, fill.maxScale};
+    FillTransform empty{{-insets.left, -insets.top}, fill.maxScale};
+    FillTransform full{{insets.right, insets.bottom}, fill.maxScale};
     const auto direct = [&](double Point::*axis, double length) {
         const double direction = params_.orientation.*axis;
         if (direction == 0) return;
@@ -49,23 +49,23 @@ void LoadingBar::setValue(double value, bool animated, Callback<void()> onComple
     setPercent(std::max(0.0, (value - params_.minValue) / range), animated, std::move(onComplete));
 }
 
-void LoadingBar::setPercent(double part, bool animated, Callback<void()> onComplete) {
-    percent_ = part;
-    if (pieces_.empty()) return ending_.inTurn(std::move(onComplete));
+void LoadingBar::setPercent(double fraction, bool animated, Callback<void()> onComplete) {
+    percent_ = fraction;
+    if (pieces_.empty()) return completionGuard_.runOrDefer(std::move(onComplete));
     std::vector<Tween> before;
     for (Piece& piece : pieces_) before.push_back(std::exchange(piece.moving, {}));
-    const auto onArrived = [self = Ref<LoadingBar>(this), left = std::make_shared<size_t>(pieces_.size()),
+    const auto onArrived = [self = WeakRef<LoadingBar>(this), left = std::make_shared<size_t>(pieces_.size()),
                             onComplete = std::move(onComplete)] {
-        if (--*left == 0 && self) self->ending_.inTurn(onComplete);
+        if (--*left == 0 && self) self->completionGuard_.runOrDefer(onComplete);
     };
-    for (Piece& piece : pieces_) show(piece, part, animated, onArrived);
+    for (Piece& piece : pieces_) show(piece, fraction, animated, onArrived);
     // Last, because this calls the old value's callback, which may set the next one.
     for (Tween& moving : before) moving.cancel();
 }
 
-void LoadingBar::show(Piece& piece, double part, bool animated, Callback<void()> onArrived) {
-    if (piece.animate) return piece.animate(*this, *piece.image, part, animated, std::move(onArrived));
-    const auto between = [part](Point from, Point to) { return from + (to - from) * part; };
+void LoadingBar::show(Piece& piece, double fraction, bool animated, Callback<void()> onArrived) {
+    if (piece.animate) return piece.animate(*this, *piece.image, fraction, animated, std::move(onArrived));
+    const auto between = [fraction](Point from, Point to) { return from + (to - from) * fraction; };
     const Point position = between(piece.empty.position, piece.full.position);
     const Point scale = between(piece.empty.scale, piece.full.scale);
     const bool moves = piece.animation == Animation::kMove;
@@ -86,7 +86,7 @@ void LoadingBar::show(Piece& piece, double part, bool animated, Callback<void()>
               : Point{natural.width * (scale.x - image.xScale), natural.height * (scale.y - image.yScale)};
     Tween::Params move{.time = piece.speed > 0 ? std::hypot(way.x, way.y) / piece.speed : 0,
                        .easing = params_.transition,
-                       .arrives = true,
+                       .completesOnCancelAll = true,
                        .onStop = std::move(onArrived)};
     (moves ? move.x : move.xScale) = moves ? position.x : scale.x;
     (moves ? move.y : move.yScale) = moves ? position.y : scale.y;

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "platform/Callback.h"
-#include "platform/Given.h"
+#include "platform/Optional.h"
 #include "platform/Tween.h"
-#include "zblibrary/core/Telling.h"
+#include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/style/Insets.h"
 
@@ -33,7 +33,7 @@ public:
     };
 
     struct Params {
-        Given<Point> position;  // left out: the middle of the screen's upper edge
+        Optional<Point> position;  // left out: the middle of the screen's upper edge
         double minValue = 0;
         double maxValue = 100;
         double initialValue = 0;
@@ -52,7 +52,7 @@ public:
     // A value above the range drives the fill beyond its full length, one below it leaves the bar empty.
     // `onComplete` comes when it has arrived, or when a later value takes over.
     void setValue(double value, bool animated = false, Callback<void()> onComplete = {});
-    void setPercent(double part, bool animated = false, Callback<void()> onComplete = {});  // 0 to 1
+    void setPercent(double fraction, bool animated = false, Callback<void()> onComplete = {});  // 0 to 1
     double value() const { return value_; }
     double percent() const { return percent_; }  // the part that was set last
 
@@ -64,25 +64,25 @@ protected:
     void onRemove() override { stop(); }
 
 private:
-    struct Place {
+    struct FillTransform {
         Point position;
         Point scale;
     };
     struct Piece {
         Node* image;
-        Place empty;
-        Place full;
+        FillTransform empty;
+        FillTransform full;
         Animation animation;
         Animate animate;
         double speed;
         Tween moving;
     };
     void addFill(Group& fills, const Fill& fill);
-    void show(Piece& piece, double part, bool animated, Callback<void()> onArrived);
+    void show(Piece& piece, double fraction, bool animated, Callback<void()> onArrived);
 
     Params params_;
     std::vector<Piece> pieces_;
     double value_ = 0;
     double percent_ = 0;
-    Telling ending_;  // of values
+    ReentrancyGuard completionGuard_;  // of values
 };

@@ -11,6 +11,6 @@ LoadingBar::Params meterBar(const MeterBarParams& bar) {
                             .maxScale = {bar.length / kFillWidth, 1}}},
             .fillOffset = {-bar.length / 2, 0},
             .fillAnchor = {0, 0.5},
-            .mask = bar.masks + bar.name + "_mask.png",
+            .mask = bar.maskFolder + bar.name + "_mask.png",
             .speed = 0.05};
 }

@@ -9,10 +9,10 @@
 
 struct MeterBarParams {
     std::string name;
-    std::string sheet;      // with the frames NAME_bg and NAME_frame
-    std::string fillSheet;  // with the frame NAME_fill, two units wide
-    std::string masks;      // the folder of NAME_mask.png
-    double length = 0;      // of the full fill, in units
+    std::string sheet;       // with the frames NAME_bg and NAME_frame
+    std::string fillSheet;   // with the frame NAME_fill, two units wide
+    std::string maskFolder;  // the folder of NAME_mask.png
+    double length = 0;       // of the full fill, in units
     Point position;
 };
 

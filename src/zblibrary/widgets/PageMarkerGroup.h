@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "platform/Given.h"
+#include "platform/Optional.h"
 #include "platform/Screen.h"
 #include "zblibrary/style/Image.h"
 
@@ -13,8 +13,8 @@ public:
         ImageParams defaultImage;
         ImageParams overImage;
         int pageNumber = 0;
-        Given<Point> position;  // left out: the middle of the screen's lower edge
-        Point step{10, 0};      // from one mark to the next
+        Optional<Point> position;  // left out: the middle of the screen's lower edge
+        Point step{10, 0};         // from one mark to the next
     };
     explicit PageMarkerGroup(const Params& params) : pages_(params.pageNumber), step_(params.step) {
         const Rect& screen = Screen::geometry().visible;

@@ -20,42 +20,42 @@ PowerBar::PowerBar(const Params& params) : params_(params) {
 
 void PowerBar::start(std::optional<int> finalCount, std::optional<double> finalValue) {
     run(params_.animationTimes, 100, finalCount, finalValue);
-    tell(Phase::kStart);
+    announce(Phase::kStart);
 }
 
-void PowerBar::startWithValue(double value, int ways) { start(params_.animationTimes - ways, value); }
+void PowerBar::startWithValue(double value, int passes) { start(params_.animationTimes - passes, value); }
 
-void PowerBar::run(int left, double towards, std::optional<int> finalCount,
+void PowerBar::run(int remainingPasses, double towards, std::optional<int> finalCount,
                    std::optional<double> finalValue) {
-    if (left == finalCount && finalValue)
+    if (remainingPasses == finalCount && finalValue)
         return animateMarker(getMarkerPositionForValue(*finalValue), [this] { stop(); });
-    if (left == finalCount || left <= 0) return stop();
+    if (remainingPasses == finalCount || remainingPasses <= 0) return stop();
     animateMarker(getMarkerPositionForValue(towards),
-                  [=, this] { run(left - 1, 100 - towards, finalCount, finalValue); });
+                  [=, this] { run(remainingPasses - 1, 100 - towards, finalCount, finalValue); });
 }
 
-void PowerBar::animateMarker(Point place, Callback<void()> onComplete) {
-    const Point way = place - marker_->position();
-    moving_ = Tween::to(*marker_, {.x = place.x,
-                                   .y = place.y,
+void PowerBar::animateMarker(Point position, Callback<void()> onComplete) {
+    const Point way = position - marker_->position();
+    moving_ = Tween::to(*marker_, {.x = position.x,
+                                   .y = position.y,
                                    .time = std::hypot(way.x, way.y) / params_.speed,
-                                   .arrives = true,
+                                   .completesOnCancelAll = true,
                                    .onComplete = std::move(onComplete)});
 }
 
 void PowerBar::stop() {
     moving_ = {};
-    stopping_.once([this] { tell(Phase::kStop); });
+    stopGuard_.runUnlessBusy([this] { announce(Phase::kStop); });
 }
 
 void PowerBar::pause() {
     moving_.pause();
-    tell(Phase::kPause);
+    announce(Phase::kPause);
 }
 
 void PowerBar::resume() {
     moving_.resume();
-    tell(Phase::kResume);
+    announce(Phase::kResume);
 }
 
 void PowerBar::setValue(double value) { marker_->moveTo(getMarkerPositionForValue(value)); }
@@ -66,8 +66,8 @@ double PowerBar::getValue() const {
     return 100 * std::max(0.0, 1 - std::hypot(left.x, left.y) / std::hypot(way.x, way.y));
 }
 
-void PowerBar::tell(Phase phase) {
-    const Ref<PowerBar> self(this);
+void PowerBar::announce(Phase phase) {
+    const WeakRef<PowerBar> self(this);
     onEvent(phase);
     if (self) ZBNotification::announce(*this, kPowerBar, {*this, phase, getValue()});
 }

@@ -5,7 +5,7 @@
 
 #include "platform/Callback.h"
 #include "platform/Tween.h"
-#include "zblibrary/core/Telling.h"
+#include "zblibrary/core/ReentrancyGuard.h"
 #include "zblibrary/core/ZBNotification.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/style/Insets.h"
@@ -26,7 +26,7 @@ public:
     // Runs all its ways, from where it stands. With a final count it stops when only so many are left, and
     // runs to the final value before that if there is one.
     void start(std::optional<int> finalCount = {}, std::optional<double> finalValue = {});
-    void startWithValue(double value, int ways = 0);  // runs so many, then to the value
+    void startWithValue(double value, int passes = 0);  // runs so many, then to the value
     void stop();  // tells of it, also when it has stopped by itself before
     void pause();
     void resume();
@@ -36,21 +36,22 @@ public:
     void setValue(double value);
     double getValue() const;
     Point getMarkerPositionForValue(double value) const { return start_ + (end_ - start_) * (value / 100); }
-    void animateMarker(Point place, Callback<void()> onComplete = {});
+    void animateMarker(Point position, Callback<void()> onComplete = {});
 
     enum class Phase { kStart, kPause, kResume, kStop };
     Callback<void(Phase)> onEvent;
 
 private:
-    void run(int left, double towards, std::optional<int> finalCount, std::optional<double> finalValue);
-    void tell(Phase phase);
+    void run(int remainingPasses, double towards, std::optional<int> finalCount,
+             std::optional<double> finalValue);
+    void announce(Phase phase);
 
     const Params params_;
     Image* marker_;
     Point start_;  // the marker's place at 0
     Point end_;    // and at 100
     Tween moving_;
-    Telling stopping_;
+    ReentrancyGuard stopGuard_;
 };
 
 // For those who listen to bars that they don't own.

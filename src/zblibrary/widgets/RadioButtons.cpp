@@ -30,8 +30,8 @@ void RadioButtons::selectButton(int index) {
     for (const int each : deselected) buttons_[static_cast<size_t>(each - 1)]->setState(false);
     button.setState(true);
     // Whoever hears of it may choose another one; then the rest is told of that one.
-    const Ref<RadioButtons> self(this);
-    const auto isLatest = [&self, choice = ++choices_] { return self && self->choices_ == choice; };
+    const WeakRef<RadioButtons> self(this);
+    const auto isLatest = [&self, choice = ++generation_] { return self && self->generation_ == choice; };
     for (const int each : deselected)
         if (isLatest()) onDeselect_(each);
     if (isLatest()) onSelect_(index);

@@ -38,7 +38,7 @@ public:
 
 private:
     std::vector<StateButton<bool>*> buttons_;
-    int choices_ = 0;  // so far
+    int generation_ = 0;  // so far
     Callback<void(int)> onSelect_;
     Callback<void(int)> onDeselect_;
 };

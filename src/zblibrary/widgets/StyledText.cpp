@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-StyledText::StyledText(const Params& params) : room_(params.room) {
+StyledText::StyledText(const Params& params) : maxWidth_(params.maxWidth) {
     moveTo(params.position);
     anchor = params.anchor;
     const auto addText = [&](const std::string& font, double size, const Color& color, Point offset) {
@@ -34,8 +34,8 @@ void StyledText::setText(std::string_view text) {
 }
 
 void StyledText::fit() {
-    if (room_ <= 0) return;
-    const double scale = room_ / std::max(main_->box().width, room_);
+    if (maxWidth_ <= 0) return;
+    const double scale = maxWidth_ / std::max(main_->box().width, maxWidth_);
     main_->scaleTo(scale);
     for (Text* shadow : shadows_) shadow->scaleTo(scale);
 }

@@ -19,13 +19,13 @@ public:
         double width = 0;   // lines wrap there; 0: as wide as the text
         double height = 0;  // of the box; 0: as high as the text
         Text::Align align = Text::Align::kLeft;
-        double room = 0;  // a wider text is drawn smaller; 0: as wide as it is
+        double maxWidth = 0;  // a wider text is drawn smaller; 0: as wide as it is
     };
     explicit StyledText(const Params& params);
 
     void setText(std::string_view text);
     const std::string& text() const { return main_->text(); }
-    double wrappedHeight() const { return main_->wrappedHeight(); }  // 0 unless it wraps
+    double extraLinesHeight() const { return main_->extraLinesHeight(); }  // 0 unless it wraps
 
     void setFillColor(const Color& color) { main_->tint = color; }
     const Color& fillColor() const { return main_->tint; }
@@ -38,5 +38,5 @@ private:
 
     std::vector<Text*> shadows_;
     Text* main_;
-    double room_;
+    double maxWidth_;
 };

@@ -40,20 +40,20 @@ TabView::TabView(Params params)
 }
 
 void TabView::setContentIndex(int index) {
-    const Ref<TabView> self(*this);  // its callbacks may close the popup around it, or choose another tab
+    const WeakRef<TabView> self(*this);  // its callbacks may close the popup around it, or choose another tab
     if (!params_.contentCallback) return;
-    const int before = choices_;
+    const int before = generation_;
     auto content = params_.contentCallback(index);
-    if (!self || !content || choices_ != before) return;
+    if (!self || !content || generation_ != before) return;
     selectButton(index);
     insertTabViewContent(std::move(content));
 }
 
 void TabView::insertTabViewContent(std::unique_ptr<Node> content) {
-    const Ref<TabView> self(*this);
-    const int choice = ++choices_;
+    const WeakRef<TabView> self(*this);
+    const int choice = ++generation_;
     removeTabViewContent();
-    if (!self || choices_ != choice) return;
+    if (!self || generation_ != choice) return;
     content_ = contentView_.insert(std::move(content));
     if (!params_.ignoreReferencePoint) content_->anchor = {0, 0};
     content_->moveTo({0, 0});

@@ -62,6 +62,6 @@ private:
     Group& contentView_;
     Group& buttonView_;
     std::vector<StateButton<bool>*> buttons_;  // true: selected
-    Ref<Node> content_;
-    int choices_ = 0;  // so far
+    WeakRef<Node> content_;
+    int generation_ = 0;  // so far
 };

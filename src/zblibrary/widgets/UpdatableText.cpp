@@ -30,7 +30,7 @@ UpdatableText::UpdatableText(const Params& params)
                   .width = params.width,
                   .height = params.height,
                   .align = params.align,
-                  .room = params.room}),
+                  .maxWidth = params.maxWidth}),
       stringFormat_(params.stringFormat) {
     show(params.value);
 }
@@ -67,7 +67,7 @@ void UpdatableText::setValue(double value, Count count) {
     };
     showStep(0);
     counting_ = Tween::to(*this, {.time = later * count.tick,
-                                  .arrives = true,
+                                  .completesOnCancelAll = true,
                                   .onStep = showStep,
                                   .onComplete = [this, value, onComplete = std::move(count.onComplete)] {
                                       show(value);

@@ -18,7 +18,7 @@ public:
         double width = 0;
         double height = 0;
         Text::Align align = Text::Align::kLeft;
-        double room = 0;  // as in StyledText
+        double maxWidth = 0;  // as in StyledText
     };
     explicit UpdatableText(const Params& params);
 

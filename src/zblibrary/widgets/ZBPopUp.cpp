@@ -10,7 +10,7 @@ namespace {
 
 // Where the popup lies: when it goes by itself, so does all around it.
 class Place : public Group {
-    void onChildLeft(Node&) override { closePopUp(); }
+    void onChildRemoved(Node&) override { closePopUp(); }
 };
 
 class Whole : public Group {
@@ -21,7 +21,7 @@ private:
     const Subscription backKey_;
 };
 
-Ref<Group> shown;
+WeakRef<Group> shown;
 Callback<void()> cleanShown;
 
 }  // namespace
@@ -34,7 +34,7 @@ Group& open(Subscription backKey) {
     const Rect screen = Screen::geometry().visible;
     auto& sheet = group.add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{1, 1, 1, 0.5f}});
     sheet.moveTo(screen.center());
-    sheet.keepTouches();
+    sheet.blockTouches();
     return group.add<Place>();
 }
 

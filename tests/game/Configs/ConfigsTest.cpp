@@ -16,7 +16,7 @@
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBProducts.h"
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace {
 

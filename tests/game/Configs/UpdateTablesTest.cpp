@@ -4,7 +4,7 @@
 #include "game/Player/DBInfoManager.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ class UpdateTablesTest : public testing::Test {
 protected:
     UpdateTablesTest() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
-        EXPECT_TRUE(ZBDB::prepare());
+        EXPECT_TRUE(ZBDB::ensureOpen());
         makeProgress();
         expected_ = everything();
     }

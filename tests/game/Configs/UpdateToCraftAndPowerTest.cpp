@@ -4,7 +4,7 @@
 #include "game/Configs/UpdateToCraftAndPower.h"
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ std::string updatedValues() {
 TEST(UpdateToCraftAndPower, MakesOldDataLikeThatOfANewPlayer) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    ASSERT_TRUE(ZBDB::prepare());
+    ASSERT_TRUE(ZBDB::ensureOpen());
     const std::string newPlayer = updatedValues();
 
     ZBDB::run("UPDATE blueprint SET craft_time = 1 WHERE id <= 39");

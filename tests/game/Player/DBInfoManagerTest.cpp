@@ -2,14 +2,14 @@
 
 #include "game/Player/DBInfoManager.h"
 #include "platform/Application.h"
-#include "support/Services.h"
-#include "zblibrary/stores/ZBDB.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBVersion.h"
+#include "support/GameServicesTest.h"
+#include "zblibrary/storage/ZBDB.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBVersion.h"
 
 namespace {
 
-using DBInfoManagerTest = Services;
+using DBInfoManagerTest = GameServicesTest;
 
 const Equip& named(const std::vector<Equip>& equips, std::string_view name) {
     return *std::ranges::find(equips, name, &Equip::name);
@@ -42,9 +42,9 @@ TEST_F(DBInfoManagerTest, HasTheNewWordsAlsoForAnOldPlayer) {
 
 TEST_F(DBInfoManagerTest, IsThatOfTheLastSuspensionOnceItIsDamaged) {
     DBInfoManager::setRelicCollected(1);
-    Application::post(Application::Event::kSuspend);
+    Application::emit(Application::Event::kSuspend);
     stopServices();
-    Files::replace("data.db", Files::Folder::kDocuments, "damaged");
+    Files::writeAtomically("data.db", Files::Folder::kDocuments, "damaged");
     startServices();
     EXPECT_TRUE(DBInfoManager::getRelicById(1)->collected);
 }
@@ -103,7 +103,7 @@ TEST_F(DBInfoManagerTest, CompletesACollectionWithItsLastRelic) {
 TEST_F(DBInfoManagerTest, HasTheLastGoodCopyOfWhatADamagedNameHides) {
     DBInfoManager::setRelicCollected(1);
     DBInfoManager::setRelicGroupClaimed(1);
-    ZBDB::keepCopy();
+    ZBDB::createBackup();
     const auto expectKept = [] {
         restart();
         EXPECT_TRUE(DBInfoManager::getRelicById(1)->collected);

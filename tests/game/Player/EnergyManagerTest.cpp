@@ -4,15 +4,15 @@
 #include "game/Configs/Credits.h"
 #include "game/Configs/UpgradableConfig.h"
 #include "game/Player/EnergyManager.h"
-#include "support/Services.h"
+#include "support/GameServicesTest.h"
 #include "zblibrary/economy/ZBProducts.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
 constexpr double kYear = 365.25 * 24 * 3600;
 
-class EnergyManagerTest : public Services {
+class EnergyManagerTest : public GameServicesTest {
 protected:
     void have(int energy) {
         ZBCredits::setCredits(kCreditEnergy, maximum);

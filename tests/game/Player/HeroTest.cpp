@@ -10,16 +10,16 @@
 #include "game/Player/ReviveManager.h"
 #include "game/Player/Rewards.h"
 #include "platform/Timer.h"
-#include "support/Services.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "support/GameServicesTest.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
 using Phase = ReviveNotificationInfo::Phase;
 
-class Hero : public Services {
+class Hero : public GameServicesTest {
 protected:
     void kill() { LifeManager::removeLife(LifeManager::getLife()); }
 
@@ -100,7 +100,7 @@ TEST_F(Hero, GetsFromEachPickupWhatItIsWorth) {
         {kCollectibleTypeIron, 1, [] { return ZBCredits::getCredits(kCreditMaterialIron); }}};
     for (const auto& [type, worth, amount] : cases) {
         const double before = amount();
-        Rewards::owe({{type, 1}});
+        Rewards::recordPendingDrops({{type, 1}});
         Rewards::grant({.type = type});
         EXPECT_NEAR(amount(), before + worth, 0.01) << kCollectibles[type].storedName;
     }

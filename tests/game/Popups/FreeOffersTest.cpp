@@ -4,17 +4,17 @@
 #include "game/Player/FreeEnergy.h"
 #include "game/Popups/PopupEnergyOffer.h"
 #include "game/Popups/PopupFacebookShareOffer.h"
-#include "game/Widgets/Requests.h"
-#include "support/Played.h"
+#include "game/Widgets/ScreenRequests.h"
+#include "support/PopupTest.h"
 #include "zblibrary/ads/ZBAds.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
 constexpr double kDay = 24 * 60 * 60;
 
-class FreeOffers : public Played {
+class FreeOffers : public PopupTest {
 protected:
     FreeOffers() {
         ZBSettings::write(ZBAds::kDummyAdsSetting, true);

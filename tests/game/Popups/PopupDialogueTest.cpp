@@ -1,10 +1,10 @@
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Popups/PopupDialogue.h"
-#include "support/Played.h"
+#include "support/PopupTest.h"
 
 namespace {
 
-class DialogueBox : public Played {
+class DialogueBox : public PopupTest {
 protected:
     DialogueBox() : box(stack().pushContentAndStart<PopupDialogue>()) {}
 

@@ -4,16 +4,16 @@
 #include "game/Popups/PopupEnergyOffer.h"
 #include "game/Popups/PopupEquip.h"
 #include "game/Popups/PopupShop.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "platform/Dialog.h"
-#include "support/Played.h"
-#include "zblibrary/life/ContentFade.h"
-#include "zblibrary/life/PopupGeneric.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "support/PopupTest.h"
+#include "zblibrary/screens/ContentFade.h"
+#include "zblibrary/screens/PopupGeneric.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
-class Popups : public Played {
+class Popups : public PopupTest {
 protected:
     // What the popups ask of the screen that shows them, in order.
     std::string asked;

@@ -1,16 +1,16 @@
 #include "game/Configs/Credits.h"
 #include "game/Popups/UtilsProducts.h"
 #include "platform/Dialog.h"
-#include "support/Screens.h"
+#include "support/ScreenTest.h"
 #include "zblibrary/ads/ZBAds.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
 constexpr auto kKey = "sharedCoins";
 
-TEST_F(Screens, AProductIsGivenOnlyForARealPost) {
+TEST_F(ScreenTest, AProductIsGivenOnlyForARealPost) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);  // the device asks, in place of the network
     restart();
     const Product product{

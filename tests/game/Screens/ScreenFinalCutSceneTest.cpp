@@ -1,11 +1,11 @@
 #include "game/Configs/SettingKeys.h"
 #include "game/Screens/ScreenFinalCutScene/ScreenFinalCutScene.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
-#include "support/Screens.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "support/ScreenTest.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
-using Ending = Screens;
+using Ending = ScreenTest;
 }
 
 TEST_F(Ending, CountsAtOnceAndLeadsToTheTitle) {

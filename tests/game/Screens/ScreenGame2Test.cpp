@@ -19,39 +19,39 @@
 #include "platform/Journal.h"
 #include "platform/Sound.h"
 #include "platform/Wheel.h"
-#include "support/Cave.h"
-#include "support/Screens.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "support/ScreenTest.h"
+#include "support/TestSite.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
 // A stone, a bat and a blueprint around an open place, with more rock on all sides.
-constexpr Place kStone{7, 6}, kBat{8, 5}, kBluePrint{9, 6};
+constexpr CellCoord kStone{7, 6}, kBat{8, 5}, kBluePrint{9, 6};
 
-class DigScreen : public Screens {
+class DigScreen : public ScreenTest {
 protected:
     DigScreen() {
-        GridConfiguration cave = newCave(site, kBlock2TypeStone2);
-        const auto put = [&](Place place, BlockType type) { at(cave.blockStates, place) = {type}; };
+        GridConfiguration cave = newTestSite(site, kBlock2TypeStone2);
+        const auto put = [&](CellCoord place, BlockType type) { at(cave.blockStates, place) = {type}; };
         put({8, 6}, kBlock2TypeEmpty);
         put(kStone, kBlock2TypeStone1);
         put(kBat, kBlock2TypeEnemy1);
         put(kBluePrint, kBlock2TypeBluePrint);
         cave.collectionObjects = {{CollectionObject::Type::kBlueprint, kBluePrint, "4"}};
         cave.specialCollectibles.totalBluePrints = 1;
-        cave.lastPlace = {8, 6};
+        cave.lastCell = {8, 6};
         site.saveGridConfiguration(cave);
         Scenes::goTo<ScreenGame2>();
         Frame::advanceFor(400);
     }
 
     static Game2& game() { return static_cast<ScreenGame2*>(Scenes::current())->game(); }
-    static int hitPoints(Place place) { return game().site().getExplorationBlock(place)->hitPoints(); }
-    static Point middleOf(Place place) {
+    static int hitPoints(CellCoord place) { return game().site().getExplorationBlock(place)->hitPoints(); }
+    static Point middleOf(CellCoord place) {
         return game().grid().field().localToContent(game().grid().field().positionForCoordinates(place));
     }
-    static void kill(Place enemy) {
+    static void kill(CellCoord enemy) {
         while (game().site().getExplorationBlock(enemy)->block) {
             tap(middleOf(enemy));
             Frame::advanceFor(1500);
@@ -142,7 +142,8 @@ TEST_F(DigScreen, AnEnemyThatSurvivesAnswersBeforeTheNextStrike) {
 
 // He could die on the way out, and then nobody would revive him.
 TEST_F(DigScreen, NobodySlipsOutOfAFight) {
-    const Point exit = static_cast<ScreenGame2*>(Scenes::current())->hud().exitButton().bounds().center();
+    const Point exit =
+        static_cast<ScreenGame2*>(Scenes::current())->hud().exitButton().contentBounds().center();
     const int life = LifeManager::getLife();
     Touches::press(1, exit);
     tap(middleOf(kBat));
@@ -217,17 +218,17 @@ TEST_F(DigScreen, TheDeadUseNothingUp) {
 
 // By the log, and by the silence with which the files begin.
 TEST_F(DigScreen, SoundsOfAFightFollowEachOtherAsInThePicture) {
-    Journal::keep();
-    Journal::take();
+    Journal::startRecording();
+    Journal::takeNotes();
     const int life = LifeManager::getLife();
     tap(middleOf(kBat));
     const auto isHurt = [&] { return LifeManager::getLife() < life; };
     for (int frames = 0; frames < 60 && !isHurt(); ++frames) Frame::advance();
     ASSERT_TRUE(isHurt());
-    const double bitten = Clock::now();
+    const double bitten = Clock::frameTimestamp();
 
     std::map<double, std::string> heard;  // by the ms
-    for (const std::string& note : Journal::take()) {
+    for (const std::string& note : Journal::takeNotes()) {
         std::istringstream words(note);
         double seconds = 0;
         std::string what, file;
@@ -258,27 +259,27 @@ TEST_F(DigScreen, WhoLeavesTakesEverythingAlongAndSeesHisBlueprintFirst) {
     pressBack();
     Frame::advanceFor(1000);
     EXPECT_FALSE(isAt<ScreenGame2>());
-    EXPECT_FALSE(summaryOf(1, 1).hasHiddenItems());
-    EXPECT_EQ(site.getGridConfiguration().lastPlace, kBluePrint);
+    EXPECT_FALSE(readDigSiteSummary(1, 1).hasHiddenItems());
+    EXPECT_EQ(site.getGridConfiguration().lastCell, kBluePrint);
 }
 
 TEST_F(DigScreen, KeepsWhatLiesAboutWhenThePhoneRings) {
     kill(kBat);
     ASSERT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 0);
-    Application::post(Application::Event::kSuspend);
+    Application::emit(Application::Event::kSuspend);
     EXPECT_EQ(ZBCredits::getCredits(kCreditMaterialLeather), 1);
-    EXPECT_EQ(site.getGridConfiguration().lastPlace, kBat);
+    EXPECT_EQ(site.getGridConfiguration().lastCell, kBat);
 }
 
 TEST_F(DigScreen, ATouchThatBeginsOnACoinTakesItWhereverItEnds) {
     GameGrid2& grid = game().grid();
-    Rewards::owe({{kCollectibleTypeCoin, 1}});
+    Rewards::recordPendingDrops({{kCollectibleTypeCoin, 1}});
     grid.pickups().spawn({.type = kCollectibleTypeCoin}, 1, grid.field().positionForCoordinates({8, 6}));
     Frame::advanceFor(1500);
     const Node* coin = firstOf("pickup", grid);
     ASSERT_TRUE(coin);
     const int coins = ZBCredits::getCredits(kCreditCoins);
-    const Point place = coin->bounds().center(), map = grid.map().position();
+    const Point place = coin->contentBounds().center(), map = grid.map().position();
     Touches::press(0, place);
     Touches::move(0, place + Point{0, 15});
     Touches::move(0, place + Point{0, 55});
@@ -290,7 +291,8 @@ TEST_F(DigScreen, ATouchThatBeginsOnACoinTakesItWhereverItEnds) {
 
 TEST_F(DigScreen, AFallenHeroHealsByNoHeart) {
     LifeManager::removeLife(1);
-    for (const Drop& drop : Rewards::owe({{kCollectibleTypeHeart, 2}, {kCollectibleTypeExp, 20}}))
+    for (const Drop& drop :
+         Rewards::recordPendingDrops({{kCollectibleTypeHeart, 2}, {kCollectibleTypeExp, 20}}))
         game().grid().pickups().spawn({.type = drop.type}, drop.amount, {300, 300});
     Frame::advanceFor(500);
     LifeManager::removeLife(LifeManager::getLife());
@@ -351,13 +353,13 @@ TEST_F(DigScreen, ABombIsPlacedTakenBackAndLit) {
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 2);
 
     tap(kCreditBomb);
-    Journal::keep();
-    Journal::take();
+    Journal::startRecording();
+    Journal::takeNotes();
     tap(middleOf({8, 6}) + Point{0, 24.2});  // anywhere on its square
     EXPECT_FALSE(game().hasBombCursor());
     EXPECT_EQ(ZBCredits::getCredits(kCreditBomb), 1);
     EXPECT_EQ(hitPoints(kStone), 0);
     const auto isBreaking = [](const std::string& note) { return note.find("rock_hard") != note.npos; };
-    EXPECT_EQ(std::ranges::count_if(Journal::take(), isBreaking), 1) << "a dozen at once would hurt";
+    EXPECT_EQ(std::ranges::count_if(Journal::takeNotes(), isBreaking), 1) << "a dozen at once would hurt";
     Frame::advanceFor(3000);
 }

@@ -14,14 +14,14 @@
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
 #include "platform/Wheel.h"
-#include "support/Screens.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "support/ScreenTest.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
-constexpr Place kHouse{14, 16}, kFirstSite{11, 12}, kStoneMan{27, 26};
+constexpr CellCoord kHouse{14, 16}, kFirstSite{11, 12}, kStoneMan{27, 26};
 
-class ContinentMap : public Screens {
+class ContinentMap : public ScreenTest {
 protected:
     ContinentMap() {
         ZBSettings::write(kSettingEnergyForAction, 1);
@@ -33,12 +33,12 @@ protected:
         Frame::advanceFor(1500);
     }
     static Game& game() { return static_cast<ScreenGame*>(Scenes::current())->game(); }
-    static Point placeOf(Place cell) {
+    static Point placeOf(CellCoord cell) {
         return game().grid().field().localToContent(game().grid().field().positionForCoordinates(cell));
     }
     // What bursts out of a cell would catch the finger.
     static void waitForPickups() { Frame::advanceFor(8000); }
-    static BlockState stateOf(Place cell) { return game().visit().stateAt(cell); }
+    static BlockState stateOf(CellCoord cell) { return game().visit().stateAt(cell); }
 };
 
 }  // namespace
@@ -50,7 +50,7 @@ TEST_F(ContinentMap, LetsItsMusicGoOnAfterAVisitToADigSite) {
     Frame::advanceFor(500);
     double furthest = 0;
     for (int channel = 1; channel <= Sound::kChannels; ++channel)
-        furthest = std::max(furthest, Sound::placeOf(channel));
+        furthest = std::max(furthest, Sound::positionOf(channel));
     EXPECT_NEAR(furthest, 2000, 50);
 }
 
@@ -59,7 +59,7 @@ TEST_F(ContinentMap, TellsOfANearerSiteByAWiderRipple) {
     for (int distance = 1; distance <= 10; ++distance) {
         auto& ripple = Stage::scenes().add<Ripple>(distance);
         Frame::advanceFor(900);
-        const double width = ripple.bounds().width;
+        const double width = ripple.contentBounds().width;
         EXPECT_LT(width, nearer) << distance << " cells";
         nearer = width;
         ripple.remove();
@@ -67,7 +67,7 @@ TEST_F(ContinentMap, TellsOfANearerSiteByAWiderRipple) {
 }
 
 TEST_F(ContinentMap, FliesToWhereAFingerTapsOrRests) {
-    const Place right{kHouse.col + 1, kHouse.row}, below{kHouse.col, kHouse.row + 1},
+    const CellCoord right{kHouse.col + 1, kHouse.row}, below{kHouse.col, kHouse.row + 1},
         left{kHouse.col - 1, kHouse.row};
     tap(placeOf(right));
     Frame::advanceFor(400);
@@ -164,7 +164,7 @@ TEST_F(ContinentMap, LeadsIntoADigAndBack) {
     tap("btExit");
     Frame::advanceFor(1000);
     ASSERT_TRUE(isAt<ScreenGame>());
-    EXPECT_EQ(game().visit().balloon(), kFirstSite);
+    EXPECT_EQ(game().visit().balloonCell(), kFirstSite);
     EXPECT_EQ(stateOf(kFirstSite), kBlockStateTarget);
 
     game().performAction(kHouse);
@@ -220,9 +220,9 @@ TEST_F(ContinentMap, TakesAlongWhatStillLiesAbout) {
 TEST_F(ContinentMap, KeepsWhatLiesAboutWhenThePhoneRings) {
     game().performAction(kFirstSite);
     Frame::advanceFor(100);
-    Application::post(Application::Event::kSuspend);
+    Application::emit(Application::Event::kSuspend);
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), 0) << "it still lies there";
-    kill();
+    killAndRestart();
     EXPECT_GE(ZBCredits::getCredits(kCreditCoins), 5);
     open();
     EXPECT_EQ(stateOf(kFirstSite), kBlockStateTarget);
@@ -236,10 +236,10 @@ TEST_F(ContinentMap, DoesNotBringBackAGameThatWasDeleted) {
     Frame::advanceFor(8000);  // the old map collects what lies on it
     EXPECT_EQ(ZBCredits::getCredits(kCreditCoins), coins);
     for (const bool isKilled : {false, true}) {  // the old map goes before the next one has read, or after it
-        if (isKilled) kill();
+        if (isKilled) killAndRestart();
         open();
         EXPECT_EQ(stateOf(kFirstSite), kBlockStateIdle);
-        EXPECT_EQ(game().visit().balloon(), kHouse);
+        EXPECT_EQ(game().visit().balloonCell(), kHouse);
     }
 }
 
@@ -257,7 +257,7 @@ TEST_F(ContinentMap, HearsTheWindAgainWhenTheSoundIsBack) {
 // What a box covers in part looks like a fault: on narrow screens the buttons beside it, too.
 TEST_F(ContinentMap, MakesRoomForATalk) {
     for (const auto& [size, isNarrow] : {std::pair{Size{1136, 640}, false}, {Size{960, 640}, true}}) {
-        Screen::start(size);
+        Screen::setPixelSize(size);
         open();
         const Hud& hud = static_cast<ScreenGame*>(Scenes::current())->hud();
         const auto equipment = std::ranges::find_if(
@@ -294,7 +294,7 @@ TEST_F(ContinentMap, HearsNoFingerThroughTheSettings) {
 }
 
 TEST_F(ContinentMap, ActsWhereAFingerIsLiftedThatCameDownDuringAFlight) {
-    const Place first{kHouse.col + 1, kHouse.row}, below{kHouse.col, kHouse.row + 1};
+    const CellCoord first{kHouse.col + 1, kHouse.row}, below{kHouse.col, kHouse.row + 1};
     tap(placeOf(first));
     Frame::advanceFor(300);
     Touches::press(0, placeOf(below));
@@ -316,7 +316,7 @@ TEST_F(ContinentMap, StaysUnderTheSettingsWhenTheBalloonComesHome) {
     pressBack();
     Frame::advanceFor(1000);
     EXPECT_TRUE(Touches::isMultitouch());
-    EXPECT_EQ(game().visit().balloon(), kHouse);
+    EXPECT_EQ(game().visit().balloonCell(), kHouse);
     game().performAction(kHouse);
     Frame::advanceFor(1000);
     EXPECT_TRUE(isAt<ScreenWorkshop>());

@@ -1,10 +1,10 @@
 #include "game/Screens/ScreenInitialCutScene/ScreenInitialCutScene.h"
 #include "game/World/ContinentLevelsManager.h"
-#include "support/Screens.h"
+#include "support/ScreenTest.h"
 
 namespace {
 
-class Intro : public Screens {
+class Intro : public ScreenTest {
 protected:
     Intro() {
         ContinentLevelsManager::setCurrentDigSite(3);

@@ -2,12 +2,12 @@
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenLevelSelection/ScreenLevelSelection.h"
 #include "platform/Sound.h"
-#include "support/Screens.h"
+#include "support/ScreenTest.h"
 #include "zblibrary/economy/ZBProducts.h"
 
 namespace {
 
-class LevelSelection : public Screens {
+class LevelSelection : public ScreenTest {
 protected:
     static void openMap() {
         Scenes::goTo<ScreenGame>();

@@ -3,12 +3,12 @@
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
-#include "support/Screens.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "support/ScreenTest.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
-class Revive : public Screens {
+class Revive : public ScreenTest {
 protected:
     Revive() { die(); }
 

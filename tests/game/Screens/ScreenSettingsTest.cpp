@@ -1,15 +1,15 @@
 #include "game/Configs/SettingKeys.h"
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
-#include "support/Screens.h"
+#include "support/ScreenTest.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
 class AnyScreen : public Scene {};
 
-class Settings : public Screens {
+class Settings : public ScreenTest {
 protected:
     static void openOverGame() {
         Scenes::goTo<AnyScreen>();
@@ -74,7 +74,7 @@ TEST_F(Settings, TurnSwitchesThatStay) {
 TEST_F(Settings, StayAsTheyAreUnderAThumbThatOnlyComesBy) {
     Scenes::goTo<ScreenSettings>();
     Frame::advanceFor(500);
-    const Point sound = placeOf("Sound");
+    const Point sound = positionOf("Sound");
     Touches::press(0, {240, 5});
     Touches::move(0, sound);
     Touches::release(0, sound);

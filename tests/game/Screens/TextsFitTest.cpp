@@ -23,16 +23,16 @@
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/DigSiteManager.h"
-#include "support/Played.h"
-#include "zblibrary/life/PopupGeneric.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBDB.h"
+#include "support/PopupTest.h"
+#include "zblibrary/screens/PopupGeneric.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBDB.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 #include "zblibrary/widgets/LineSpacedText.h"
 
 namespace {
 
-class TextsFit : public Played {
+class TextsFit : public PopupTest {
 protected:
     static Size measure(std::string_view text, const TextStyle& style, double width = 0) {
         const Text shown({.text = std::string(text), .font = style.font, .size = style.size, .width = width});
@@ -59,7 +59,7 @@ protected:
     // Where such a text or picture can be seen.
     static std::vector<Rect> seen(std::string_view caption, const Node& node = Stage::root()) {
         if (!node.visible) return {};
-        if (node.caption() == caption) return {node.bounds()};
+        if (node.caption() == caption) return {node.contentBounds()};
         std::vector<Rect> places;
         if (const auto* group = dynamic_cast<const Group*>(&node))
             for (const auto& child : group->children())
@@ -76,10 +76,10 @@ protected:
         if (const auto* button = dynamic_cast<const ButtonWidget*>(group);
             button && button->getLabel() != "") {
             const auto& parts = button->children();
-            const Rect face = parts.front()->bounds();
+            const Rect face = parts.front()->contentBounds();
             const auto label =
                 std::ranges::find(parts, std::string_view("text"), [](auto& part) { return part->kind(); });
-            const Rect words = (*label)->bounds();
+            const Rect words = (*label)->contentBounds();
             EXPECT_GE(words.x, face.x) << button->getLabel();
             EXPECT_LE(words.right(), face.right()) << button->getLabel();
             EXPECT_GE(words.center().y, face.y) << button->getLabel();
@@ -110,7 +110,7 @@ TEST_F(TextsFit, WhenSomebodySpeaks) {
             if (!Files::exists(fmt::format("assets/DigSitesContinent{}/DigSite{}.json", continent, site),
                                Files::Folder::kResources))
                 continue;
-            for (const DialogueLine& line : summaryOf(continent, site).dialogue) {
+            for (const DialogueLine& line : readDigSiteSummary(continent, site).dialogue) {
                 expectSpeech(line);
                 ++lines;
             }
@@ -124,7 +124,7 @@ TEST_F(TextsFit, OnEquipmentRelicsAndRewards) {
     constexpr double kTitle = 118;
     for (const Equip& equip : DBInfoManager::getAllEquips()) {
         EXPECT_LE(measure(equip.name, Title).width, kTitle) << equip.name;
-        EXPECT_LE(measure(equip.haveModifier, Green).width, 128) << equip.haveModifier;
+        EXPECT_LE(measure(equip.specialEffect, Green).width, 128) << equip.specialEffect;
         EXPECT_LE(splitStringInLines(equip.description).size(), 3U) << equip.description;
         expectRows(equip.description, Description, 124);
     }
@@ -156,7 +156,7 @@ TEST_F(TextsFit, OnThePlatesOfWhoHasMuch) {
     EXPECT_TRUE(play("wait 50"));
     Scenes::current()
         ->add<ConsumableButton>(
-            {.credit = kCreditBomb, .images = "cons_bomb", .activeImage = "cons_bomb_cancel"})
+            {.credit = kCreditBomb, .framePrefix = "cons_bomb", .activeImage = "cons_bomb_cancel"})
         .update();
     ASSERT_EQ(seen("999").size(), 1U);
     EXPECT_LE(seen("999")[0].width, 16);
@@ -175,7 +175,7 @@ TEST_F(TextsFit, OnThePlatesOfWhoHasMuch) {
 
 TEST_F(TextsFit, OnButtons) {
     expectButtonsOf<PopupGeneric>(
-        PopupGeneric::Params{.look = GeneralStylesheet::popup::Square,
+        PopupGeneric::Params{.style = GeneralStylesheet::popup::Square,
                              .buttons = {{"Yes", GeneralStylesheet::button::Red}, {"No"}}});
     expectButtonsOf<PopupBlueprint>(3);
     expectButtonsOf<PopupEquip>(DBInfoManager::getEquipById(20).value());

@@ -4,15 +4,15 @@
 #include "game/Forge/Forge.h"
 #include "game/Screens/ScreenWorkshop/ScreenWorkshop.h"
 #include "game/Widgets/AlertIcon.h"
-#include "support/Played.h"
+#include "support/PopupTest.h"
 #include "zblibrary/economy/ZBUpgradables.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
-class Workshop : public Played {
+class Workshop : public PopupTest {
 protected:
     void enter(WorkshopTab tab) {
         Scenes::change([tab] {
@@ -75,12 +75,12 @@ TEST_F(Workshop, CallsToTheForgeWhenACraftEndsWhereverThePlayerLooks) {
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap craft 2\nwait 200\ntap tabShop\nwait 500"));
     EXPECT_FALSE(calls(Stage::root()));
-    const auto copy = copyOfFiles();
+    const auto copy = copyFiles();
     now += 120;
     EXPECT_TRUE(play("wait 200"));
     EXPECT_TRUE(calls(Stage::root()));
 
-    goBackTo(copy);  // and when he pays for that
+    restartFrom(copy);  // and when he pays for that
     now -= 120;
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(play("tap hurry 2\nwait 200\ntap tabShop\nwait 500"));
@@ -133,7 +133,7 @@ TEST_F(Workshop, OpensItsListsAtTheirTopWhateverWaitsBelow) {
         DBInfoManager::setRelicCollected(relic.id);
 
     const auto isInSight = [](const char* what) {
-        return Screen::geometry().visible.contains(placeOf(what));
+        return Screen::geometry().visible.contains(positionOf(what));
     };
     enter(WorkshopTab::kForge);
     EXPECT_TRUE(isInSight("locked 3"));
@@ -145,7 +145,7 @@ TEST_F(Workshop, OpensItsListsAtTheirTopWhateverWaitsBelow) {
 TEST_F(Workshop, TakesNoTapOnCraftForAnAnswer) {
     find(kExplorersPick);
     enter(WorkshopTab::kForge);
-    const Point button = placeOf("craft 2");
+    const Point button = positionOf("craft 2");
     for (int taps = 0; taps < 10; ++taps) {
         tap(button);
         Frame::advanceFor(100);
@@ -200,7 +200,7 @@ TEST_F(Workshop, PaysForACollectionOnce) {
         DBInfoManager::setRelicCollected(relic.id);
     const double before = ZBCredits::getCredits(group.rewardType);
     enter(WorkshopTab::kRelics);
-    EXPECT_TRUE(Screen::geometry().visible.contains(placeOf("Claim")));
+    EXPECT_TRUE(Screen::geometry().visible.contains(positionOf("Claim")));
     EXPECT_TRUE(play("tap Claim\nexpect Complete!"));
     EXPECT_EQ(ZBCredits::getCredits(group.rewardType), before + group.rewardAmount);
     EXPECT_TRUE(play("tap tabEquip\ntap tabRelics\nexpect Complete!"));

@@ -14,16 +14,16 @@
 #include "game/World/ContinentVisit.h"
 #include "game/World/DigVisit.h"
 #include "game/World/GameManager.h"
-#include "support/Screens.h"
-#include "zblibrary/core/Chance.h"
-#include "zblibrary/life/PopupGeneric.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBDB.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "support/ScreenTest.h"
+#include "zblibrary/core/Random.h"
+#include "zblibrary/screens/PopupGeneric.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBDB.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
-class TutorialScreen : public Screens {
+class TutorialScreen : public ScreenTest {
 protected:
     ~TutorialScreen() override {
         Stage::top().clear();
@@ -118,7 +118,7 @@ TEST_F(TutorialScreen, DoesNotWaitForAChestThatHasBeenOpened) {
 }
 
 TEST_F(TutorialScreen, DoesNotPointAtACellThatHasBeenRevealed) {
-    ContinentVisit visit(chance());
+    ContinentVisit visit(randomEngine());
     visit.reveal({20, 13});
     resumeAt<ScreenGame>("21");
     listen();
@@ -193,10 +193,10 @@ TEST_F(TutorialScreen, AsksForADiamondAlsoWhenTheCraftHasEnded) {
     DBInfoManager::setBlueprintAvailable(34, true);
     resumeInForge("8");
     forgeUntil("11");
-    kill();
+    killAndRestart();
     {
         ZBRealWorldClocks clocks({.notification = kCraftClocks});
-        Forge::resume(clocks);
+        Forge::repairClocks(clocks);
     }
     now += 86400;
     resumeInForge(step());
@@ -241,10 +241,10 @@ TEST_F(TutorialScreen, ForgesOnWhereverTheGameIsKilled) {
         ZBCredits::setCredits(kCreditDiamonds, 1);
         DBInfoManager::setBlueprintAvailable(34, true);
         std::filesystem::path killed;
-        const auto moment = listen([&](auto) { killed = copyOfFiles(); });
+        const auto moment = listen([&](auto) { killed = copyFiles(); });
         resumeInForge("8");
         forgeUntil("15");
-        goBackTo(killed);
+        restartFrom(killed);
         resumeInForge(step());
         forgeUntil("15");
         EXPECT_EQ(step(), "15");

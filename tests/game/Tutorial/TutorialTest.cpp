@@ -3,11 +3,11 @@
 #include <set>
 
 #include "game/Configs/SettingKeys.h"
-#include "game/Screens/ScreenHome/Road.h"
+#include "game/Screens/ScreenHome/Destination.h"
 #include "game/Tutorial/Tutorial.h"
 #include "game/Tutorial/TutorialDialoguesManager.h"
-#include "support/Services.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "support/GameServicesTest.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -31,16 +31,16 @@ public:
         if (!coming_.empty()) {
             const Input input = coming_.front();
             coming_.pop_front();
-            tutorial_->take(input);
+            tutorial_->handleInput(input);
             return true;
         }
         if (isTalking_) {
             isTalking_ = false;
-            const Lesson::After after = tutorial_->lesson().after;
-            tutorial_->finishTalk();
-            if (after == Lesson::After::kOpenForge) enter(Screen::kForge);
-            if (after == Lesson::After::kEnterMine) enter(Screen::kSecondSite);
-            if (after == Lesson::After::kUnlockExit) isExitOpen_ = true;
+            const Lesson::EndAction after = tutorial_->lesson().endAction;
+            tutorial_->finishDialogue();
+            if (after == Lesson::EndAction::kOpenForge) enter(Screen::kForge);
+            if (after == Lesson::EndAction::kEnterMine) enter(Screen::kSecondSite);
+            if (after == Lesson::EndAction::kUnlockExit) isExitOpen_ = true;
             return true;
         }
         return target_ ? touch(*target_) : digOn();
@@ -59,7 +59,7 @@ private:
         coming_.clear();
         isTalking_ = false;
         target_ = nullptr;
-        tutorial_ = std::make_unique<Tutorial>([this](const Lesson& lesson, Place) { follow(lesson); });
+        tutorial_ = std::make_unique<Tutorial>([this](const Lesson& lesson, CellCoord) { follow(lesson); });
         switch (nextDestination(true)) {
             case Destination::kForge: return enter(Screen::kForge);
             case Destination::kMap: return enter(Screen::kMap);
@@ -71,8 +71,8 @@ private:
     void enter(Screen screen) {
         screen_ = screen;
         isExitOpen_ = false;
-        if (screen == Screen::kForge) coming_.push_back(Input::kForgeShown);
-        if (screen == Screen::kShelves) coming_.push_back(Input::kShelvesShown);
+        if (screen == Screen::kForge) coming_.push_back(Input::kForgeTabShown);
+        if (screen == Screen::kShelves) coming_.push_back(Input::kEquipTabShown);
         if (screen == Screen::kMap) coming_.push_back(Input::kMapEntered);
         if (screen == Screen::kFirstSite || screen == Screen::kSecondSite)
             coming_.push_back(Input::kDigSiteEntered);
@@ -80,23 +80,24 @@ private:
 
     void follow(const Lesson& lesson) {
         lessons_.push_back(lesson.step);
-        isTalking_ = lesson.talks;
+        isTalking_ = lesson.hasDialogue;
         target_ = nullptr;
         if (lesson.target != Target::kNone) target_ = &lesson;
-        if (lesson.deed == Lesson::Deed::kEndForging) forge_ = Forge::kReady;
-        if (lesson.deed == Lesson::Deed::kGoToDigSite)
+        if (lesson.startAction == Lesson::StartAction::kFinishCraft) forge_ = Forge::kReady;
+        if (lesson.startAction == Lesson::StartAction::kGoToDigSite)
             enter(lesson.digSite == 1 ? Screen::kFirstSite : Screen::kSecondSite);
     }
 
     bool touch(const Lesson& lesson) {
         switch (lesson.target) {
             case Target::kDigSiteCell: return happens(Input::kBlockDestroyed);
-            case Target::kMapCell: return cells_.insert(lesson.cell).second && happens(Input::kCellRevealed);
+            case Target::kMapCell:
+                return cells_.insert(lesson.targetCell).second && happens(Input::kCellRevealed);
             case Target::kForgeButton: return screen_ == Screen::kForge && forge();
             case Target::kForgeTab: return enter(Screen::kForge), true;
             case Target::kEquipTab: return enter(Screen::kShelves), true;
             case Target::kSecondPick:
-                return screen_ == Screen::kShelves && picks_ == 2 && happens(Input::kEquipmentShown);
+                return screen_ == Screen::kShelves && picks_ == 2 && happens(Input::kEquipPopupShown);
             case Target::kEquipButton: return happens(Input::kEquipped);
             case Target::kBackButton: return happens(Input::kBackTapped);
             case Target::kExit: return enter(Screen::kMap), true;
@@ -132,7 +133,7 @@ private:
             }
             if (screen_ == Screen::kSecondSite && !sawEye_) {
                 hints_ = 1;
-                return sawEye_ = happens(Input::kEyeFound);
+                return sawEye_ = happens(Input::kHintFound);
             }
             return isExitOpen_ && (enter(Screen::kMap), true);
         }
@@ -144,7 +145,7 @@ private:
 
     // In the same moment in which the game writes it down.
     bool happens(Input input) {
-        tutorial_->take(input);
+        tutorial_->handleInput(input);
         return true;
     }
 
@@ -158,7 +159,7 @@ private:
     bool isExitOpen_ = false;
     bool sawCoal_ = false, sawEnemy_ = false, sawEye_ = false;
     std::set<Screen> found_;  // whose blueprint he has
-    std::set<Place> cells_;
+    std::set<CellCoord> cells_;
     Forge forge_ = Forge::kNothing;
     int diamonds_ = 2, hints_ = 0, picks_ = 1;
     std::deque<Input> journey_{
@@ -168,7 +169,7 @@ private:
         Input::kMapEntered};
 };
 
-using TutorialTest = Services;
+using TutorialTest = GameServicesTest;
 
 TEST_F(TutorialTest, LeadsFromTheFirstBlockToTheFarewellInOrder) {
     Player player;
@@ -199,7 +200,7 @@ TEST_F(TutorialTest, LetsTheMachineFlyHomeWhateverWasToldBefore) {
         if (lesson.step < kEnergy || lesson.step == kMachineClaimed) continue;
         ZBSettings::write(kSettingTutorialState, lesson.fullName());
         tutorial.resume();
-        tutorial.take(Input::kMachineClaimed);
+        tutorial.handleInput(Input::kMachineClaimed);
         EXPECT_EQ(tutorial.lesson().step, kMachineClaimed) << "from " << lesson.name;
     }
 }
@@ -218,7 +219,8 @@ TEST_F(TutorialTest, PutsUpWithADamagedCheckpoint) {
 
 TEST_F(TutorialTest, HasWordsForEveryTalkAndNoOthers) {
     for (const Lesson& lesson : allLessons())
-        EXPECT_EQ(TutorialDialoguesManager::getDialoguesForStep(lesson.fullName()).empty(), !lesson.talks)
+        EXPECT_EQ(TutorialDialoguesManager::getDialoguesForStep(lesson.fullName()).empty(),
+                  !lesson.hasDialogue)
             << lesson.name;
     const auto lines = TutorialDialoguesManager::getDialoguesForStep("kTutorialManagerStep14b");
     ASSERT_EQ(lines.size(), 2u);

@@ -11,12 +11,12 @@ TEST(AGrid, IsSixByFifteenCellsUnlessToldOtherwise) {
 TEST(AGrid, AnswersWhatStandsUnderAFinger) {
     Group map;
     auto& grid = map.add<Grid<Node>>({.columns = 3, .rows = 2, .blockSize = {52, 40}});
-    std::vector<Place> visited;
-    grid.loopMatrix([&](Node*& cell, Place place) {
+    std::vector<CellCoord> visited;
+    grid.loopMatrix([&](Node*& cell, CellCoord place) {
         visited.push_back(place);
-        if (place == Place{3, 1}) cell = &grid;
+        if (place == CellCoord{3, 1}) cell = &grid;
     });
-    EXPECT_EQ(visited, (std::vector<Place>{{1, 1}, {2, 1}, {3, 1}, {1, 2}, {2, 2}, {3, 2}}));
+    EXPECT_EQ(visited, (std::vector<CellCoord>{{1, 1}, {2, 1}, {3, 1}, {1, 2}, {2, 2}, {3, 2}}));
 
     map.moveTo({100, 20});
     map.scaleTo(0.5);

@@ -11,16 +11,16 @@
 #include "game/Widgets/ExperienceMeter.h"
 #include "game/Widgets/LifeMeter.h"
 #include "game/Widgets/PlayerStatusHolder.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "platform/Frame.h"
 #include "platform/Stage.h"
-#include "support/Services.h"
+#include "support/GameServicesTest.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
-class Hud : public Services {
+class Hud : public GameServicesTest {
 protected:
     ~Hud() override {
         Stage::scenes().clear();
@@ -139,8 +139,8 @@ TEST_F(Hud, OpensTheShopOfWhatIsShort) {
     const auto listening =
         ZBNotification::listen(kShowShopPopupNotification, [&](auto& credit) { asked += credit; });
     const auto tap = [](const Node& button) {
-        Touches::press(0, button.bounds().center());
-        Touches::release(0, button.bounds().center());
+        Touches::press(0, button.contentBounds().center());
+        Touches::release(0, button.contentBounds().center());
     };
     auto& energy = started<EnergyMeter>();
     energy.moveTo({100, 100});

@@ -5,15 +5,15 @@
 #include "game/Player/EnergyManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/World/ContinentVisit.h"
-#include "support/Services.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "support/GameServicesTest.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
 using Action = ContinentVisit::Action;
 
-class AContinentVisit : public Services {
+class AContinentVisit : public GameServicesTest {
 protected:
     AContinentVisit() {
         ZBSettings::write(kSettingEnergyForAction, 1);
@@ -21,18 +21,18 @@ protected:
     }
 
     // The first cell in reading order that is like that.
-    static Place find(const ContinentVisit& visit, const std::function<bool(Place)>& isWanted) {
+    static CellCoord find(const ContinentVisit& visit, const std::function<bool(CellCoord)>& isWanted) {
         const ContinentConfiguration& continent = visit.continent();
-        for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row)
+        for (CellCoord place{.row = 1}; place.row <= continent.rows(); ++place.row)
             for (place.col = 1; place.col <= continent.columns(); ++place.col)
                 if (isWanted(place)) return place;
         throw std::runtime_error("there is no such cell");
     }
-    static Place findCode(const ContinentVisit& visit, int code) {
-        return find(visit, [&](Place place) { return visit.codeAt(place) == code; });
+    static CellCoord findCode(const ContinentVisit& visit, int code) {
+        return find(visit, [&](CellCoord place) { return visit.codeAt(place) == code; });
     }
-    static Place findFog(const ContinentVisit& visit) {
-        return find(visit, [&](Place place) {
+    static CellCoord findFog(const ContinentVisit& visit) {
+        return find(visit, [&](CellCoord place) {
             return visit.codeAt(place) == 0 && visit.stateAt(place) == kBlockStateIdle;
         });
     }
@@ -46,9 +46,9 @@ TEST_F(AContinentVisit, BeginsAtTheHouseWithAllLandUnderFog) {
     for (int index = 1; index <= 5; ++index) {
         ContinentLevelsManager::setLevel(index);
         const ContinentVisit visit(random);
-        const Place house = findCode(visit, kHouseCode);
-        EXPECT_EQ(visit.balloon(), house);
-        find(visit, [&](Place place) {
+        const CellCoord house = findCode(visit, kHouseCode);
+        EXPECT_EQ(visit.balloonCell(), house);
+        find(visit, [&](CellCoord place) {
             const bool isWater = std::ranges::any_of(
                 visit.continent().backgroundLayers,
                 [&](const GridLayer& layer) { return layer.type == kLayerType4 && at(layer.map, place); });
@@ -56,7 +56,7 @@ TEST_F(AContinentVisit, BeginsAtTheHouseWithAllLandUnderFog) {
                                         : isWater      ? kBlockStateEmpty
                                                        : kBlockStateIdle;
             EXPECT_EQ(visit.stateAt(place), expected) << index << ": " << place.col << "," << place.row;
-            return place == Place{visit.continent().columns(), visit.continent().rows()};
+            return place == CellCoord{visit.continent().columns(), visit.continent().rows()};
         });
     }
 }
@@ -64,15 +64,16 @@ TEST_F(AContinentVisit, BeginsAtTheHouseWithAllLandUnderFog) {
 TEST(AContinentWithoutAHouse, HasTheBalloonInItsMiddle) {
     const Json sites = {
         {"properties", {{"type", "5"}}}, {"width", 8}, {"height", 6}, {"data", std::vector(8 * 6, 0)}};
-    EXPECT_EQ(continentFromMap({{"layers", Json::array({sites})}}).lastPlace, (Place{4, 3}));
+    EXPECT_EQ(continentFromMap({{"layers", Json::array({sites})}}).balloonCell, (CellCoord{4, 3}));
 }
 
 TEST_F(AContinentVisit, KnowsWhatATapDoes) {
     ContinentVisit visit(random);
-    const Place house = visit.balloon();
-    const Place fog = findFog(visit);
-    const Place water = find(visit, [&](Place place) { return visit.stateAt(place) == kBlockStateEmpty; });
-    const Place site = findCode(visit, 1);
+    const CellCoord house = visit.balloonCell();
+    const CellCoord fog = findFog(visit);
+    const CellCoord water =
+        find(visit, [&](CellCoord place) { return visit.stateAt(place) == kBlockStateEmpty; });
+    const CellCoord site = findCode(visit, 1);
     EXPECT_EQ(visit.actionAt(house), Action::kVisit);
     EXPECT_EQ(visit.actionAt(fog), Action::kReveal);
     EXPECT_EQ(visit.actionAt(site), Action::kReveal);
@@ -86,11 +87,12 @@ TEST_F(AContinentVisit, KnowsWhatATapDoes) {
 
     ZBCredits::setCredits(kCreditEnergy, 0);
     EXPECT_EQ(visit.actionAt(site), Action::kVisit);
-    for (Place place : {fog, water, findFog(visit)}) EXPECT_EQ(visit.actionAt(place), Action::kOfferEnergy);
+    for (CellCoord place : {fog, water, findFog(visit)})
+        EXPECT_EQ(visit.actionAt(place), Action::kOfferEnergy);
 }
 
 TEST_F(AContinentVisit, FindsTheNewSiteOfAnUpdateWhereTheFogHasGone) {
-    const Place site = findCode(ContinentVisit(random), 2);
+    const CellCoord site = findCode(ContinentVisit(random), 2);
     ContinentConfiguration continent = ContinentLevelsManager::getConfiguration(1);
     at(continent.explorationLayerState, site) = kBlockStateEmpty;
     ContinentLevelsManager::saveConfiguration(1, continent);
@@ -102,11 +104,11 @@ TEST_F(AContinentVisit, FindsTheNewSiteOfAnUpdateWhereTheFogHasGone) {
 }
 
 TEST_F(AContinentVisit, RemembersWhatItHasRevealed) {
-    Place fog;
+    CellCoord fog;
     {
         ContinentVisit visit(random);
         fog = findFog(visit);
-        const Revelation found = visit.reveal(fog);
+        const RevealResult found = visit.reveal(fog);
         EXPECT_EQ(found.site, 0);
         EXPECT_EQ(EnergyManager::getEnergy(), 99);
         visit.save();
@@ -114,14 +116,14 @@ TEST_F(AContinentVisit, RemembersWhatItHasRevealed) {
     restart();
     const ContinentVisit visit(random);
     EXPECT_EQ(visit.stateAt(fog), kBlockStateEmpty);
-    EXPECT_EQ(visit.balloon(), fog);
+    EXPECT_EQ(visit.balloonCell(), fog);
     ContinentLevelsManager::setLevel(2);
-    EXPECT_EQ(ContinentVisit(random).balloon(), findCode(ContinentVisit(random), kHouseCode));
+    EXPECT_EQ(ContinentVisit(random).balloonCell(), findCode(ContinentVisit(random), kHouseCode));
 }
 
 TEST_F(AContinentVisit, KeepsWhatItShowsCostsAndBringsWithoutBeingLeft) {
     ContinentVisit visit(random);
-    const Place site = findCode(visit, 2);
+    const CellCoord site = findCode(visit, 2);
     visit.reveal(site);
     restart();
     EXPECT_EQ(ContinentVisit(random).stateAt(site), kBlockStateTarget);
@@ -135,18 +137,18 @@ TEST_F(AContinentVisit, KeepsWhatItShowsCostsAndBringsWithoutBeingLeft) {
 
 TEST_F(AContinentVisit, PaysForADigSiteButNotForAStoneMan) {
     ContinentVisit visit(random);
-    const auto coins = [](const Revelation& found) {
+    const auto coins = [](const RevealResult& found) {
         int sum = 0;
         for (const Drop& drop : found.pickups)
             if (drop.type == kCollectibleTypeCoin) sum += drop.amount;
         return sum;
     };
     const int& revealed = ContinentLevelsManager::getLevel().savedInfos.digSitesRevealed;
-    const Revelation site = visit.reveal(findCode(visit, 2));
+    const RevealResult site = visit.reveal(findCode(visit, 2));
     EXPECT_EQ(site.site, 2);
     EXPECT_GE(coins(site), 5);
     EXPECT_EQ(revealed, 1);
-    const Revelation stone = visit.reveal(findCode(visit, 44));
+    const RevealResult stone = visit.reveal(findCode(visit, 44));
     EXPECT_TRUE(stone.isStoneMan);
     EXPECT_LT(coins(stone), 5);
     EXPECT_EQ(revealed, 1);
@@ -154,14 +156,15 @@ TEST_F(AContinentVisit, PaysForADigSiteButNotForAStoneMan) {
 }
 
 TEST_F(AContinentVisit, DrawsPickupsByTheirChance) {
-    const SavedTogether quickly;
+    const AtomicSave quickly;
     ContinentVisit visit(random);
     std::map<CollectibleType, int> amounts;
     constexpr int kTimes = 1000;
     const auto revealOften = [&] {
         amounts.clear();
         for (int i = 0; i < kTimes; ++i) {
-            for (const Drop& drop : visit.reveal(visit.balloon()).pickups) amounts[drop.type] += drop.amount;
+            for (const Drop& drop : visit.reveal(visit.balloonCell()).pickups)
+                amounts[drop.type] += drop.amount;
         }
     };
     ZBSettings::write(kSettingEnergyForAction, 0);
@@ -176,7 +179,7 @@ TEST_F(AContinentVisit, DrawsPickupsByTheirChance) {
 }
 
 TEST_F(AContinentVisit, FlagsASiteWhereNothingIsLeft) {
-    Place site;
+    CellCoord site;
     {
         ContinentVisit visit(random);
         site = findCode(visit, 1);
@@ -196,7 +199,8 @@ TEST_F(AContinentVisit, FlagsASiteWhereNothingIsLeft) {
 
 TEST_F(AContinentVisit, HasNoFogOverWaterThatWasLandWhenItWasSaved) {
     ContinentVisit visit(random);
-    const Place water = find(visit, [&](Place place) { return visit.stateAt(place) == kBlockStateEmpty; });
+    const CellCoord water =
+        find(visit, [&](CellCoord place) { return visit.stateAt(place) == kBlockStateEmpty; });
     ContinentConfiguration continent = visit.continent();
     at(continent.explorationLayerState, water) = kBlockStateIdle;
     ContinentLevelsManager::saveConfiguration(1, continent);
@@ -211,11 +215,11 @@ TEST_F(AContinentVisit, BeginsAnewWhereTheSaveMakesNoSense) {
     for (const Json& save : saves) {
         ZBTableToFile::write(save, file);
         const ContinentVisit visit(random);
-        EXPECT_EQ(visit.balloon(), findCode(visit, kHouseCode)) << save;
+        EXPECT_EQ(visit.balloonCell(), findCode(visit, kHouseCode)) << save;
         EXPECT_TRUE(Files::exists(file + "-damaged", Files::Folder::kDocuments));
     }
     ZBTableToFile::write({{"lastCol", 2}, {"lastRow", 3}}, file);
-    EXPECT_EQ(ContinentVisit(random).balloon(), (Place{2, 3}));
+    EXPECT_EQ(ContinentVisit(random).balloonCell(), (CellCoord{2, 3}));
 }
 
 TEST(NearestSite, CountsStepsToWhatIsStillHidden) {
@@ -224,7 +228,7 @@ TEST(NearestSite, CountsStepsToWhatIsStillHidden) {
     continent.explorationLayerState.assign(12, std::vector(12, kBlockStateIdle));
     at(continent.explorationLayer.map, {3, 3}) = 5;
     const struct {
-        Place from;
+        CellCoord from;
         std::optional<int> distance;
     } cases[] = {{{4, 3}, 1}, {{2, 2}, 2}, {{3, 12}, 9}, {{4, 12}, 10}, {{5, 12}, {}}};
     for (const auto& [from, distance] : cases)

@@ -33,7 +33,7 @@ GridConfiguration drawn(const std::vector<std::string>& picture, std::vector<Col
 std::vector<std::string> look(const DigGrid& grid) {
     std::vector<std::string> rows(static_cast<size_t>(grid.configuration().rows()));
     for (const ExplorationCell& cell : grid.cells())
-        rows[cell.place.row - 1] +=
+        rows[cell.coord.row - 1] +=
             cell.fog != FogState::kCovered && cell.isLocked() ? 'x' : " -+"[static_cast<int>(cell.fog)];
     return rows;
 }
@@ -64,15 +64,15 @@ TEST_F(DigGridTest, OpensTheFogAroundWhatIsEmptied) {
     EXPECT_FALSE(grid.digBlock({3, 3}));  // nothing there
     EXPECT_FALSE(grid.digBlock({9, 9}));
 
-    std::vector<Place> revealed;
+    std::vector<CellCoord> revealed;
     const Subscription listening =
-        grid.onRevealed.add([&](const ExplorationCell& cell) { revealed.push_back(cell.place); });
+        grid.onRevealed.add([&](const ExplorationCell& cell) { revealed.push_back(cell.coord); });
     EXPECT_EQ(grid.digBlock({3, 2}).outcome, Outcome::kDestroyed);
     EXPECT_EQ(look(grid), (Look{" -+- ",  //
                                 " +++ ",  //
                                 " +++ ",  //
                                 " -+- "}));
-    EXPECT_EQ(revealed, (std::vector<Place>{{3, 1}, {2, 2}, {4, 2}}));
+    EXPECT_EQ(revealed, (std::vector<CellCoord>{{3, 1}, {2, 2}, {4, 2}}));
 }
 
 TEST_F(DigGridTest, BreaksABlockWhenItsHitPointsAreGone) {
@@ -80,11 +80,11 @@ TEST_F(DigGridTest, BreaksABlockWhenItsHitPointsAreGone) {
     DigGrid grid(params(drawn({"s.i"})));
     EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDamaged);
     EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDamaged);
-    EXPECT_EQ(grid.cells()[0].health(), 0.2);
+    EXPECT_EQ(grid.cells()[0].healthFraction(), 0.2);
     EXPECT_EQ(grid.configuration().blockStates[0][0].currentHP, 1);
     EXPECT_EQ(grid.digBlock({1, 1}).outcome, Outcome::kDestroyed);
     EXPECT_EQ(grid.configuration().blockStates[0][0].currentHP, std::nullopt);
-    EXPECT_EQ(grid.configuration().lastPlace, (Place{1, 1}));
+    EXPECT_EQ(grid.configuration().lastCell, (CellCoord{1, 1}));
 
     EXPECT_EQ(grid.digBlock({3, 1}).bonus, 3);
     EXPECT_EQ(grid.digBlock({3, 1}).outcome, Outcome::kDestroyed);  // 10 points, 5 each time
@@ -103,7 +103,7 @@ TEST_F(DigGridTest, AnEnemyInSightHoldsWhatTouchesIt) {
     now = 5000;
     while (grid.digBlock({3, 2}).outcome != Outcome::kDestroyed) {
         EXPECT_FALSE(grid.digBlock({3, 2})) << "while it is still hurt";
-        now += kEnemyHurtTime;
+        now += kEnemyInvulnerableTime;
     }
     EXPECT_EQ(look(grid), (Look{" -++-",  //
                                 " ++++",  //
@@ -131,7 +131,7 @@ TEST_F(DigGridTest, CountsFindingsAndLetsNothingElseFallOutOfThem) {
     EXPECT_EQ(grid.configuration().collectionObjects.size(), 2);
     std::string found;
     const Subscription listening = grid.onDestroyed.add([&](const Destruction& destruction) {
-        found += destruction.special->contentName + " ";
+        found += destruction.foundObject->contentName + " ";
         EXPECT_TRUE(destruction.drops.empty());
         // Whoever saves now must not save it once more.
         EXPECT_EQ(grid.configuration().blockStates[0][0].blockType, kBlock2TypeEmpty);
@@ -166,8 +166,8 @@ TEST_F(DigGridTest, AWallShieldsWhatLiesStraightBehindIt) {
                                      "ddddd",  //
                                      "d#ddd",  //
                                      "ddddd"})));
-    const std::vector<Place> area = grid.blastArea({3, 3});
-    const auto isHit = [&](Place place) { return std::ranges::find(area, place) != area.end(); };
+    const std::vector<CellCoord> area = grid.blastArea({3, 3});
+    const auto isHit = [&](CellCoord place) { return std::ranges::find(area, place) != area.end(); };
     EXPECT_EQ(area.size(), 9 + 2);  // of the four far cells, one is shielded and one lies outside
     EXPECT_FALSE(isHit({1, 3}));
     EXPECT_TRUE(isHit({5, 3}));
@@ -186,8 +186,8 @@ TEST_F(DigGridTest, EverySiteCanBeDugOutAndLooksTheSameOnReturn) {
         bool isBusy = true;
         for (int round = 1; isBusy; ++round) {
             isBusy = false;
-            for (const ExplorationCell& cell : grid->cells()) isBusy |= bool(grid->digBlock(cell.place));
-            now += kEnemyHurtTime;
+            for (const ExplorationCell& cell : grid->cells()) isBusy |= bool(grid->digBlock(cell.coord));
+            now += kEnemyInvulnerableTime;
             if (isBusy && round % 5 != 0) continue;
             const Look before = look(*grid);
             grid = std::make_unique<DigGrid>(params(grid->configuration()));
@@ -196,7 +196,7 @@ TEST_F(DigGridTest, EverySiteCanBeDugOutAndLooksTheSameOnReturn) {
         const SpecialCollectibles& found = grid->configuration().specialCollectibles;
         EXPECT_EQ(found.collected(), found.total()) << "site " << number;
         for (const ExplorationCell& cell : grid->cells())
-            EXPECT_FALSE(cell.canBeHit()) << number << ": " << cell.place.col << "," << cell.place.row;
+            EXPECT_FALSE(cell.canBeHit()) << number << ": " << cell.coord.col << "," << cell.coord.row;
     });
 }
 
@@ -205,7 +205,7 @@ TEST(DigDrops, FollowTheirWeightsAndTheEquipment) {
     const auto coinsIn1000 = [&](const DigEquipment& equipment) {
         int coins = 0;
         for (int i = 0; i < 1000; ++i)
-            for (const Drop& drop : drawDrops(*blockInfo(kBlock2TypeDirt), equipment, random))
+            for (const Drop& drop : rollDrops(*blockInfo(kBlock2TypeDirt), equipment, random))
                 coins += drop.type == kCollectibleTypeCoin ? drop.amount : 0;
         return coins;
     };
@@ -218,7 +218,7 @@ TEST(DigDrops, FollowTheirWeightsAndTheEquipment) {
     EXPECT_EQ(coinsIn1000({.pick = lucky, .weapon = charmed}), 1000);
 
     const std::vector<Drop> dragon{{kCollectibleTypeExp, 16}, {kCollectibleTypeScale, 1}};
-    EXPECT_EQ(drawDrops(*blockInfo(kBlock2TypeEnemy8), {}, random), dragon);
+    EXPECT_EQ(rollDrops(*blockInfo(kBlock2TypeEnemy8), {}, random), dragon);
 }
 
 }  // namespace

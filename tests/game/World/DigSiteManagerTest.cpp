@@ -29,19 +29,19 @@ TEST_F(DigSiteManagerTest, ReadsTheMapOfASite) {
     EXPECT_EQ(site.columns(), 18);
     EXPECT_EQ(site.rows(), 21);
     EXPECT_EQ(site.blockSize, (Size{58.5, 49}));
-    EXPECT_EQ(site.lastPlace, (Place{11, 17}));  // as the map says
+    EXPECT_EQ(site.lastCell, (CellCoord{11, 17}));  // as the map says
     ASSERT_EQ(site.collectionObjects.size(), 3);
     EXPECT_EQ(site.collectionObjects[0].type, CollectionObject::Type::kBlueprint);
-    EXPECT_EQ(site.collectionObjects[0].place, (Place{14, 5}));
+    EXPECT_EQ(site.collectionObjects[0].coord, (CellCoord{14, 5}));
     EXPECT_EQ(site.collectionObjects[0].contentName, "34");
 
-    const Place entrance = *DigSiteManager(2, 5).getGridConfiguration().lastPlace;
+    const CellCoord entrance = *DigSiteManager(2, 5).getGridConfiguration().lastCell;
     const auto& states = DigSiteManager(2, 5).getGridConfiguration().blockStates;
     EXPECT_EQ(states[entrance.row - 1][entrance.col - 1].blockType, kBlock2TypeEntrance);
 
     Json map = readResource("assets/DigSitesContinent2/DigSite5.json");
     map["properties"]["startRow"] = "2";
-    EXPECT_EQ(configurationFromMap(map).lastPlace, (Place{entrance.col, 2}));
+    EXPECT_EQ(configurationFromMap(map).lastCell, (CellCoord{entrance.col, 2}));
 
     map["layers"][0]["data"][0] = 99;  // a block that nobody has made yet
     EXPECT_EQ(configurationFromMap(map).blockStates[0][0].blockType, kBlock2TypeEmptyOutside);
@@ -59,7 +59,7 @@ TEST_F(DigSiteManagerTest, ReadsAMapThatTheEditorHasSaved) {
     Json edited = written;
     listProperties(edited);
     for (Json& object : edited["layers"][1]["objects"]) listProperties(object);
-    EXPECT_EQ(saveFrom(configurationFromMap(edited)), saveFrom(configurationFromMap(written)));
+    EXPECT_EQ(toSaveData(configurationFromMap(edited)), toSaveData(configurationFromMap(written)));
 }
 
 TEST_F(DigSiteManagerTest, SavesASiteAsItIs) {
@@ -67,7 +67,7 @@ TEST_F(DigSiteManagerTest, SavesASiteAsItIs) {
         const DigSiteManager site(continent, number);
         const GridConfiguration before = site.getGridConfiguration();
         site.saveGridConfiguration(before);
-        EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(before)) << "site " << number;
+        EXPECT_EQ(toSaveData(site.getGridConfiguration()), toSaveData(before)) << "site " << number;
     }
 }
 
@@ -76,17 +76,17 @@ TEST_F(DigSiteManagerTest, TellsWhatTheLastVisitHasLeft) {
     EXPECT_EQ(site.getSaveFileName(), "save_file_continent_4_site_23.json");
     EXPECT_EQ(site.configurationFilePath(), "DigSitesContinent4.DigSite23");
     GridConfiguration visited = site.getGridConfiguration();
-    ASSERT_TRUE(summaryOf(4, 23).hasHiddenItems());
+    ASSERT_TRUE(readDigSiteSummary(4, 23).hasHiddenItems());
 
     visited.blockStates[2][3] = {kBlock2TypeStone1, 4};
     visited.specialCollectibles.relicsCollected = visited.specialCollectibles.totalRelics;
     visited.specialCollectibles.bluePrintsCollected = visited.specialCollectibles.totalBluePrints;
     site.saveGridConfiguration(visited);
-    EXPECT_FALSE(summaryOf(4, 23).hasHiddenItems());
+    EXPECT_FALSE(readDigSiteSummary(4, 23).hasHiddenItems());
     EXPECT_EQ(site.getGridConfiguration().blockStates[2][3].currentHP, 4);
 
     site.clearGridConfiguration();
-    EXPECT_EQ(summaryOf(4, 23).specialCollectiblesCollected, 0);
+    EXPECT_EQ(readDigSiteSummary(4, 23).specialCollectiblesCollected, 0);
 }
 
 TEST_F(DigSiteManagerTest, KeepsWhatWasDugThoughAnUpdateHasChangedTheMap) {
@@ -101,7 +101,7 @@ TEST_F(DigSiteManagerTest, KeepsWhatWasDugThoughAnUpdateHasChangedTheMap) {
         states.back().back() = {kBlock2TypeStone1, 4};
         dug.digSiteName = "Its name before the update";
         site.saveGridConfiguration(dug);
-        EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(dug));
+        EXPECT_EQ(toSaveData(site.getGridConfiguration()), toSaveData(dug));
     }
 }
 
@@ -114,25 +114,25 @@ TEST_F(DigSiteManagerTest, TakesTheLastGoodStateOfADamagedSiteAndElseBeginsAfres
     const Subscription listening = Errors::onUnhandled([&](auto&) { ++reports; });
     const auto damage = [&](auto&& change) {
         site.saveGridConfiguration(dug);
-        Json save = saveFrom(dug);
+        Json save = toSaveData(dug);
         change(save);
         std::ofstream(documents.path() / site.getSaveFileName()) << save;
         reports = 0;
     };
     const auto shorten = [](Json& save) { save["explorationLayerBlockStates"].erase(0); };
     damage(shorten);
-    EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(fresh));
+    EXPECT_EQ(toSaveData(site.getGridConfiguration()), toSaveData(fresh));
     EXPECT_EQ(reports, 1);
     EXPECT_TRUE(std::filesystem::exists(documents.path() / (site.getSaveFileName() + "-damaged")));
 
-    site.saveGridConfiguration(dug, Files::Durability::kDevice);
+    site.saveGridConfiguration(dug, Files::Durability::kFsync);
     const std::function<void(Json&)> changes[] = {
         [](Json& save) { save["explorationLayerBlockStates"][3][3]["blockType"] = 99; },
         [](Json& save) { save["collectionObjects"][0]["contentName"] = "q"; },
         [](Json& save) { save["collectionObjects"][0]["col"] = save["collectionObjects"][0]["row"] = 1; }};
     for (const auto& change : changes) {
         damage(change);
-        EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(dug));
+        EXPECT_EQ(toSaveData(site.getGridConfiguration()), toSaveData(dug));
         EXPECT_EQ(reports, 1);
     }
 
@@ -141,22 +141,22 @@ TEST_F(DigSiteManagerTest, TakesTheLastGoodStateOfADamagedSiteAndElseBeginsAfres
         save["explorationLayerBlockStates"] = Json::array();
         save["dimensions"] = {{"rows", 0}, {"columns", 0}};
     });
-    EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(fresh));
+    EXPECT_EQ(toSaveData(site.getGridConfiguration()), toSaveData(fresh));
     EXPECT_EQ(reports, 1);
 
     site.clearGridConfiguration();
     damage(shorten);
-    EXPECT_EQ(saveFrom(site.getGridConfiguration()), saveFrom(fresh)) << "of the game before";
+    EXPECT_EQ(toSaveData(site.getGridConfiguration()), toSaveData(fresh)) << "of the game before";
 }
 
 TEST_F(DigSiteManagerTest, KnowsAStoneManByHisWords) {
-    const DigSiteSummary stoneMan = summaryOf(3, 57);
+    const DigSiteSummary stoneMan = readDigSiteSummary(3, 57);
     EXPECT_TRUE(stoneMan.isStoneMan());
     EXPECT_FALSE(stoneMan.hasHiddenItems());
     ASSERT_FALSE(stoneMan.dialogue.empty());
     EXPECT_EQ(stoneMan.dialogue[0].character, "Roveze");
-    EXPECT_NE(stoneMan.dialogue[0].dialogue, summaryOf(4, 57).dialogue[0].dialogue);
-    EXPECT_THROW(summaryOf(1, 43), std::runtime_error);
+    EXPECT_NE(stoneMan.dialogue[0].dialogue, readDigSiteSummary(4, 57).dialogue[0].dialogue);
+    EXPECT_THROW(readDigSiteSummary(1, 43), std::runtime_error);
 }
 
 }  // namespace

@@ -4,24 +4,24 @@
 #include "game/Player/LifeManager.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/DigVisit.h"
-#include "support/Cave.h"
-#include "support/Services.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "support/GameServicesTest.h"
+#include "support/TestSite.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
 using Phase = Game2NotificationInfo::Phase;
 
 // Plays in a cave where everything lies beside the hero.
-class DigVisitTest : public Services {
+class DigVisitTest : public GameServicesTest {
 protected:
     DigVisitTest() {
-        GridConfiguration cave = newCave(site, kBlock2TypeWallMine,
-                                         {{kBlock2TypeDirt, kBlock2TypeEmpty, kBlock2TypeBluePrint},
-                                          {kBlock2TypeWallMine, kBlock2TypeEmpty, kBlock2TypeChest},
-                                          {kBlock2TypeWallMine, kBlock2TypeEmpty, kBlock2TypeEmpty},
-                                          {kBlock2TypeEnemy1, kBlock2TypeEmpty, kBlock2TypeEnemy8}});
+        GridConfiguration cave = newTestSite(site, kBlock2TypeWallMine,
+                                             {{kBlock2TypeDirt, kBlock2TypeEmpty, kBlock2TypeBluePrint},
+                                              {kBlock2TypeWallMine, kBlock2TypeEmpty, kBlock2TypeChest},
+                                              {kBlock2TypeWallMine, kBlock2TypeEmpty, kBlock2TypeEmpty},
+                                              {kBlock2TypeEnemy1, kBlock2TypeEmpty, kBlock2TypeEnemy8}});
         using enum CollectionObject::Type;
         cave.collectionObjects = {
             {kRelic, kRelicPlace, "3"}, {kBlueprint, kBlueprintPlace, "7"}, {kChest, kChestPlace, "potion"}};
@@ -29,7 +29,7 @@ protected:
         site.saveGridConfiguration(cave);
     }
 
-    static constexpr Place kRelicPlace{1, 1}, kBlueprintPlace{3, 1}, kChestPlace{3, 2}, kWall{1, 2},
+    static constexpr CellCoord kRelicPlace{1, 1}, kBlueprintPlace{3, 1}, kChestPlace{3, 2}, kWall{1, 2},
         kDragon{3, 4}, kBat{1, 4};
     const DigSiteManager site{1, 1};
     Random random{5};
@@ -57,7 +57,7 @@ TEST_F(DigVisitTest, OnlyAHitCostsEnergyAndWithoutAnyThereIsAnOffer) {
 TEST_F(DigVisitTest, FindingsAreTheHerosAtOnceWhateverHappensToTheGame) {
     {
         DigVisit visit(site, random);
-        for (Place place : {kRelicPlace, kBlueprintPlace, kChestPlace}) visit.performAction(place);
+        for (CellCoord place : {kRelicPlace, kBlueprintPlace, kChestPlace}) visit.performAction(place);
     }
     EXPECT_EQ(phases, (std::vector{Phase::kSpecialCollectibleCollected, Phase::kSpecialCollectibleCollected,
                                    Phase::kChestDestroyed}));
@@ -68,12 +68,12 @@ TEST_F(DigVisitTest, FindingsAreTheHerosAtOnceWhateverHappensToTheGame) {
     const LevelSavedInfos& found = ContinentLevelsManager::getLevel().savedInfos;
     EXPECT_EQ(found.relicsRevealed, 1);
     EXPECT_EQ(found.bluePrintsRevealed, 1);
-    EXPECT_FALSE(summaryOf(1, 1).hasHiddenItems());
+    EXPECT_FALSE(readDigSiteSummary(1, 1).hasHiddenItems());
     EXPECT_TRUE(site.getGridConfiguration().collectionObjects.empty());
 }
 
 TEST_F(DigVisitTest, ABlockThatIsBrokenStaysSoAndBringsItsDropsOnce) {
-    site.saveGridConfiguration(newCave(site, kBlock2TypeWallMine, {{kBlock2TypeCoal, kBlock2TypeEmpty}}));
+    site.saveGridConfiguration(newTestSite(site, kBlock2TypeWallMine, {{kBlock2TypeCoal, kBlock2TypeEmpty}}));
     DigVisit visit(site, random);
     while (visit.grid().getExplorationBlock({1, 1})->block) visit.performAction({1, 1});
     for (int start = 0; start < 2; ++start) {
@@ -87,7 +87,7 @@ TEST_F(DigVisitTest, ABetterPickDigsFaster) {
     const auto hits = [&](int pick) {
         DBInfoManager::savePlayerEquip(*DBInfoManager::getEquipById(pick));
         site.saveGridConfiguration(
-            newCave(site, kBlock2TypeWallMine, {{kBlock2TypeStone2, kBlock2TypeEmpty}}));
+            newTestSite(site, kBlock2TypeWallMine, {{kBlock2TypeStone2, kBlock2TypeEmpty}}));
         DigVisit visit(site, random);
         int count = 0;
         for (; visit.grid().getExplorationBlock({1, 1})->block; ++count) visit.performAction({1, 1});
@@ -101,13 +101,13 @@ TEST_F(DigVisitTest, ArmourTakesFromAnEnemysStrikeButNeverAll) {
     const int armor = DBInfoManager::getPlayer().armor.power;
     ASSERT_GT(armor, 0);
     const struct {
-        Place enemy;
+        CellCoord enemy;
         int damage;
     } cases[] = {{kDragon, blockInfo(kBlock2TypeEnemy8)->attackPower - armor}, {kBat, 1}};
     for (const auto& [enemy, damage] : cases) {
         int criticals = 0;
         for (int i = 0; i < 1000; ++i) {
-            const DigVisit::Counterstrike strike = visit.drawCounterstrike(enemy);
+            const DigVisit::Counterstrike strike = visit.rollCounterstrike(enemy);
             EXPECT_EQ(strike.damage, strike.isCritical ? 2 * damage : damage);
             criticals += strike.isCritical;
         }

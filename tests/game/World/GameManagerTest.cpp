@@ -10,17 +10,17 @@
 #include "game/Player/Rewards.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "game/World/GameManager.h"
-#include "support/Services.h"
+#include "support/GameServicesTest.h"
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/economy/ZBUpgradables.h"
 #include "zblibrary/progress/ZBRealWorldClocks.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
-using GameManagerTest = Services;
+using GameManagerTest = GameServicesTest;
 
 TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
     ZBCredits::setCredits(kCreditNoAds, 1);
@@ -34,11 +34,11 @@ TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
     ContinentLevelsManager::setLevel(2);
     ContinentLevelsManager::getLevel().savedInfos = {.currentDigSite = 7, .relicsRevealed = 3};
     GridConfiguration site = ContinentLevelsManager::getCurrentDigSite().getGridConfiguration();
-    const Json untouched = saveFrom(site);
+    const Json untouched = toSaveData(site);
     site.blockStates[0][0] = {kBlock2TypeEmpty};
     ContinentLevelsManager::getCurrentDigSite().saveGridConfiguration(site);
     ExperienceManager::increaseExp(500);
-    Rewards::owe({{kCollectibleTypeIron, 5}});
+    Rewards::recordPendingDrops({{kCollectibleTypeIron, 5}});
     ZBCredits::setCredits(kCreditCoins, 70);
     LifeManager::removeLife(1000);
 
@@ -59,7 +59,7 @@ TEST_F(GameManagerTest, BeginsAnewAndKeepsWhatWasPaidFor) {
     EXPECT_FALSE(DBInfoManager::getRelicById(1)->collected);
     EXPECT_EQ(ContinentLevelsManager::getLevel().index, 1);
     EXPECT_EQ(ContinentLevelsManager::getLevelForIndex(2)->savedInfos.relicsRevealed, 0);
-    EXPECT_EQ(saveFrom(DigSiteManager(2, 7).getGridConfiguration()), untouched);
+    EXPECT_EQ(toSaveData(DigSiteManager(2, 7).getGridConfiguration()), untouched);
 }
 
 TEST_F(GameManagerTest, AKillLeavesTheOldGameOrTheNewOne) {

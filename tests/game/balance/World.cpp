@@ -21,7 +21,7 @@ Site readSite(int continent, int number) {
         for (const ExplorationBlockState& state : row) site.cells.push_back(state.blockType);
     }
     for (const CollectionObject& object : map.collectionObjects) {
-        const int cell = (object.place.row - 1) * site.columns + object.place.col - 1;
+        const int cell = (object.coord.row - 1) * site.columns + object.coord.col - 1;
         site.finds.push_back({object.type, object.contentName, cell});
     }
     return site;

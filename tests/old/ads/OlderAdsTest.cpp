@@ -52,7 +52,7 @@ std::string startTwice(Network& network, const char* plugin, const Json& info) {
 }
 
 TEST(OlderAdNetworks, DifferInWhatTheyTellTheirPlugins) {
-    Screen::start({480, 320});
+    Screen::setPixelSize({480, 320});
     ZBFlurryAds flurry;
     EXPECT_EQ(
         startTwice(flurry, "ZBNFlurryAds", {{"bannerId", 1}}),
@@ -95,16 +95,16 @@ class OldInterstitials : public testing::Test {
 protected:
     OldInterstitials() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
-        Screen::start({480, 320});
+        Screen::setPixelSize({480, 320});
         ZBBackKeyListeners::start();
-        WebView::setMaker([this](WebView::Params params) {
+        WebView::setFactory([this](WebView::Params params) {
             auto opened = std::make_unique<Page>(std::move(params));
             page = opened.get();
             return opened;
         });
     }
     ~OldInterstitials() override {
-        WebView::setMaker({});
+        WebView::setFactory({});
         ad.reset();
         Frame::advance();
         ZBBackKeyListeners::stop();
@@ -122,16 +122,16 @@ protected:
 };
 
 TEST_F(OldInterstitials, ShowAPageAndLeaveItForALink) {
-    const LocalServer server({LocalServer::page("<p>Buy!</p>"), LocalServer::page("")});
+    const LocalServer server({LocalServer::okResponse("<p>Buy!</p>"), LocalServer::okResponse("")});
     ad->init(
         {{"requestUrl", server.url()}, {"requestType", "POST"}, {"requestParams", {{"a", "1 & 2"}}}},
         [&] { heard += "clicked "; }, [&] { heard += "closed "; });
     show();
     ASSERT_TRUE(LocalServer::waitUntil([&] { return page != nullptr; }));
-    EXPECT_TRUE(server.questions().at(0).ends_with("\r\n\r\na=1+%26+2&"));
-    EXPECT_TRUE(page->params.onAddress({.url = page->params.url}));
-    EXPECT_TRUE(page->params.onAddress({.url = page->params.url + "#price"}));
-    EXPECT_FALSE(page->params.onAddress({.url = "file:///etc/passwd"}));
+    EXPECT_TRUE(server.requests().at(0).ends_with("\r\n\r\na=1+%26+2&"));
+    EXPECT_TRUE(page->params.onUrlRequest({.url = page->params.url}));
+    EXPECT_TRUE(page->params.onUrlRequest({.url = page->params.url + "#price"}));
+    EXPECT_FALSE(page->params.onUrlRequest({.url = "file:///etc/passwd"}));
     Frame::advance();
     EXPECT_EQ(heard, "loaded clicked ");
     show();
@@ -144,7 +144,7 @@ TEST_F(OldInterstitials, HaveNothingToShowBeforeTheirStart) {
 }
 
 TEST_F(OldInterstitials, NeverLeaveACoverBehind) {
-    const LocalServer server({LocalServer::page("<p>Buy!</p>")});
+    const LocalServer server({LocalServer::okResponse("<p>Buy!</p>")});
     ad->init({{"requestUrl", server.url()}}, {}, [&] { heard += "closed "; });
     const Subscription beneath = ZBBackKeyListeners::insertBackKeyListener([&] { heard += "back "; });
     show();

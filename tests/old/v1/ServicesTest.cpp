@@ -7,16 +7,16 @@
 #include "platform/Errors.h"
 #include "platform/Frame.h"
 #include "platform/Node.h"
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 #include "zblibrary/core/DebugBuild.h"
 
 namespace {
 
 using namespace old::v1;
 
-class OldServices : public Stores {
+class OldServices : public StorageTest {
 protected:
-    OldServices() : Stores({{"energy", 40}, {"hat", 0}, {"coins", 10}}) {}
+    OldServices() : StorageTest({{"energy", 40}, {"hat", 0}, {"coins", 10}}) {}
 };
 
 TEST_F(OldServices, ARefillForgetsTheTimeBeyondWholePeriods) {

@@ -3,7 +3,7 @@
 #include "old/v1/ZBStyle.h"
 #include "platform/Files.h"
 #include "platform/Frame.h"
-#include "support/Audible.h"
+#include "support/AudioFixture.h"
 #include "support/Folders.h"
 
 namespace {
@@ -16,7 +16,7 @@ class OldStyles : public testing::Test {
 protected:
     OldStyles() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
-        Screen::start({960, 640});
+        Screen::setPixelSize({960, 640});
         StyleSheet sheet;
         sheet.text = {{"1", {.size = 20, .shadowStyle = "dark"}}, {"lost", {.shadowStyle = "none"}}};
         sheet.text["dark"] = {.size = 20, .color = {0, 0, 0, 1}};
@@ -41,10 +41,10 @@ TEST_F(OldStyles, AreFoundByTheirIdAndPlacedByAReferencePoint) {
     const Rect screen = Screen::geometry().visible;
     EXPECT_EQ(ZBStyle::newPageMarker({}, 3)->position(), (Point{screen.center().x, screen.bottom()}));
     EXPECT_EQ(ZBStyle::newBox({.style = BoxStyle{}, .position = {0, 0}})->position(), Point{});
-    EXPECT_EQ(ZBStyle::newGradient({.style = Gradient{}, .size = {0, 40}})->bounds(),
+    EXPECT_EQ(ZBStyle::newGradient({.style = Gradient{}, .size = {0, 40}})->contentBounds(),
               (Rect{screen.x, 0, screen.width, 40}));
     const auto bar = ZBStyle::newLevelBar({}, {.offset = {}});
-    EXPECT_EQ(bar->children()[1]->bounds().center().x, screen.center().x) << "whatever its label says";
+    EXPECT_EQ(bar->children()[1]->contentBounds().center().x, screen.center().x) << "whatever its label says";
 
     const auto messageOf = [](auto&& make) {
         try {
@@ -93,30 +93,30 @@ TEST_F(OldStyles, ALevelBarServesWhatWaitsInItsOwnOrder) {
 }
 
 TEST_F(OldStyles, ALevelBarFallsSilentWhenItLeavesTheScreen) {
-    const Audible sounds;
+    const AudioFixture sounds;
     Group screen;
     auto& bar = screen.insert(ZBStyle::newLevelBar({}));
     Frame::advance();
     bar.setPercentComplete({.percent = 90, .sound = {&sounds.tone}});
-    EXPECT_EQ(Audible::count(), 1);
+    EXPECT_EQ(AudioFixture::playingChannels(), 1);
     bar.remove();
-    EXPECT_EQ(Audible::count(), 0);
+    EXPECT_EQ(AudioFixture::playingChannels(), 0);
 }
 
 TEST_F(OldStyles, ServeButtonsScrollViewsAndCells) {
-    const ButtonStyle plain{.look = ButtonStyle::Form{.size = {100, 40}}};
+    const ButtonStyle plain{.look = ButtonStyle::VectorShape{.size = {100, 40}}};
     StyleSheet sheet;
     sheet.buttons["1"] = plain;
     sheet.scrollView["1"] = {.bgColor = {1, 0, 0}};
     sheet.cell["1"] = {{"height", 30}};
     const Point center = Screen::geometry().visible.center();
     EXPECT_EQ(ZBStyle::newButton({.styleSheet = &sheet}, {.label = "Play"})->position(), center);
-    EXPECT_EQ(ZBStyle::newStateButton({{.styleSheet = &sheet}})->bounds().width, 100);
+    EXPECT_EQ(ZBStyle::newStateButton({{.styleSheet = &sheet}})->contentBounds().width, 100);
     const auto view = ZBStyle::newScrollView({.styleSheet = &sheet}, {.frame = {10, 20, 100, 50}});
-    EXPECT_EQ(view->children().front()->bounds(), (Rect{10, 20, 100, 50}));
+    EXPECT_EQ(view->children().front()->contentBounds(), (Rect{10, 20, 100, 50}));
     const auto placed =
         ZBStyle::newScrollView({.styleSheet = &sheet, .position = {100, 100}, .size = {50, 40}});
-    EXPECT_EQ(placed->bounds(), (Rect{75, 80, 50, 40}));
+    EXPECT_EQ(placed->contentBounds(), (Rect{75, 80, 50, 40}));
     EXPECT_EQ(ZBStyle::getCellStyle("1", &sheet)["height"], 30);
     EXPECT_EQ(ZBStyle::getCellStyle(Json{{"height", 9}})["height"], 9);
 }

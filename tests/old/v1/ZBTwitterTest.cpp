@@ -55,7 +55,7 @@ TEST(SecretStore, KeepsSecretsFromReaders) {
     ASSERT_EQ(::stat((documents.path() / "zbsecrets.key").c_str(), &status), 0);
     EXPECT_EQ(status.st_mode & 0777, 0600U);
     file.back() ^= 1;
-    Files::replace("token", Files::Folder::kDocuments, file);
+    Files::writeAtomically("token", Files::Folder::kDocuments, file);
     EXPECT_FALSE(secrets->load("token"));
 }
 
@@ -63,7 +63,7 @@ TEST(SecretStore, KeepsSecretsFromReaders) {
 class Page : public WebView {
 public:
     explicit Page(Params opened) : params(std::move(opened)) {}
-    bool go(const std::string& url) { return params.onAddress({.url = url}); }
+    bool go(const std::string& url) { return params.onUrlRequest({.url = url}); }
     Params params;
 };
 
@@ -71,21 +71,21 @@ class Twitter : public testing::Test {
 protected:
     Twitter() {
         ZBBackKeyListeners::start();
-        WebView::setMaker([this](WebView::Params params) {
+        WebView::setFactory([this](WebView::Params params) {
             auto opened = std::make_unique<Page>(std::move(params));
             page = opened.get();
             return opened;
         });
     }
     ~Twitter() override {
-        WebView::setMaker({});
+        WebView::setFactory({});
         ZBBackKeyListeners::stop();
     }
 
     ZBTwitter client(const LocalServer& server) const {
         return ZBTwitter({.application = {"app", "secret"},
                           .webURL = "https://game.example/back",
-                          .address = server.url().substr(0, server.url().size() - 1)});
+                          .baseUrl = server.url().substr(0, server.url().size() - 1)});
     }
     ZBTwitter::OnResult keep() {
         result.reset();
@@ -101,9 +101,9 @@ protected:
     TemporaryFolder documents{Files::Folder::kDocuments};
     Page* page = nullptr;
     std::optional<ZBTwitter::Result> result;
-    const std::string requestToken = LocalServer::page("oauth_token=t1&oauth_token_secret=s1");
+    const std::string requestToken = LocalServer::okResponse("oauth_token=t1&oauth_token_secret=s1");
     const std::string accessToken =
-        LocalServer::page("oauth_token=t2&oauth_token_secret=s2&screen_name=diru");
+        LocalServer::okResponse("oauth_token=t2&oauth_token_secret=s2&screen_name=diru");
 };
 
 TEST_F(Twitter, SignsInOnThePageAndLaterByItsToken) {
@@ -117,10 +117,10 @@ TEST_F(Twitter, SignsInOnThePageAndLaterByItsToken) {
         ASSERT_TRUE(waitForResult());
         EXPECT_FALSE(result->isError);
         EXPECT_EQ(twitter.getScreenName(), "diru");
-        EXPECT_NE(server.questions().at(1).find("oauth_verifier=\"v\""), std::string::npos);
+        EXPECT_NE(server.requests().at(1).find("oauth_verifier=\"v\""), std::string::npos);
     }
     page = nullptr;
-    const LocalServer server({LocalServer::page(R"({"screen_name": "diru"})"),
+    const LocalServer server({LocalServer::okResponse(R"({"screen_name": "diru"})"),
                               "HTTP/1.1 403 No\r\nContent-Length: 47\r\n\r\n"
                               R"({"errors": [{"code": 187, "message": "again"}]})"});
     ZBTwitter twitter = client(server);
@@ -132,7 +132,7 @@ TEST_F(Twitter, SignsInOnThePageAndLaterByItsToken) {
     ASSERT_TRUE(waitForResult());
     EXPECT_TRUE(result->isError && result->expected);
     EXPECT_EQ(result->message, "You've already recently shared this message.");
-    EXPECT_TRUE(server.questions().at(1).ends_with("\r\n\r\nstatus=Hello%20%26%20goodbye"));
+    EXPECT_TRUE(server.requests().at(1).ends_with("\r\n\r\nstatus=Hello%20%26%20goodbye"));
     EXPECT_FALSE(page);
     Dialog::answer(1);
     twitter.logout(keep());
@@ -153,8 +153,8 @@ TEST_F(Twitter, SaysWhenTheSavedTokenStaysBehind) {
 }
 
 TEST_F(Twitter, LeavesTheTokenToAGameThatKeepsItItself) {
-    const LocalServer server({requestToken, accessToken, LocalServer::page(R"({"id":7})"),
-                              LocalServer::page("busy"), requestToken});
+    const LocalServer server({requestToken, accessToken, LocalServer::okResponse(R"({"id":7})"),
+                              LocalServer::okResponse("busy"), requestToken});
     ZBTwitter twitter = client(server);
     std::string heard;
     const ZBTwitter::Login login{
@@ -180,7 +180,7 @@ TEST_F(Twitter, LeavesTheTokenToAGameThatKeepsItItself) {
     EXPECT_EQ(heard,
               "oauth_token=t2&oauth_token_secret=s2&screen_name=diru read {\"id\":7} unread busy cancelled "
               "failed");
-    const std::string question = server.questions().at(2);
+    const std::string question = server.requests().at(2);
     EXPECT_TRUE(question.starts_with("GET /1.1/users/show.json?id=7 ")) << question;
     EXPECT_NE(question.find("oauth_token=\"mine\""), std::string::npos) << question;
     EXPECT_FALSE(twitter.isLoggedIn());
@@ -189,8 +189,9 @@ TEST_F(Twitter, LeavesTheTokenToAGameThatKeepsItItself) {
 
 TEST_F(Twitter, ServesItsCallsOneAfterTheOther) {
     SecretStore::inDocuments()->save("zbtwitter-token.json", R"({"token": "t", "secret": "s"})");
-    const LocalServer server({LocalServer::page(R"({"screen_name": "diru"})"),
-                              LocalServer::page(R"({"screen_name": "diru"})"), LocalServer::page("{}")});
+    const LocalServer server({LocalServer::okResponse(R"({"screen_name": "diru"})"),
+                              LocalServer::okResponse(R"({"screen_name": "diru"})"),
+                              LocalServer::okResponse("{}")});
     ZBTwitter twitter = client(server);
     std::string heard;
     const auto hear = [&](const char* name) {
@@ -229,7 +230,7 @@ TEST_F(Twitter, LeavesNothingBehindWhereverItEnds) {
     EXPECT_FALSE(result);
 
     auto twitter = std::make_unique<ZBTwitter>(
-        ZBTwitter::Config{.application = {"app", "secret"}, .webURL = "w", .address = "http://127.0.0.1:1"});
+        ZBTwitter::Config{.application = {"app", "secret"}, .webURL = "w", .baseUrl = "http://127.0.0.1:1"});
     twitter->login([&](const auto&) { twitter.reset(); }, true);
     twitter->login(keep());
     EXPECT_TRUE(LocalServer::waitUntil([&] { return !twitter; }));
@@ -253,9 +254,10 @@ TEST_F(Twitter, IsNotSignedInByWhatItDidNotAskFor) {
 }
 
 TEST_F(Twitter, TellsWhyThereIsNoSignIn) {
-    const LocalServer server({requestToken, requestToken, requestToken, LocalServer::page("oauth_token=t2"),
-                              LocalServer::page(R"({"oauth_token": "t1", "oauth_token_secret": "s1"})"),
-                              LocalServer::page("no such application")});
+    const LocalServer server({requestToken, requestToken, requestToken,
+                              LocalServer::okResponse("oauth_token=t2"),
+                              LocalServer::okResponse(R"({"oauth_token": "t1", "oauth_token_secret": "s1"})"),
+                              LocalServer::okResponse("no such application")});
     ZBTwitter twitter = client(server);
     const auto ends = [&](const auto& act) {
         page = nullptr;
@@ -266,8 +268,8 @@ TEST_F(Twitter, TellsWhyThereIsNoSignIn) {
     };
     EXPECT_EQ(ends([] { Application::handle({"back", false}); }), "User cancelled login.");
     EXPECT_EQ(ends([&] {
-                  EXPECT_TRUE(page->params.onAddress({"https://elsewhere.example", -999}));
-                  EXPECT_FALSE(page->params.onAddress({"https://elsewhere.example", -1009}));
+                  EXPECT_TRUE(page->params.onUrlRequest({"https://elsewhere.example", -999}));
+                  EXPECT_FALSE(page->params.onUrlRequest({"https://elsewhere.example", -1009}));
               }),
               "The page for the sign-in can't be shown.");
     EXPECT_EQ(ends([&] { page->go("https://game.example/back?oauth_token=t1"); }),

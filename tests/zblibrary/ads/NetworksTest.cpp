@@ -7,11 +7,11 @@
 #include "platform/Screen.h"
 #include "support/LocalServer.h"
 #include "support/TemporaryFolder.h"
-#include "zblibrary/ads/networks/All.h"
+#include "zblibrary/ads/networks/AdNetworks.h"
 #include "zblibrary/ads/networks/NativeXNetwork.h"
-#include "zblibrary/core/VideoNotifications.h"
+#include "zblibrary/core/AdNotifications.h"
+#include "zblibrary/device/NativeBridge.h"
 #include "zblibrary/device/NativePlugin.h"
-#include "zblibrary/device/PhoneHost.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ protected:
     ~AdNetworksTest() override {
         for (const auto& name : provided_) NativePlugin<AdPlugin>::withdraw(name);
         deviceInfo = {};
-        Screen::start(Screen::content());
+        Screen::setPixelSize(Screen::content());
     }
 
     RecordingAdPlugin& provide(const std::string& name) {
@@ -122,7 +122,7 @@ TEST_F(AdNetworksTest, PlacesBannersInTheUnitsOfTheDevice) {
           Case{"always content units", "amazon", tablet, {960, 640}, "banner 90 275 smallBanner null, "}}) {
         auto& plugin = provide(std::string(name) == "amazon" ? "ZBNAmazonAds" : "ZBNMMedia");
         deviceInfo = device;
-        Screen::start(pixels);
+        Screen::setPixelSize(pixels);
         AdNetworks networks;
         AdNetwork& asking = *networks.find(name, config);
         asking.init({{"bannerId", "b"}, {"appId", "a"}}, {});
@@ -194,7 +194,7 @@ TEST_F(AdNetworksTest, RefusesEverythingWithoutItsPlugin) {
 struct Host {
     explicit Host(const std::vector<std::string>& events) {
         for (const std::string& event : events)
-            answering.push_back(PhoneHost::answer(event, [this, event](const Json& fields) {
+            answering.push_back(NativeBridge::registerHandler(event, [this, event](const Json& fields) {
                 story += event + " " + toText(fields) + "\n";
                 return event.ends_with("Ready") ? Json(true) : Json();
             }));
@@ -218,13 +218,13 @@ TEST_F(AdNetworksTest, SpeaksToTheHostWhereThatHasTheSoftware) {
     EXPECT_EQ(host.take(),
               "WP8Smaato-callInit {\"bannerId\":12,\"publisherId\":7}\n"
               "WP8Smaato-callShowBanner {\"onPhone\":true,\"x\":10.0,\"y\":20.0}\n");
-    PhoneHost::tell("WP8Smaato-bannerLoadedEvent", {{"type", true}});
+    NativeBridge::emit("WP8Smaato-bannerLoadedEvent", {{"type", true}});
     EXPECT_EQ(isLoaded, true);
     smaato.interstitials()->prepareInterstitial("S", answers.listener());
-    PhoneHost::tell("WP8Smaato-interstitialLoadedEvent", {{"success", true}});
+    NativeBridge::emit("WP8Smaato-interstitialLoadedEvent", {{"success", true}});
     EXPECT_EQ(answers.take(), "any ");
     EXPECT_TRUE(smaato.interstitials()->validateCache(answers.latest()));
-    PhoneHost::tell("WP8Smaato-didCloseEvent");
+    NativeBridge::emit("WP8Smaato-didCloseEvent");
     EXPECT_EQ(closed, 1);
 
     // Each instance has a number of its own, whatever it is called in the document.
@@ -242,7 +242,7 @@ TEST_F(AdNetworksTest, SpeaksToTheHostWhereThatHasTheSoftware) {
 TEST_F(AdNetworksTest, ShowsAPageOfTheWebAgainAndAgain) {
     const TemporaryFolder folder(Files::Folder::kTemporary);
     const Host host({"WPShowWebView"});
-    const LocalServer server({LocalServer::page(""), LocalServer::page("<p>Buy!</p>")});
+    const LocalServer server({LocalServer::okResponse(""), LocalServer::okResponse("<p>Buy!</p>")});
     InterstitialNetwork& html = *network("wphtml-3").interstitials();
     int closed = 0;
     network("wphtml-3").init({{"url", server.url()}}, {.close = [&] { ++closed; }});
@@ -255,7 +255,7 @@ TEST_F(AdNetworksTest, ShowsAPageOfTheWebAgainAndAgain) {
     EXPECT_EQ(Files::read("wphtml-3.html", Files::Folder::kTemporary), "<p>Buy!</p>");
     html.displayInterstitial(answers.latest(), "S");
     EXPECT_TRUE(host.story.find("\"moduleId\":\"wphtml-3\"") != std::string::npos) << host.story;
-    for (int i = 0; i < 2; ++i) PhoneHost::tell("WP8-ClosedWebView-wphtml-3");
+    for (int i = 0; i < 2; ++i) NativeBridge::emit("WP8-ClosedWebView-wphtml-3");
     EXPECT_EQ(closed, 2);
 
     network("wphtml").init({{"url", "file:///etc/passwd"}}, {});
@@ -264,27 +264,27 @@ TEST_F(AdNetworksTest, ShowsAPageOfTheWebAgainAndAgain) {
     EXPECT_FALSE(AdNetworks().find("../wphtml-1", config));
 }
 
-struct Library : DeviceAds {
+struct Library : DeviceAdsPlugin {
     void init(const std::string& provider, const std::string& id) override { story += provider + id + " "; }
-    void load(const std::string& placement, Loading listeners) override {
+    void load(const std::string& placement, LoadListeners listeners) override {
         story += "load " + placement + " ";
         loading = std::move(listeners);
     }
-    void show(const std::string& placement, Showing listeners) override {
+    void show(const std::string& placement, ShowListeners listeners) override {
         story += "show " + placement + " ";
         showing = std::move(listeners);
     }
     std::string take() { return std::exchange(story, ""); }
     std::string story;
-    Loading loading;
-    Showing showing;
+    LoadListeners loading;
+    ShowListeners showing;
 };
 
 TEST_F(AdNetworksTest, LoadsOneAfterTheOtherFromTheDevicesLibrary) {
     const auto library = std::make_shared<Library>();
-    NativePlugin<DeviceAds>::provide("ads", library);
+    NativePlugin<DeviceAdsPlugin>::provide("ads", library);
     AdNetwork& nativex = network("nativex");
-    NativePlugin<DeviceAds>::withdraw("ads");
+    NativePlugin<DeviceAdsPlugin>::withdraw("ads");
     EXPECT_THROW(nativex.init({}, {}), std::invalid_argument);
     std::string story;
     nativex.init({{"appId", "1"}}, {.close = [&] { story += "closed "; }});

@@ -8,7 +8,7 @@
 #include "platform/Stage.h"
 #include "support/Folders.h"
 #include "support/LocalServer.h"
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/ads/ZBAdsMoreGames.h"
 #include "zblibrary/ads/ZBIncentivizedInterstitial.h"
@@ -20,7 +20,7 @@
 
 namespace {
 
-class ZBAdsTest : public Stores {
+class ZBAdsTest : public StorageTest {
 protected:
     ZBAdsTest() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
@@ -44,7 +44,7 @@ protected:
 };
 
 TEST_F(ZBAdsTest, FollowsTheDocumentOfTheServerUnlessThePlayerHasPaid) {
-    const LocalServer server({LocalServer::page(R"({
+    const LocalServer server({LocalServer::okResponse(R"({
         "networks": [{"name": "dummyInterstitial", "enabled": true, "type": ["interstitial"]},
                      {"name": "dummyIncentivizedInterstitial", "enabled": true,
                       "type": ["incentivizedInterstitial"], "weight": 1}],
@@ -67,16 +67,16 @@ TEST_F(ZBAdsTest, FollowsTheDocumentOfTheServerUnlessThePlayerHasPaid) {
 
 TEST_F(ZBAdsTest, PutsABannerWhereItIsWantedAndTakesItAwayWithTheProgram) {
     ZBSettings::write(ZBAds::kDummyAdsSetting, true);
-    ZBAds::start({.noAdsCredit = "NoAds", .site = "https://maker.example"});
+    ZBAds::start({.noAdsCredit = "NoAds", .placeholderUrl = "https://maker.example"});
     ZBAds::setBannerAnchorPoint(ZBAds::bottomCenter);
     ZBAds::setBannerPosition({240, 320});
     EXPECT_FALSE(isShown());
     ZBAds::showBannerIfNoCredits();
     ASSERT_TRUE(isShown());
-    EXPECT_EQ(Stage::top().children().back()->bounds(), (Rect{80, 270, 320, 50}));
+    EXPECT_EQ(Stage::top().children().back()->contentBounds(), (Rect{80, 270, 320, 50}));
     ZBAds::setBannerPosition({240, 100});
     ASSERT_EQ(Stage::top().children().size(), 1);
-    EXPECT_EQ(Stage::top().children().back()->bounds(), (Rect{80, 50, 320, 50}));
+    EXPECT_EQ(Stage::top().children().back()->contentBounds(), (Rect{80, 50, 320, 50}));
 
     Touches::press(0, {240, 90});
     Touches::release(0, {240, 90});
@@ -97,9 +97,9 @@ TEST_F(ZBAdsTest, LoadsNoAdsForWhoeverHasPaid) {
         "types": {"interstitials": {"S": {}}}})";
     ZBCredits::addCredits("NoAds", 1);
     for (const bool hasPaid : {true, false}) {
-        const LocalServer server({LocalServer::page(document)});
+        const LocalServer server({LocalServer::okResponse(document)});
         ZBAds::start({.urlAmazon = server.url(), .noAdsCredit = "NoAds"}, ZBStore::kAmazon);
-        LocalServer::waitUntil([&] { return !server.questions().empty(); });
+        LocalServer::waitUntil([&] { return !server.requests().empty(); });
         LocalServer::waitUntil(
             [&, frames = 0]() mutable { return !plugin->story.empty() || (hasPaid && ++frames > 300); });
         EXPECT_EQ(plugin->story.empty(), hasPaid) << plugin->story;
@@ -117,9 +117,9 @@ TEST_F(ZBAdsTest, ShowsPlaceholdersWhereTheDocumentIsForDevelopers) {
         "types": {"interstitials": {"S": {"networks": ["vungle"]}}}})";
     for (const bool isForDevelopers : {true, false}) {
         isDebugBuild = isForDevelopers;
-        const LocalServer server({LocalServer::page(document)});
+        const LocalServer server({LocalServer::okResponse(document)});
         ZBAds::start({.urlMicrosoft = server.url()});
-        LocalServer::waitUntil([&] { return !server.questions().empty(); });
+        LocalServer::waitUntil([&] { return !server.requests().empty(); });
         LocalServer::waitUntil([=, frames = 0]() mutable {
             return ZBAds::hasInterstitialReadyForScreen("S") || (!isForDevelopers && ++frames > 300);
         });
@@ -154,7 +154,7 @@ TEST_F(ZBAdsTest, GivesUpTheAdThatWasOnItsWayWhenThePlayerPays) {
 TEST_F(ZBAdsTest, PaysOnceForAVideoThatEndsTwice) {
     const auto plugin = std::make_shared<RecordingAdPlugin>();
     NativePlugin<AdPlugin>::provide("ZBNChartboost", plugin);
-    const LocalServer server({LocalServer::page(R"({
+    const LocalServer server({LocalServer::okResponse(R"({
         "networks": [{"name": "chartboost", "enabled": true, "type": ["moreGames", "incentivizedInterstitial"],
                       "networkParams": {"appId": "a", "appSignature": "s"}, "weight": 1}]})")});
     ZBAds::start({.urlMicrosoft = server.url()});
@@ -236,9 +236,9 @@ TEST_F(ZBAdsTest, SurvivesAnyDocument) {
               "configs": {"banner": {"cyclingPeriod": 1e308}, "interstitial": {"showAfterCalls": -1e308}},
               "types": {"interstitials": {"": {"prob": 1e308, "initialLoadPriority": -1e308,
                                                "networks": ["mmedia", "mmedia", null]}}}})"}) {
-        const LocalServer server({LocalServer::page(text)});
+        const LocalServer server({LocalServer::okResponse(text)});
         ZBAds::start({.urlMicrosoft = server.url()});
-        LocalServer::waitUntil([&] { return !server.questions().empty(); });
+        LocalServer::waitUntil([&] { return !server.requests().empty(); });
         LocalServer::waitUntil([frames = 0]() mutable { return ++frames > 100; });
         ZBAds::showBannerIfNoCredits();
         if (plugin->onBanner) plugin->onBanner(true);
@@ -262,7 +262,7 @@ struct Videos : AdNetwork, IncentivizedNetwork {
 };
 
 TEST(ZBIncentivizedInterstitial, FallsBackWhenNobodyWithAWeightHasAVideo) {
-    using Share = AdsDocument::Share;
+    using Share = AdsDocument::SelectionRule;
     struct Case {
         const char* what;
         Share a;

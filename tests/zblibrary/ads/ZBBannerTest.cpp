@@ -16,7 +16,7 @@ struct Banners : AdNetwork, BannerNetwork {
     Banners(char itsName, BannerMood itsMood) : name(itsName), mood(itsMood) {}
     bool init(const Json&, const Callbacks&) override { return true; }
     BannerNetwork* banners() override { return this; }
-    void showBanner(const BannerPlace&, Callback<void(bool)> onLoaded) override {
+    void showBanner(const BannerLayout&, Callback<void(bool)> onLoaded) override {
         bannerStory += {'+', name};
         if (mood == BannerMood::kBroken) throw std::runtime_error("a broken network");
         if (mood == BannerMood::kSilent)

@@ -6,9 +6,9 @@
 #include "zblibrary/analytics/ZBGTM.h"
 #include "zblibrary/analytics/ZBGoogleAnalytics.h"
 #include "zblibrary/core/DebugBuild.h"
+#include "zblibrary/device/NativeBridge.h"
 #include "zblibrary/device/NativePlugin.h"
-#include "zblibrary/device/PhoneHost.h"
-#include "zblibrary/stores/ZBTagsManager.h"
+#include "zblibrary/storage/ZBTagsManager.h"
 
 namespace {
 
@@ -47,9 +47,9 @@ struct Measurement : MeasurementPlugin {
 
 TEST(ZBGoogleAnalytics, EachStoreHasItsOwnTracker) {
     const TemporaryFolder resources(Files::Folder::kResources);
-    Files::replace("ZBBuildSettings.json", Files::Folder::kResources,
-                   R"({"appName": "Game", "version": "1.2", "versionCode": 3})");
-    const auto host = PhoneHost::answer("WP8-getAnonId", [](const Json&) { return Json("me"); });
+    Files::writeAtomically("ZBBuildSettings.json", Files::Folder::kResources,
+                           R"({"appName": "Game", "version": "1.2", "versionCode": 3})");
+    const auto host = NativeBridge::registerHandler("WP8-getAnonId", [](const Json&) { return Json("me"); });
     const Provided<MeasurementPlugin, Measurement> measurement("ZBNMeasurement");
     const Provided<AnalyticsTracker, AnalyticsTracker> native("ZBNGoogleAnalytics");
 
@@ -84,15 +84,15 @@ struct Tags : TagsPlugin {
 
 TEST(ZBGTM, FeedsTheRemoteValues) {
     const TemporaryFolder resources(Files::Folder::kResources);
-    Files::replace("tags.json", Files::Folder::kResources,
-                   R"({"text": "own", "number": 1, "flag": true, "table": {"a": 1}})");
+    Files::writeAtomically("tags.json", Files::Folder::kResources,
+                           R"({"text": "own", "number": 1, "flag": true, "table": {"a": 1}})");
     const Provided<TagsPlugin, Tags> plugin("ZBNTagsManager");
     ZBGTM::start({.android = "box", .microsoft = "box"}, ZBStore::kMicrosoft);
     EXPECT_FALSE(ZBGTM::hasLoaded()) << "that store has none";
     ZBGTM::start({.android = "box"}, ZBStore::kGoogle);
     ASSERT_TRUE(ZBGTM::hasLoaded());
 
-    ZBTagsManager::start({"tags.json"}, ZBGTM::getLike);
+    ZBTagsManager::start({"tags.json"}, ZBGTM::getOfSameType);
     EXPECT_EQ(ZBTagsManager::getString("text"), "remote");
     EXPECT_EQ(ZBTagsManager::getNumber("number"), 8);
     EXPECT_TRUE(ZBTagsManager::getBoolean("flag"));

@@ -6,21 +6,21 @@
 #include "platform/Errors.h"
 #include "platform/Journal.h"
 #include "support/LocalServer.h"
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 
 namespace {
 
-class ZBAnalyticsTest : public Stores {
+class ZBAnalyticsTest : public StorageTest {
 protected:
     ZBAnalyticsTest() {
-        Journal::keep();
-        Journal::take();
+        Journal::startRecording();
+        Journal::takeNotes();
     }
     ~ZBAnalyticsTest() override { ZBAnalytics::stop(); }
 
     static int count(const std::string& what) {
-        const auto notes = Journal::take();
+        const auto notes = Journal::takeNotes();
         return static_cast<int>(std::ranges::count_if(notes, [&](const std::string& note) {
             return note.ends_with("ZBAnalytics :: debug :: " + what);
         }));
@@ -50,13 +50,13 @@ TEST_F(ZBAnalyticsTest, HearsOfErrorsEvenWithoutAConfiguration) {
 }
 
 TEST_F(ZBAnalyticsTest, TakesTheSampleRateFromTheServer) {
-    const LocalServer server(
-        {LocalServer::page("{\"sampleRate\": 25}"), LocalServer::page("{}"), LocalServer::page("")});
+    const LocalServer server({LocalServer::okResponse("{\"sampleRate\": 25}"), LocalServer::okResponse("{}"),
+                              LocalServer::okResponse("")});
     for (const std::string expected : {"Setting sample rate to \t25", "Setting sample rate to \t100",
                                        "ZBAnalytics :: Error ::  Download of analytics information failed"}) {
         ZBAnalytics::start({.propertyId = {.microsoft = "id"}, .url = server.url()}, ZBStore::kMicrosoft);
         EXPECT_TRUE(LocalServer::waitUntil([&] {
-            const auto notes = Journal::take();
+            const auto notes = Journal::takeNotes();
             return std::ranges::any_of(notes,
                                        [&](const std::string& note) { return note.ends_with(expected); });
         })) << expected;

@@ -11,8 +11,8 @@
 #include "support/Folders.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/audio/ZBAudio.h"
-#include "zblibrary/core/VideoNotifications.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/core/AdNotifications.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -102,19 +102,19 @@ TEST_F(Audio, LetsMusicGoOnWhereItFadedOut) {
         Frame::advanceFor(100);
     };
     fade(kMusic);
-    EXPECT_NEAR(Sound::placeOf(ZBAudio::playSound(kMusic)), 200, 20);
+    EXPECT_NEAR(Sound::positionOf(ZBAudio::playSound(kMusic)), 200, 20);
     ZBAudio::stopSound(kMusic);
-    EXPECT_EQ(Sound::placeOf(ZBAudio::playSound(kMusic)), 0);
+    EXPECT_EQ(Sound::positionOf(ZBAudio::playSound(kMusic)), 0);
     ZBAudio::stopSound(kMusic);
 
     fade(kMusic);
-    EXPECT_EQ(Sound::placeOf(ZBAudio::playSingleSound(kMusic)), 0);
+    EXPECT_EQ(Sound::positionOf(ZBAudio::playSingleSound(kMusic)), 0);
     ZBAudio::stopSound(kMusic);
 
     const SoundInfo drip{.file = "tone.ogg", .loops = Sound::kForever};
     ZBAudio::loadSound(drip);
     fade(drip);
-    EXPECT_EQ(Sound::placeOf(ZBAudio::playSound(drip)), 0) << "an effect";
+    EXPECT_EQ(Sound::positionOf(ZBAudio::playSound(drip)), 0) << "an effect";
     ZBAudio::stopSound(drip);
 }
 

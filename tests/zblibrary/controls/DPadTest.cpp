@@ -1,14 +1,14 @@
 #include "platform/Frame.h"
 #include "platform/Stage.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/controls/DPad.h"
 
 namespace {
 
-class DPadTest : public Drawn {
+class DPadTest : public RenderingTest {
 protected:
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         writePicture("pad-sheet.png", {"rgbw"}, 20);
         writeText("pad-sheet.json", R"({"sheetContentWidth": 80, "sheetContentHeight": 20, "frames": [
             {"name": "a", "x": 0, "y": 0, "width": 20, "height": 20},
@@ -160,10 +160,10 @@ TEST_F(DPadTest, TakesItsArrowsFromSeveralSheets) {
                                  .left = {"a", "b", {-40, 0}, "left-sheet.png"},
                                  .right = {"a", "b", {40, 0}}});
     draw();
-    EXPECT_EQ(at(60, 100) + at(140, 100), "999900");
+    EXPECT_EQ(colorAt(60, 100) + colorAt(140, 100), "999900");
     pad.pressButton(DPad::Direction::kLeft);
     draw();
-    EXPECT_EQ(at(60, 100) + at(140, 100), "009900");
+    EXPECT_EQ(colorAt(60, 100) + colorAt(140, 100), "009900");
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ constexpr const char* kNames[] = {"tap",   "left",         "upper left", "up",  
 class Gestures : public testing::Test {
 protected:
     Gestures() {
-        Screen::start({960, 640});
+        Screen::setPixelSize({960, 640});
         field = Stage::top().add<TouchArea>(Rect{100, 100, 200, 100});
     }
     ~Gestures() override {
@@ -34,7 +34,7 @@ protected:
         Touches::release(0, Point{200, 150} + way);
     }
 
-    Ref<TouchArea> field;
+    WeakRef<TouchArea> field;
     std::string heard;
 };
 
@@ -68,7 +68,7 @@ TEST_F(Gestures, SwipesAreToldByTheirSpeedOrTheirWay) {
     Touches::move(0, {110, 150});
     Touches::release(0, {110, 150});
     EXPECT_EQ(heard, "lr");
-    swipes.end();
+    swipes.cancel();
     swipe({-100, 0}, 0);
     EXPECT_EQ(heard, "lr");
 }
@@ -221,7 +221,7 @@ TEST(TiltControl, PutsTheTiltBetweenItsBounds) {
     using enum Accelerometer::Orientation;
     TiltControl control({.bounds = {0, 0, 100, 200}, .supportedOrientations = {kPortrait, kLandscapeRight}});
     const auto at = [&](Point gravity) {
-        Accelerometer::tell({.gravity = gravity, .instant = {}});
+        Accelerometer::notifyReading({.gravity = gravity, .instant = {}});
         return control.position();
     };
     control.calibrate();  // nothing has been read yet
@@ -230,14 +230,14 @@ TEST(TiltControl, PutsTheTiltBetweenItsBounds) {
     EXPECT_EQ(at({0, 0}), (Point{50, 100}));
     EXPECT_EQ(at({0.5, -0.5}), (Point{100, 200}));
     EXPECT_EQ(at({-2, 0.25}), (Point{0, 50}));
-    Accelerometer::turn(kPortraitUpsideDown);  // not one of its own
+    Accelerometer::notifyOrientation(kPortraitUpsideDown);  // not one of its own
     EXPECT_EQ(at({-0.25, 0}), (Point{25, 100}));
-    Accelerometer::turn(kLandscapeRight);
+    Accelerometer::notifyOrientation(kLandscapeRight);
     EXPECT_EQ(at({0, -0.25}), (Point{75, 100}));
     control.calibrate();
     EXPECT_EQ(at({0, -0.25}), (Point{50, 100}));
     control.deactivate();
-    Accelerometer::turn(kOther);
+    Accelerometer::notifyOrientation(kOther);
 }
 
 }  // namespace

@@ -145,7 +145,7 @@ TEST_F(LatchableTest, MayVanishAtATouch) {
     auto& pearl = board.add<Latchable>({.size = {20, 20}, .position = {50, 50}});
     pearl.onTouched = [&](const Touch&) { pearl.remove(); };
     pearl.start(true);
-    const Ref<Latchable> left(pearl);
+    const WeakRef<Latchable> left(pearl);
     Touches::press(1, {50, 50});
     Touches::release(1, {50, 50});
     EXPECT_FALSE(left);

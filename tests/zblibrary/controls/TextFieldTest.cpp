@@ -17,7 +17,7 @@ class TextFields : public testing::Test {
 protected:
     TextFields() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
-        Screen::start({960, 640});
+        Screen::setPixelSize({960, 640});
         ZBBackKeyListeners::start();
     }
     ~TextFields() override { ZBBackKeyListeners::stop(); }
@@ -46,8 +46,8 @@ TEST_F(TextFields, BreakLinesAfterSpacesAndHyphens) {
     for (const auto& [text, lines] : cases) {
         const auto group = autoWrappedText({.text = text, .size = 12, .width = 85});
         EXPECT_EQ(linesOf(*group), lines);
-        const Rect background = group->children().front()->bounds();
-        EXPECT_LE(background.y, group->children().back()->bounds().y) << text;
+        const Rect background = group->children().front()->contentBounds();
+        EXPECT_LE(background.y, group->children().back()->contentBounds().y) << text;
     }
 }
 
@@ -113,7 +113,7 @@ TEST_F(TextFields, AreTypedIntoAlsoWhenTheirBoxHasGoneWithTheStage) {
     TextInput input({.text = "a", .onEdit = [&](const std::string& text) { typed = text; }});
     Stage::top().clear();
     TextInput::type("b");
-    input.setPlace({0, 0, 10, 10});
+    input.setRect({0, 0, 10, 10});
     EXPECT_EQ(typed, "ab");
 }
 
@@ -132,8 +132,8 @@ TEST_F(TextFields, CloseTheBoxOfTheOneBefore) {
 TEST_F(TextFields, OpenTheirBoxWhereTheLinesAre) {
     auto& field = Stage::scenes().add<TextField>(
         {.text = {.text = "sand sand sand sand sand sand", .width = 40}, .position = {100, 200}});
-    const double middle = field.bounds().center().y;
-    const auto box = [] { return Stage::top().children().front()->bounds().center().y; };
+    const double middle = field.contentBounds().center().y;
+    const auto box = [] { return Stage::top().children().front()->contentBounds().center().y; };
     field.openInput();
     EXPECT_NEAR(box(), middle, 1);
     for (int i = 0; i < 5; ++i) TextInput::erase();

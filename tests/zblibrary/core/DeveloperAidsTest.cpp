@@ -32,14 +32,14 @@ TEST(ZBLogger, WritesEachValueOnALineOfItsOwnInDebugBuildsOnly) {
 }
 
 TEST(ZBDebug, ShowsTheFrameRateOnceAboveEverything) {
-    Screen::start({960, 640});
+    Screen::setPixelSize({960, 640});
     const size_t before = Stage::root().children().size();
     ZBDebug::showFPS("bottom", "right");
     ZBDebug::showFPS("left");
     ASSERT_EQ(Stage::root().children().size(), before + 1);
     Frame::advanceFor(300);
     auto& overlay = dynamic_cast<Group&>(*Stage::root().children().back());
-    EXPECT_EQ(overlay.bounds().right(), Screen::geometry().visible.right());
+    EXPECT_EQ(overlay.contentBounds().right(), Screen::geometry().visible.right());
     std::string said;
     for (const auto& child : overlay.children()) said += std::string(child->caption()) + "|";
     EXPECT_NE(said.find("FPS: 30 (min: 30)"), std::string::npos) << said;
@@ -52,7 +52,7 @@ TEST(ZBGeometryAndPhysics, ScalesBodiesAndWeighsThem) {
     EXPECT_EQ(scaleShapeDimensions(triangle, -1, 1), (PhysicsPart::Polygon{{0, 10}, {-10, 0}, {0, 0}}));
     EXPECT_EQ(getShapeArea({{0, 0}, {2, 0}, {2, 2}, {0, 2}}), 4);
     EXPECT_EQ(getShapeArea({{0, 2}, {2, 2}, {2, 0}, {0, 0}}), 4);
-    const PhysicsBody body{{.shape = PhysicsPart::Circle{1}}, {.shape = triangle, .density = 2}};
+    const PhysicsParts body{{.shape = PhysicsPart::Circle{1}}, {.shape = triangle, .density = 2}};
     EXPECT_NEAR(getBodyMass(setBodyMass(body, 10)), 10, 1e-9);
     EXPECT_EQ(std::get<PhysicsPart::Circle>(scaleBodyDimensions(body, 1, 1, -3)[0].shape).radius, 3);
 }

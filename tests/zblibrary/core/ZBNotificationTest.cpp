@@ -19,7 +19,7 @@ TEST(ZBNotification, TellsInOrderAndSkipsWhoLeavesMeanwhile) {
     Subscription second, late;
     const Subscription first = ZBNotification::listen(kDug, [&](int depth) {
         heard.push_back("first " + std::to_string(depth));
-        second.end();
+        second.cancel();
         late = ZBNotification::listen(kDug, [&](int) { heard.push_back("late"); });
     });
     second = ZBNotification::listen(kDug, [&](int) { heard.push_back("second"); });
@@ -79,7 +79,7 @@ TEST(ZBNotification, ListensToOneKeyAmongMany) {
     Subscription listening;
     listening = ZBNotification::listenFor(kFound, "gem", [&](int count, auto&) {
         heard += count;
-        listening.end();
+        listening.cancel();
     });
     ZBNotification::notify(kFound, 1, "coal");
     ZBNotification::notify(kFound, 2, "gem");
@@ -104,7 +104,7 @@ TEST(ZBNotification, AnErrorReachesWhoPostedAndHarmsNoLaterDelivery) {
     const Subscription next = ZBNotification::listen(kDug, [&](int) { ++heard; });
     EXPECT_THROW(ZBNotification::notify(kDug, 1), std::runtime_error);
     EXPECT_EQ(heard, 0);
-    failing.end();
+    failing.cancel();
     ZBNotification::notify(kDug, 1);
     EXPECT_EQ(heard, 1);
 }

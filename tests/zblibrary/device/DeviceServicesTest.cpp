@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "platform/DeepLinks.h"
 #include "platform/Journal.h"
-#include "platform/Opening.h"
 #include "platform/Screen.h"
 #include "platform/Stage.h"
 #include "support/LocalServer.h"
-#include "support/Opened.h"
+#include "support/OpenedUrl.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBDevices.h"
@@ -14,36 +14,36 @@
 #include "zblibrary/device/ZBMail.h"
 #include "zblibrary/device/ZBNativeInfo.h"
 #include "zblibrary/device/ZBVibrate.h"
-#include "zblibrary/stores/ZBSettings.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBSettings.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 TEST(ZBVibrate, KeepsItsSwitch) {
     const TemporaryFolder documents(Files::Folder::kDocuments);
     ZBSettings::start({});
-    Journal::keep();
-    Journal::take();
+    Journal::startRecording();
+    Journal::takeNotes();
     ZBVibrate::vibrate();
-    EXPECT_EQ(Journal::take().size(), 1U);
+    EXPECT_EQ(Journal::takeNotes().size(), 1U);
     ZBVibrate::setEnabled(false);
     ZBSettings::stop();
     ZBSettings::start({});
     EXPECT_FALSE(ZBVibrate::getEnabled());
     ZBVibrate::vibrate();
-    EXPECT_TRUE(Journal::take().empty());
+    EXPECT_TRUE(Journal::takeNotes().empty());
     ZBSettings::stop();
     ZBTableToFile::stop();
 }
 
 TEST(ZBMail, ALinkCarriesARichLetterAsPlainText) {
-    Journal::keep();
-    Journal::take();
+    Journal::startRecording();
+    Journal::takeNotes();
     EXPECT_TRUE(ZBMail::compose(
         {.to = "us@game.example", .subject = "Hi & ho", .body = "<p>One</p><br/>two <", .isBodyHtml = true}));
-    EXPECT_EQ(openedAddress(), "mailto:us@game.example?subject=Hi%20%26%20ho&body=One%0Atwo%20");
+    EXPECT_EQ(takeOpenedUrl(), "mailto:us@game.example?subject=Hi%20%26%20ho&body=One%0Atwo%20");
 }
 
 TEST(ZBInternet, AnswersTheLatestQuestionFirst) {
-    const LocalServer server({LocalServer::page("hello")});
+    const LocalServer server({LocalServer::okResponse("hello")});
     std::string said;
     const auto ask = [&](const std::string& name) {
         return ZBInternet::executeIfInternet([&, name] { said += name + " on "; },
@@ -58,7 +58,7 @@ TEST(ZBInternet, AnswersTheLatestQuestionFirst) {
     ZBInternet::stop();
 
     const std::string refusal = "HTTP/1.1 500 Sorry\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
-    for (const std::string& answer : {refusal, LocalServer::page(std::string(2 << 20, 'x'))}) {
+    for (const std::string& answer : {refusal, LocalServer::okResponse(std::string(2 << 20, 'x'))}) {
         const LocalServer other({answer});
         said.clear();
         ZBInternet::start(other.url());
@@ -81,10 +81,10 @@ TEST(ZBInternet, ShowsARectangleForAPageInASimulator) {
     deviceInfo.isSimulator = true;
     ZBInternet::start("");
     const size_t before = Stage::top().children().size();
-    ZBInternet::showWebPopup({.url = "http://127.0.0.1/", .place = {10, 20, 100, 50}});
-    ZBInternet::showWebPopup({.url = "http://127.0.0.1/", .place = {10, 20, 100, 50}});
+    ZBInternet::showWebPopup({.url = "http://127.0.0.1/", .rect = {10, 20, 100, 50}});
+    ZBInternet::showWebPopup({.url = "http://127.0.0.1/", .rect = {10, 20, 100, 50}});
     ASSERT_EQ(Stage::top().children().size(), before + 1);
-    EXPECT_EQ(Stage::top().children().back()->bounds(), (Rect{10, 20, 100, 50}));
+    EXPECT_EQ(Stage::top().children().back()->contentBounds(), (Rect{10, 20, 100, 50}));
     ZBInternet::cancelWebPopup();
     EXPECT_EQ(Stage::top().children().size(), before);
     ZBInternet::stop();
@@ -96,14 +96,14 @@ TEST(ZBInternet, LetsAPageCloseItself) {
     struct Page : WebView {
         explicit Page(Params given) : params(std::move(given)) {
             ++shown;
-            params.onAddress({params.url});
+            params.onUrlRequest({params.url});
         }
         ~Page() override { --shown; }
         Params params;
     };
     Page* page = nullptr;
     deviceInfo.system = "android";
-    WebView::setMaker([&](WebView::Params params) {
+    WebView::setFactory([&](WebView::Params params) {
         auto made = std::make_unique<Page>(std::move(params));
         page = made.get();
         return made;
@@ -111,17 +111,17 @@ TEST(ZBInternet, LetsAPageCloseItself) {
     ZBInternet::start("");
     for (const bool isAtOnce : {true, false}) {
         ZBInternet::showWebPopup(
-            {.url = isAtOnce ? "done" : "a form", .onAddress = [](const WebView::Address& address) {
+            {.url = isAtOnce ? "done" : "a form", .onUrlRequest = [](const WebView::UrlRequest& address) {
                  const bool isDone = address.url == "done";
                  if (isDone) ZBInternet::cancelWebPopup();
                  return !isDone;
              }});
-        if (!isAtOnce) page->params.onAddress({"done"});
+        if (!isAtOnce) page->params.onUrlRequest({"done"});
         Frame::advance();
         EXPECT_EQ(shown, 0) << isAtOnce;
     }
     ZBInternet::stop();
-    WebView::setMaker({});
+    WebView::setFactory({});
     deviceInfo = {};
 }
 
@@ -133,19 +133,19 @@ TEST(ZBInterAppCommunication, HandsParametersFromOneProgramToTheOther) {
     Json heard = "nothing";
     const auto hear = [&](const Json& params) { heard = params; };
     Subscription listening = ZBNotification::listen(kApplicationOpenedFromURL, hear);
-    Opening::tell(address + "?x=1");
+    DeepLinks::notify(address + "?x=1");
     Frame::advance();
     EXPECT_EQ(heard, sent);
     EXPECT_EQ(ZBInterAppCommunication::params(), sent);
     for (const char* broken : {"abc://open.example/json;%7Bno", "abc://open.example/json", "abc://x;%%%"}) {
-        Opening::tell(broken);
+        DeepLinks::notify(broken);
         Frame::advance();
         EXPECT_TRUE(heard.is_null()) << broken;
         EXPECT_EQ(ZBInterAppCommunication::params(), Json::object());
     }
     ZBInterAppCommunication::stop();
-    listening.end();
-    Opening::tell(address);  // starts the program
+    listening.cancel();
+    DeepLinks::notify(address);  // starts the program
     ZBInterAppCommunication::start("open.example");
     EXPECT_EQ(ZBInterAppCommunication::params(), sent);
     listening = ZBNotification::listen(kApplicationOpenedFromURL, hear);
@@ -161,7 +161,7 @@ TEST(ZBNativeInfo, FallsBackWhereThePluginSaysNothing) {
     deviceInfo.system = "android";
     EXPECT_TRUE(ZBNativeInfo::getUserAgent().starts_with("Mozilla/5.0 (Linux; U; Android 2.2;"));
     deviceInfo.system = "iphone os";
-    Screen::start({1920, 1280});  // a quarter of a unit in each pixel
+    Screen::setPixelSize({1920, 1280});  // a quarter of a unit in each pixel
     EXPECT_EQ(ZBNativeInfo::contentToNativeScale(), (Size{1, 1}));
     deviceInfo.model = "iPad";
     ASSERT_TRUE(ZBDevices::platform().iPad && ZBDevices::platform().tablet);

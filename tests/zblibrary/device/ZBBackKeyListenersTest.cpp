@@ -18,7 +18,7 @@ TEST(ZBBackKeyListeners, AsksOnlyWhoStandsInFront) {
     Subscription popup;
     popup = ZBBackKeyListeners::insertBackKeyListener([&] {
         heard += "popup ";
-        popup.end();
+        popup.cancel();
     });
     EXPECT_FALSE(Application::handle({"back", true}));
     EXPECT_TRUE(release("back"));
@@ -29,7 +29,7 @@ TEST(ZBBackKeyListeners, AsksOnlyWhoStandsInFront) {
     // Many players never press the key: what popups have left behind must not pile up until they do.
     const auto held = std::make_shared<int>();
     popup = ZBBackKeyListeners::insertBackKeyListener([held] {});
-    popup.end();
+    popup.cancel();
     popup = ZBBackKeyListeners::insertBackKeyListener([] {});
     EXPECT_EQ(held.use_count(), 1);
 
@@ -49,7 +49,7 @@ TEST(ZBBackKeyListeners, StandWhereTheyAreTold) {
     };
     const auto pressAndEnd = [&](size_t who) {
         Application::handle({"back", false});
-        all[who].end();
+        all[who].cancel();
     };
     insert("a", 1);
     insert("b", 99);
@@ -62,7 +62,7 @@ TEST(ZBBackKeyListeners, StandWhereTheyAreTold) {
     Subscription only = ZBBackKeyListeners::addBackKeyListener([&] { heard += "only"; });
     EXPECT_FALSE(all.back());
     Application::handle({"back", false});
-    only.end();
+    only.cancel();
     Application::handle({"back", false});
     EXPECT_EQ(heard, "only");
     ZBBackKeyListeners::stop();

@@ -15,8 +15,8 @@ TEST(ZBBuildSettingsInfo, KnowsTheBuildThatTheResourcesBelongTo) {
 
 TEST(ZBBuildSettingsInfo, ReadsEachFieldByItself) {
     const TemporaryFolder resources(Files::Folder::kResources);
-    Files::replace("ZBBuildSettings.json", Files::Folder::kResources,
-                   R"({"appName": "Pebble Pop", "versionCode": "12"})");
+    Files::writeAtomically("ZBBuildSettings.json", Files::Folder::kResources,
+                           R"({"appName": "Pebble Pop", "versionCode": "12"})");
     const ZBBuildSettingsInfo info = ZBBuildSettingsInfo::read();
     EXPECT_EQ(info.appName, "Pebble Pop");
     EXPECT_EQ(info.version, "");

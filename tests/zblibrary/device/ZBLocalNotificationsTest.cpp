@@ -9,7 +9,7 @@
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/Reminders.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 

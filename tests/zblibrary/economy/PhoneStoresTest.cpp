@@ -11,11 +11,11 @@
 #include "zblibrary/economy/ZBPromo.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
-#include "zblibrary/economy/stores/StoreOfBuild.h"
+#include "zblibrary/economy/stores/StoreAdapterFactory.h"
 #include "zblibrary/economy/stores/ZBAmazonIAP.h"
 #include "zblibrary/economy/stores/ZBGoogleIAPv3.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
@@ -78,7 +78,7 @@ struct GoogleStandIn : StoreAdapter {
 class PhoneStores : public testing::Test {
 protected:
     PhoneStores() {
-        Screen::start({1136, 640});
+        Screen::setPixelSize({1136, 640});
         start();
         deviceInfo.system = "android";
         NativePlugin<AmazonStorePlugin>::provide(kAmazonStorePlugin, std::make_shared<AmazonStandIn>(phone));
@@ -103,7 +103,7 @@ protected:
         ZBTableToFile::stop();
     }
     void open(ZBStore store) {
-        ZBShop::start(storeOfBuild(store), {.store = store});
+        ZBShop::start(createStoreAdapter(store), {.store = store});
         phone.onList(kList);
     }
     static void buy(const char* name) { ZBShop::buy(ZBProducts::getProduct(name), ZBShop::Payment::kStore); }
@@ -201,7 +201,7 @@ TEST_F(PhoneStores, GiveALimitedPackOnceForEachPayment) {
 }
 
 TEST_F(PhoneStores, GiveAOneTimeOfferOnceForEachOrder) {
-    const LocalServer server({LocalServer::page(R"({"InitPromotion": {"alertText": "Coins!", "product":
+    const LocalServer server({LocalServer::okResponse(R"({"InitPromotion": {"alertText": "Coins!", "product":
         {"name": "Pack", "purchaseCredits": [{"name": "Coins", "quantity": 500}], "productId": "pack"}}})")});
     open(ZBStore::kGoogle);
     ZBPromo::start(server.url());
@@ -213,7 +213,8 @@ TEST_F(PhoneStores, GiveAOneTimeOfferOnceForEachOrder) {
 
 // A promotion may come before a delivery, and be gone before the next.
 TEST_F(PhoneStores, DeliverWhatWasOrderedWhateverPromotionsSayMeanwhile) {
-    const LocalServer server({LocalServer::page(R"({"InitPromotion": {"alertText": "Three times the coins!",
+    const LocalServer server(
+        {LocalServer::okResponse(R"({"InitPromotion": {"alertText": "Three times the coins!",
         "product": {"name": "Coins", "purchaseCredits": [{"name": "Coins", "quantity": 900}],
                     "productId": "coins", "consumable": true}}})")});
     const auto tell = [this](const char* purchase) {
@@ -309,7 +310,7 @@ TEST_F(PhoneStores, SellThroughAnotherStoreWhenGooglesDoesNotStart) {
 
 TEST_F(PhoneStores, SayAtOnceWhenTheirSoftwareIsMissing) {
     NativePlugin<AmazonStorePlugin>::withdraw(kAmazonStorePlugin);
-    ZBShop::start(storeOfBuild(ZBStore::kAmazon), {.store = ZBStore::kAmazon});
+    ZBShop::start(createStoreAdapter(ZBStore::kAmazon), {.store = ZBStore::kAmazon});
     buy("Coins");
     Frame::advanceFor(100);
     EXPECT_EQ(closeAlert(), "Error");
@@ -320,7 +321,7 @@ TEST_F(PhoneStores, SayAtOnceWhenTheirSoftwareIsMissing) {
 
 TEST_F(PhoneStores, SayAtOnceWhenTheirSoftwareFails) {
     phone.isBroken = true;
-    ZBShop::start(storeOfBuild(ZBStore::kAmazon), {.store = ZBStore::kAmazon});
+    ZBShop::start(createStoreAdapter(ZBStore::kAmazon), {.store = ZBStore::kAmazon});
     buy("Coins");
     EXPECT_EQ(closeAlert(), "Error");
     EXPECT_FALSE(Dialog::isBusy());

@@ -11,8 +11,8 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
@@ -189,7 +189,7 @@ private:
 };
 
 TEST(ShopStories, DeliverEachPaymentOnce) {
-    Screen::start({1136, 640});
+    Screen::setPixelSize({1136, 640});
     for (unsigned seed = 0; seed < 100; ++seed) {
         ShopStory story(seed);
         for (int step = 0; step < 50; ++step) {

@@ -6,9 +6,9 @@
 #include "zblibrary/economy/ZBProducts.h"
 #include "zblibrary/economy/ZBProductsDB.h"
 #include "zblibrary/economy/ZBUpgradableItems.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBDB.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBDB.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "support/TemporaryFolder.h"
 #include "zblibrary/economy/ZBPromo.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/economy/stores/LocalStore.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/economy/stores/DesktopStore.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
@@ -36,7 +36,7 @@ protected:
                             .imageName = "gems",
                             .unitName = "gems"},
                            {.name = "Diamonds", .productId = "diamonds"}});
-        ZBShop::start(std::make_unique<LocalStore>());
+        ZBShop::start(std::make_unique<DesktopStore>());
         Frame::advance();  // the store's list is there
     }
     ~Promo() override {
@@ -62,8 +62,8 @@ protected:
 }  // namespace
 
 TEST_F(Promo, IsShownAsOftenAsItsLimitSays) {
-    const LocalServer server(
-        {LocalServer::page(kOffers), LocalServer::page("no document"), LocalServer::page(kOffers)});
+    const LocalServer server({LocalServer::okResponse(kOffers), LocalServer::okResponse("no document"),
+                              LocalServer::okResponse(kOffers)});
     ZBPromo::start(server.url());
     EXPECT_TRUE(isShown("Cheap coins!"));
     EXPECT_EQ(Dialog::current()->title, "Special Offer");
@@ -71,17 +71,17 @@ TEST_F(Promo, IsShownAsOftenAsItsLimitSays) {
     ZBPromo::displayPromo("InitPromotion");  // he has it before him
     answer(1);
     EXPECT_EQ(Dialog::current(), nullptr);
-    Application::post(Application::Event::kResume);
+    Application::emit(Application::Event::kResume);
     EXPECT_TRUE(isShown("Cheap coins!"));  // remembered, whatever has come now
     answer(1);
-    Application::post(Application::Event::kResume);
-    EXPECT_TRUE(LocalServer::waitUntil([&] { return server.questions().size() == 3; }));
+    Application::emit(Application::Event::kResume);
+    EXPECT_TRUE(LocalServer::waitUntil([&] { return server.requests().size() == 3; }));
     Frame::advanceFor(500);
     EXPECT_EQ(Dialog::current(), nullptr);
 }
 
 TEST_F(Promo, SellsWhatIsSoundAndNothingElse) {
-    const LocalServer server({LocalServer::page(kOffers)});
+    const LocalServer server({LocalServer::okResponse(kOffers)});
     ZBPromo::start(server.url());
     EXPECT_TRUE(isShown("Cheap coins!"));
     answer(1);
@@ -115,12 +115,12 @@ TEST_F(Promo, SellsWhatIsSoundAndNothingElse) {
 }
 
 TEST_F(Promo, TakesNoOffersFromWhoeverAnswersInTheSameNetwork) {
-    const LocalServer server({LocalServer::page(kOffers)});
+    const LocalServer server({LocalServer::okResponse(kOffers)});
     std::string address = server.url();
     ZBPromo::start(address.replace(address.find("127.0.0.1"), 9, "localhost"));
-    for (int i = 0; i < 100 && server.questions().empty(); ++i) {
+    for (int i = 0; i < 100 && server.requests().empty(); ++i) {
         Frame::advance();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    EXPECT_TRUE(server.questions().empty());
+    EXPECT_TRUE(server.requests().empty());
 }

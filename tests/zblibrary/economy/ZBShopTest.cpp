@@ -5,13 +5,13 @@
 #include "platform/Frame.h"
 #include "platform/Screen.h"
 #include "support/TemporaryFolder.h"
-#include "zblibrary/device/PhoneHost.h"
+#include "zblibrary/device/NativeBridge.h"
 #include "zblibrary/economy/ZBShop.h"
 #include "zblibrary/economy/ZBShopTransaction.h"
 #include "zblibrary/economy/ZBUpgradables.h"
-#include "zblibrary/economy/stores/LocalStore.h"
+#include "zblibrary/economy/stores/DesktopStore.h"
 #include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ const std::vector<Product> kGoods{
 class ZBShopTest : public testing::Test {
 protected:
     ZBShopTest() {
-        Screen::start({1136, 640});
+        Screen::setPixelSize({1136, 640});
         ZBCredits::start({});
         ZBProducts::start(kGoods);
         ZBShop::start(std::make_unique<ZBWindowsPhoneIAP>());
@@ -44,14 +44,14 @@ protected:
 
     static const Product* product(const char* name) { return ZBProducts::getProduct(name); }
     static void listProducts(const Json& products) {
-        PhoneHost::tell("WP8IAP-loadedProductsEvent", {{"products", products}});
+        NativeBridge::emit("WP8IAP-loadedProductsEvent", {{"products", products}});
     }
     static void listProducts() {
         listProducts({{{"productIdentifier", "diamonds"}, {"localizedPrice", "$0.99"}},
                       {{"productIdentifier", "removeads"}, {"localizedPrice", nullptr}}});
     }
     static void answer(const char* state, const char* id, const Json& errorString = nullptr) {
-        PhoneHost::tell(
+        NativeBridge::emit(
             "WP8IAP-transactionEvent",
             {{"transaction", {{"state", state}, {"productIdentifier", id}, {"errorString", errorString}}}});
     }
@@ -72,7 +72,7 @@ protected:
             notification, [this, word](auto& payload) { heard += word + " " + nameOf(payload) + " "; });
     }
     Subscription hearHost(const char* event, const std::string& word) {
-        return PhoneHost::answer(event, [this, word](const Json& fields) {
+        return NativeBridge::registerHandler(event, [this, word](const Json& fields) {
             heard += word + " " + fields.at("productId").get<std::string>() + " ";
             return Json();
         });
@@ -99,7 +99,7 @@ TEST_F(ZBShopTest, SellsForCredits) {
     EXPECT_EQ(ZBCredits::getCredits("Diamonds"), 0);
     EXPECT_EQ(ZBCredits::getCredits("Coins"), 300);
 
-    ZBShop::buy(product("Coins"), Payment::kCredits, {.product = "Diamonds"});
+    ZBShop::buy(product("Coins"), Payment::kCredits, {.fallbackProduct = "Diamonds"});
     EXPECT_EQ(answerAlert(), "Not enough credits, would you like to buy this item?");
     expect("offer refused", "not Diamonds ", false);
 }
@@ -143,7 +143,7 @@ TEST_F(ZBShopTest, CountsAPurchaseOnceAfterOneThatEndedInAnUnknownWay) {
     listProducts();
     ZBShop::buy(product("Diamonds"), Payment::kStore);
     Frame::advance();
-    PhoneHost::tell(
+    NativeBridge::emit(
         "WP8IAP-transactionEvent",
         {{"transaction", {{"state", "lost"}, {"productIdentifier", "diamonds"}, {"isError", true}}}});
     expect("ended", "host: diamonds not Diamonds finish diamonds ", false);
@@ -329,7 +329,7 @@ TEST_F(ZBShopTest, SaysWhenTheStoreIsOutOfReach) {
 
 TEST_F(ZBShopTest, DeliversWithoutAStore) {
     ZBShop::stop();
-    ZBShop::start(std::make_unique<LocalStore>());
+    ZBShop::start(std::make_unique<DesktopStore>());
     Frame::advanceFor(100);
     EXPECT_EQ(ZBShop::getLocalizedIAPPrice(*product("Diamonds")), "$0.99");
 
@@ -359,7 +359,7 @@ TEST_F(ZBShopTest, DeliversWithoutAStore) {
 TEST_F(ZBShopTest, RestoresTheRestWhenAGameStartsTheShopAnew) {
     const auto start = [] {
         ZBShop::stop();
-        ZBShop::start(std::make_unique<LocalStore>());
+        ZBShop::start(std::make_unique<DesktopStore>());
     };
     start();
     ZBProducts::addNewProduct({.name = "Hat", .purchaseCredits = {{"Hats", 1}}, .productId = "hat"});

@@ -1,11 +1,11 @@
 #include "platform/Frame.h"
 #include "platform/Shape.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/effects/ColorTransition.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
-class Colors : public Drawn {
+class Colors : public RenderingTest {
 protected:
     ~Colors() override { stage.clear(); }
 
@@ -50,7 +50,7 @@ TEST_F(Colors, AreThoseThatAreSeen) {
         inner.add<StyledText>({.style = {.color = red, .shadows = {{.color = red}}}, .label = "Diru"});
     const auto look = [&] {
         draw();
-        return at(50, 50) + " " + at(100, 50);
+        return colorAt(50, 50) + " " + colorAt(100, 50);
     };
     ASSERT_EQ(look(), "900 900");
     setGroupFillColor(stage, {0, 0, 1, {}});
@@ -59,8 +59,9 @@ TEST_F(Colors, AreThoseThatAreSeen) {
     EXPECT_EQ(text.children().front()->tint, red) << "its shadow";
 
     auto& button = stage.add<ButtonWidget>(
-        {.style = {.look = ButtonStyle::Form{.size = {20, 20}, .fillColor = {red}}}, .position = {200, 50}});
+        {.style = {.look = ButtonStyle::VectorShape{.size = {20, 20}, .fillColor = {red}}},
+         .position = {200, 50}});
     button.setFillColor(blue);
     draw();
-    EXPECT_EQ(at(200, 50), "009");
+    EXPECT_EQ(colorAt(200, 50), "009");
 }

@@ -8,19 +8,19 @@
 #include "platform/Frame.h"
 #include "platform/Journal.h"
 #include "platform/Stage.h"
-#include "support/Audible.h"
-#include "support/Drawn.h"
+#include "support/AudioFixture.h"
 #include "support/Folders.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/effects/FileEmitter.h"
 #include "zblibrary/effects/ForceField.h"
 #include "zblibrary/effects/ParticleEmitter.h"
 #include "zblibrary/effects/Particles.h"
 
 // Red pictures of 10 by 10 units on a black stage; a dot of the text is a square of 10 by 10.
-class ParticlesTest : public Drawn {
+class ParticlesTest : public RenderingTest {
 protected:
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         writePicture("s-sheet.png", {"rrrrrrrrrr"}, 10);
         writeText("s-sheet.json", R"({"sheetContentWidth": 100, "sheetContentHeight": 10, "frames": [
             {"name": "chip", "x": 0, "y": 0, "width": 10, "height": 10}]})");
@@ -37,7 +37,7 @@ protected:
         Seen seen;
         for (int y = 0; y < 320; ++y)
             for (int x = 0; x < 480; ++x) {
-                if (at(x, y) < "100") continue;
+                if (colorAt(x, y) < "100") continue;
                 ++seen.pixels;
                 seen.left = std::min(seen.left, x);
                 seen.right = std::max(seen.right, x);
@@ -55,7 +55,7 @@ TEST_F(ParticlesTest, ABurstComesAtOnceAndOutlivesItsEmitter) {
     right.offset = {20, 0};
     right.velocityStart = 100;
     right.directionStart = 90;
-    const Ref<ParticleEmitter> emitter = stage.add<ParticleEmitter>(
+    const WeakRef<ParticleEmitter> emitter = stage.add<ParticleEmitter>(
         {.types = {{chip, 1}, {right, 3.5}}, .position = {100, 100}, .autoDestroy = true});
     emitter->scaleTo(2);
     emitter->burst();
@@ -77,7 +77,7 @@ TEST_F(ParticlesTest, ABurstComesAtOnceAndOutlivesItsEmitter) {
 TEST_F(ParticlesTest, KeepTheirWayWhenTheirEmitterMovesTurnsOrGoes) {
     ParticleType up = chip;
     up.velocityStart = 100;
-    const Ref<ParticleEmitter> emitter =
+    const WeakRef<ParticleEmitter> emitter =
         stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {100, 200}});
     emitter->rotation = 90;  // sets out to the right
     emitter->burst();
@@ -116,7 +116,7 @@ TEST_F(ParticlesTest, AContinuousEmitterKeepsItsRateAndLetsTheLastOnesLive) {
 TEST_F(ParticlesTest, EachTypeHasItsWindow) {
     ParticleType brief = chip;
     brief.lifeTime = 0;
-    const Ref<ParticleEmitter> emitter =
+    const WeakRef<ParticleEmitter> emitter =
         stage.add<ParticleEmitter>({.types = {{brief, 10.1, 1000}, {brief, 10.1, 500, 2000}},
                                     .position = {100, 100},
                                     .autoDestroy = true});
@@ -183,8 +183,8 @@ TEST_F(ParticlesTest, LiveOnByATypeThatChanges) {
     Frame::advanceFor(1400);
     EXPECT_EQ(Particles::count(), 2u) << "one of each, as the emission didn't start anew";
     draw();
-    EXPECT_EQ(at(191, 100), "900") << "the first one grows too, but keeps its picture";
-    EXPECT_EQ(at(300, 100), "090");
+    EXPECT_EQ(colorAt(191, 100), "900") << "the first one grows too, but keeps its picture";
+    EXPECT_EQ(colorAt(300, 100), "090");
 
     growing.fxID = 1;
     emitter.setType(0, growing);
@@ -193,26 +193,26 @@ TEST_F(ParticlesTest, LiveOnByATypeThatChanges) {
 }
 
 TEST_F(ParticlesTest, MakeOneLastingNoiseAsLongAsTheirEmitterRuns) {
-    const Audible sounds;
+    const AudioFixture sounds;
     auto& emitter =
         stage.add<ParticleEmitter>({.types = {{chip, 10, 200}},
                                     .loop = true,
-                                    .noise = {.sound = &sounds.tone, .delay = 50, .stopsWithEmitter = true}});
+                                    .sound = {.sound = &sounds.tone, .delay = 50, .stopsWithEmitter = true}});
     emitter.start();
     Frame::advanceFor(2000);
-    EXPECT_EQ(Audible::count(), 1) << "after several passes";
+    EXPECT_EQ(AudioFixture::playingChannels(), 1) << "after several passes";
     emitter.start();
     emitter.stop();
-    EXPECT_EQ(Audible::count(), 0) << "also before the next pass has made its own";
+    EXPECT_EQ(AudioFixture::playingChannels(), 0) << "also before the next pass has made its own";
 
     emitter.start();
     Frame::advanceFor(100);
-    emitter.setNoise({});
-    EXPECT_EQ(Audible::count(), 0);
+    emitter.setSound({});
+    EXPECT_EQ(AudioFixture::playingChannels(), 0);
     emitter.start();
-    emitter.setNoise({.sound = &sounds.tone});
+    emitter.setSound({.sound = &sounds.tone});
     Frame::advanceFor(100);
-    EXPECT_EQ(Audible::count(), 1);
+    EXPECT_EQ(AudioFixture::playingChannels(), 1);
 }
 
 // How long one lives that begins at 200, 100.
@@ -282,7 +282,7 @@ TEST_F(ParticlesTest, BeginWhereTheirShapeSays) {
     EXPECT_NEAR(corner.left + corner.right, 2 * 120, 4);
     EXPECT_NEAR(corner.top + corner.bottom, 2 * 115, 4);
     stage.clear();
-    stage.add<ParticleEmitter>({.position = {100, 100}, .isShown = true});
+    stage.add<ParticleEmitter>({.position = {100, 100}, .debugDraw = true});
     EXPECT_NEAR(look().top, 74, 4) << "its arrow";
 }
 
@@ -304,11 +304,11 @@ TEST_F(ParticlesTest, ShowTextsPicturesAndAnimations) {
     Frame::advance(10);
     EXPECT_GT(look().pixels, 300);
     EXPECT_LT(look().left, 95);
-    EXPECT_EQ(at(209, 109), "090");
-    EXPECT_EQ(at(300, 100), "900");
+    EXPECT_EQ(colorAt(209, 109), "090");
+    EXPECT_EQ(colorAt(300, 100), "900");
     Frame::advance(250);
     draw();
-    EXPECT_EQ(at(300, 100), "090");
+    EXPECT_EQ(colorAt(300, 100), "090");
     EXPECT_THROW(stage.add<ParticleEmitter>({.types = {{ParticleType{}, 1}}}), std::invalid_argument);
 }
 
@@ -339,7 +339,7 @@ TEST_F(ParticlesTest, CanBeTouched) {
     ParticleType type = chip;
     int touched = 0;
     type.onTouch = [&](const Particle& particle, const Touch& touch) {
-        EXPECT_EQ(particle.place, (Point{200, 100}));
+        EXPECT_EQ(particle.position, (Point{200, 100}));
         touched += touch.phase == Touch::Phase::kBegan;
         if (touch.phase == Touch::Phase::kEnded) Particles::clear(&particle);
         return true;
@@ -357,12 +357,12 @@ TEST_F(ParticlesTest, CanBeTouched) {
 }
 
 TEST_F(ParticlesTest, AreToldApartByTheNamesOfTheirTypes) {
-    Journal::keep();
+    Journal::startRecording();
     ParticleType bubble = chip;
     bubble.name = "bubble";
     auto& pond = stage.add<ParticleEmitter>({.types = {{bubble, 2}, {chip, 3}}});
     pond.name = "pond";
-    const Ref<ParticleEmitter> spring =
+    const WeakRef<ParticleEmitter> spring =
         stage.add<ParticleEmitter>({.types = {{bubble, 1}}, .autoDestroy = true});
     pond.burst();
     spring->burst();
@@ -371,9 +371,9 @@ TEST_F(ParticlesTest, AreToldApartByTheNamesOfTheirTypes) {
         if (one->type->name == "bubble") Particles::clear(one);
     EXPECT_EQ(Particles::all().size(), 3u);
 
-    Journal::take();
+    Journal::takeNotes();
     Particles::listEmitters();
-    const std::string list = Journal::take().at(0);
+    const std::string list = Journal::takeNotes().at(0);
     EXPECT_EQ(list.substr(list.find('\n')), R"(
 ---------------------------
 2 PARTICLE TYPES:
@@ -393,7 +393,7 @@ TEST_F(ParticlesTest, TellDevelopersWhatHappens) {
     const bool before = Particles::debug;
     const auto story = [this](bool isEnabled) {
         Particles::enableDebug(isEnabled);
-        Journal::keep();
+        Journal::startRecording();
         ParticleType bubble = chip;
         bubble.name = "bubble";
         auto& pond =
@@ -406,7 +406,7 @@ TEST_F(ParticlesTest, TellDevelopersWhatHappens) {
         Particles::clear();
         wind.remove();
         std::string lines;
-        for (const std::string& note : Journal::take()) lines += note.substr(note.find(' ') + 1) + "\n";
+        for (const std::string& note : Journal::takeNotes()) lines += note.substr(note.find(' ') + 1) + "\n";
         return lines;
     };
     EXPECT_EQ(story(true), R"(--> Particles.CreateEmitter(): ADDED EMITTER 'pond'
@@ -482,7 +482,7 @@ TEST_F(ParticlesTest, AreInTheHandsOfFields) {
             {.mode = ForceField::Mode::kKill, .position = {200, 200}, .radius = 99, .fxID = 4});
         auto& emitter = stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {200, 200}});
         Point speed;
-        emitter.onParticleKilled = [&](const Particle& particle) { speed = particle.speed * 1000; };
+        emitter.onParticleKilled = [&](const Particle& particle) { speed = particle.velocity * 1000; };
         emitter.burst();
         for (int i = 0; i < 25; ++i) Frame::advance(10);
         EXPECT_GE(speed.x, each.least.x);
@@ -501,7 +501,7 @@ TEST_F(ParticlesTest, TellTheirFieldsAndEmittersOfThemselves) {
                                         .position = {300, 150},
                                         .strength = 0,
                                         .radius = 20,
-                                        .isShown = true});
+                                        .debugDraw = true});
     gate.onEnter = [&, told = std::string("enter ")](const Particle&) {
         gate.onEnter = {};  // once is enough
         heard += told;
@@ -513,13 +513,13 @@ TEST_F(ParticlesTest, TellTheirFieldsAndEmittersOfThemselves) {
     up.lifeTime = 9000;
     auto& emitter = stage.add<ParticleEmitter>({.types = {{up, 1}}, .position = {200, 200}});
     emitter.onParticleKilled = [&](const Particle& particle) {
-        heard += "killed at " + std::to_string(std::lround(particle.place.y));
+        heard += "killed at " + std::to_string(std::lround(particle.position.y));
         emitter.remove();
     };
     emitter.burst();
     Frame::advance(10);
     draw();
-    EXPECT_EQ(at(200, 160), "022");
+    EXPECT_EQ(colorAt(200, 160), "022");
     for (int i = 0; i < 200; ++i) Frame::advance(10);
     EXPECT_EQ(heard, "enter leave killed at 110");
 }
@@ -552,7 +552,7 @@ TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
     type.physics = Physics::Body::Params{.fixedRotation = true};
     std::vector<const Node*> hit;
     type.onHit = [&](const Particle& particle, const Physics::Body& other) {
-        EXPECT_NEAR(particle.place.y, 195, 1);
+        EXPECT_NEAR(particle.position.y, 195, 1);
         hit.push_back(other.node());
     };
     type.lifeTime = 3000;
@@ -582,7 +582,7 @@ TEST_F(ParticlesTest, FallAsBodiesOnWhatIsThere) {
         ++hits;
         other.node()->remove();
     };
-    type.physics->filter = {.groups = 2, .touches = 1};  // not one another
+    type.physics->filter = {.categoryBits = 2, .maskBits = 1};  // not one another
     emitter.setTypes({{type, 3}});
     emitter.burst();
     Frame::advanceFor(2000);
@@ -648,7 +648,7 @@ TEST_F(ParticlesTest, OfAFileTellWhenTheyAreOver) {
         emitter.onEnded = [&] { heard += "ended "; };
         return emitter;
     };
-    const Ref<FileEmitter> emitter = make();
+    const WeakRef<FileEmitter> emitter = make();
     emitter->addOnComplete([&] { heard += "gone "; });
     emitter->stop();
     EXPECT_EQ(heard, "");

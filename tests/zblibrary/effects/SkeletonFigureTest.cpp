@@ -5,8 +5,8 @@
 
 #include "platform/Frame.h"
 #include "platform/Stage.h"
-#include "support/Drawn.h"
 #include "support/Folders.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/effects/SkeletonFigure.h"
 
 namespace {
@@ -34,10 +34,10 @@ constexpr auto kDocument = R"({
 
 }  // namespace
 
-class Skeletons : public Drawn {
+class Skeletons : public RenderingTest {
 protected:
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         writePicture("Tools-sheet.png", {"rg"}, 10);
         writeText("Tools-sheet.json", R"({"sheetContentWidth": 20, "sheetContentHeight": 10, "frames": [
             {"name": "green", "x": 10, "y": 0, "width": 10, "height": 10},
@@ -92,7 +92,7 @@ TEST_F(Skeletons, MoveAlongTheCurvesOfTheirDocument) {
 TEST_F(Skeletons, ShowWhatTheirSlotsAreGiven) {
     const auto looks = [this](int x, int y) {
         draw();
-        return at(x, y);
+        return colorAt(x, y);
     };
     EXPECT_EQ(looks(112, 100), "900");
     figure->setAttachment("hand", "tools/green");
@@ -198,12 +198,12 @@ TEST_F(Skeletons, TellOfTheirEndWhileTheirSceneGoes) {
 TEST_F(Skeletons, MayBeRemovedByWhoeverHearsOfTheirEnd) {
     for (const bool withTheirScene : {false, true}) {
         Group& scene = stage.add<Group>();
-        Ref<SkeletonFigure> actor;
+        WeakRef<SkeletonFigure> actor;
         const SkeletonFigure::State state{.animations = {"lift"}, .onEnd = [&](const auto&) {
                                               if (actor) actor->remove();
                                           }};
         actor = scene.add<SkeletonFigure>({.json = "arm.json", .states = {state}});
-        const Ref<Group> neighbour = scene.add<Group>();
+        const WeakRef<Group> neighbour = scene.add<Group>();
         actor->start();
         actor->setAnimationByName("lift");
         withTheirScene ? scene.remove() : actor->remove();
@@ -237,10 +237,10 @@ TEST_F(Skeletons, ChangeTheirSkinAndGlow) {
     EXPECT_NEAR(figure->box().width, 10, 0.01);
     figure->setAttachment("light", "tools/green");
     draw();
-    EXPECT_EQ(at(112, 100), "990");
+    EXPECT_EQ(colorAt(112, 100), "990");
 
     figure->stop();
-    figure->startAsItStands();
+    figure->startWithCurrentPose();
     EXPECT_NEAR(figure->box().width, 100, 0.01);
 }
 
@@ -255,7 +255,7 @@ TEST_F(Skeletons, ShareTheirDocument) {
     writeText("arm.json", kDocument);
     stage.add<SkeletonFigure>({.json = "arm.json", .position = {300, 100}, .namesFromDataPath = named});
     draw();
-    EXPECT_EQ(at(310, 100), "090");
+    EXPECT_EQ(colorAt(310, 100), "090");
 }
 
 TEST_F(Skeletons, SayWhereTheirDocumentIsWrong) {

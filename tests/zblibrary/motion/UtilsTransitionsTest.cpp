@@ -12,7 +12,7 @@ namespace {
 struct Movements : testing::Test {
     Group stage;
     Node& icon = stage.add<Rectangle>({.size = {10, 10}});
-    UtilsTransitions::Owner tweens;
+    UtilsTransitions::Tweens tweens;
     int completed = 0;
     Callback<void()> complete = [this] { ++completed; };
 };

@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "platform/Frame.h"
-#include "support/Drawn.h"
 #include "support/Folders.h"
+#include "support/RenderingTest.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/progress/ZBAchievementsDisplay.h"
 #include "zblibrary/progress/ZBAchievementsReporter.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 #include "zblibrary/widgets/StyledText.h"
 
 namespace {
@@ -22,7 +22,7 @@ AchievementDefinition achievement(const std::string& title, AchievementCondition
             .info = {.titleLabel = title}};
 }
 
-struct Achievements : Drawn {
+struct Achievements : RenderingTest {
     Achievements() { ZBSettings::start({}); }
     ~Achievements() override { ZBSettings::stop(); }
 
@@ -100,7 +100,7 @@ TEST_F(Achievements, GoOnWhereThePlayerStopped) {
     {
         ZBAchievementsManager manager(params);
         manager.postEvent("dug", 9);
-        Application::post(Application::Event::kSuspend);
+        Application::emit(Application::Event::kSuspend);
     }
     ZBAchievementsManager manager(params);
     const auto& mole = *manager.getCurrentAchievements().front();
@@ -143,8 +143,8 @@ TEST_F(Achievements, AreToldToTheNetworksAndShownInTurn) {
     Frame::advance(1000);
     EXPECT_EQ(shown(), "A@25");
     draw();
-    EXPECT_EQ(at(150, 25), "900");
-    EXPECT_EQ(at(130, 25), "000");
+    EXPECT_EQ(colorAt(150, 25), "900");
+    EXPECT_EQ(colorAt(130, 25), "000");
     Frame::advance(500);
     Frame::advance(1000);
     EXPECT_EQ(shown(), "B@-25");
@@ -178,7 +178,8 @@ TEST_F(Achievements, CanBeReadOnTheUsualBanner) {
     const auto& banner = static_cast<const Group&>(*display.children().back());
     EXPECT_EQ(banner.position(), (Point{160, 25}));
     const auto& parts = banner.children();
-    const Rect icon = parts[1]->bounds(), title = parts[2]->bounds(), description = parts[3]->bounds();
+    const Rect icon = parts[1]->contentBounds(), title = parts[2]->contentBounds(),
+               description = parts[3]->contentBounds();
     EXPECT_LE(title.bottom(), description.y);
     EXPECT_GE(icon.x, 60);
     EXPECT_LE(icon.right(), description.x);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 #include "zblibrary/progress/ZBGameLevelsManager.h"
 
 namespace {
@@ -18,7 +18,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Progress, relics)
 
 using Continents = ZBGameLevelsManager<Continent, Progress>;
 
-class ZBGameLevelsManagerTest : public Stores {
+class ZBGameLevelsManagerTest : public StorageTest {
 protected:
     const Continents::Params params{.levels = kContinents};
 };

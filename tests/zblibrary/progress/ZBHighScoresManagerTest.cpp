@@ -3,12 +3,12 @@
 
 #include <limits>
 
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 #include "zblibrary/progress/ZBHighScoresManager.h"
 
 namespace {
 
-struct HighScores : Stores {
+struct HighScores : StorageTest {
     using Scores = std::vector<double>;
 };
 

@@ -3,12 +3,12 @@
 
 #include <limits>
 
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 #include "zblibrary/progress/ZBPlayerLevelManager.h"
 
 namespace {
 
-class ZBPlayerLevelManagerTest : public Stores {
+class ZBPlayerLevelManagerTest : public StorageTest {
 protected:
     // What is announced, as in "up2 up3 +10".
     std::string announced;

@@ -52,7 +52,7 @@ TEST_F(RealWorldAlarms, ComeInTheirOrder) {
         ZBNotification::listen(kAlarm, [](double, auto&) { throw std::runtime_error("no such bell"); });
     wait(2);
     EXPECT_EQ(told(), "first@1005 second@1005 ");
-    broken.end();
+    broken.cancel();
     alarms.cancelAllAlarmsOf("late");
     wait(9);
     EXPECT_EQ(told(), "");
@@ -71,7 +71,7 @@ TEST_F(RealWorldAlarms, WaitForWhoeverSleeps) {
     alarms.start();
     for (const int minute : {3, 1, 2, 60}) alarms.newAlarm(std::to_string(minute), minute * 60'000);
     wallTime += 200;  // while the program was suspended, no frame came
-    Application::post(Application::Event::kResume);
+    Application::emit(Application::Event::kResume);
     Frame::advance();
     EXPECT_EQ(told(), "1@1060 2@1120 3@1180 ");
     alarms.newAlarm("slept", 3'600'000);

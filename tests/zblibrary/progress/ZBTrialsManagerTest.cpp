@@ -4,14 +4,14 @@
 #include <vector>
 
 #include "platform/Application.h"
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 #include "zblibrary/progress/ZBTrialsManager.h"
 
 namespace {
 
 constexpr double kDay = 86'400;
 
-using ZBTrialsManagerTest = Stores;
+using ZBTrialsManagerTest = StorageTest;
 
 TEST_F(ZBTrialsManagerTest, PaysWholePeriodsUpToTheBound) {
     struct Case {

@@ -6,12 +6,12 @@
 #include "platform/Journal.h"
 #include "support/Folders.h"
 #include "support/LocalServer.h"
-#include "support/Opened.h"
+#include "support/OpenedUrl.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/prompts/ZBAlert.h"
 #include "zblibrary/prompts/ZBPush.h"
-#include "zblibrary/stores/ZBDB.h"
+#include "zblibrary/storage/ZBDB.h"
 
 namespace {
 
@@ -26,18 +26,18 @@ struct Push : PushPlugin {
 };
 
 TEST(ZBPush, RegistersTheDeviceAndFollowsItsMessages) {
-    Journal::keep();
-    Journal::take();
+    Journal::startRecording();
+    Journal::takeNotes();
     const auto phone = std::make_shared<Push>();
     NativePlugin<PushPlugin>::provide("push", phone);
-    const LocalServer server({LocalServer::page("")});
+    const LocalServer server({LocalServer::okResponse("")});
     ZBPush::start({.server = server.url().substr(0, server.url().size() - 1),
                    .appKey = "key",
                    .appSecret = "secret",
                    .linkBaseURL = "https://go.example/"});
     phone->onRegistration("a/b");
-    ASSERT_TRUE(LocalServer::waitUntil([&] { return !server.questions().empty(); }));
-    const std::string question = server.questions().front();
+    ASSERT_TRUE(LocalServer::waitUntil([&] { return !server.requests().empty(); }));
+    const std::string question = server.requests().front();
     EXPECT_TRUE(question.starts_with("PUT /api/device_tokens/a%2Fb HTTP")) << question;
     EXPECT_NE(question.find("Authorization: Basic a2V5OnNlY3JldA=="), std::string::npos) << question;
 
@@ -50,16 +50,16 @@ TEST(ZBPush, RegistersTheDeviceAndFollowsItsMessages) {
           Case{"Try it: https://a.example/b", "https://a.example/b"}, Case{"Good morning", ""},
           Case{"try " + std::string(100'000, 'a'), "https://go.example/try-" + std::string(1020, 'a')}}) {
         phone->onMessage({.alert = each.text});
-        EXPECT_EQ(openedAddress(), each.opened);
+        EXPECT_EQ(takeOpenedUrl(), each.opened);
         phone->onMessage({.alert = each.text, .isActive = true});
-        EXPECT_EQ(openedAddress(), "") << "the player is asked first";
+        EXPECT_EQ(takeOpenedUrl(), "") << "the player is asked first";
         Dialog::answer(2);
         Frame::advance();
-        EXPECT_EQ(openedAddress(), each.opened);
+        EXPECT_EQ(takeOpenedUrl(), each.opened);
     }
     ZBPush::stop();
     phone->onMessage({.alert = "try it"});  // comes too late
-    EXPECT_EQ(openedAddress(), "");
+    EXPECT_EQ(takeOpenedUrl(), "");
     NativePlugin<PushPlugin>::withdraw("push");
 }
 
@@ -68,7 +68,7 @@ TEST(ZBAlert, KeepsToItsLimitsOverAllRuns) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
     double now = 1'000'000;
     Clock::replaceWallTime([&] { return now; });
-    ASSERT_TRUE(ZBDB::prepare());
+    ASSERT_TRUE(ZBDB::ensureOpen());
     const std::string quoted = "It's \"new\"; DROP TABLE alerts";
     const auto run = [&] {
         ZBAlert::stop();

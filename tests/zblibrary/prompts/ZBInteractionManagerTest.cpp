@@ -17,8 +17,9 @@ protected:
     ~ZBInteractionManagerTest() override { Clock::replaceWallTime({}); }
 
     static void setVersion(int code) {
-        Files::replace("ZBBuildSettings.json", Files::Folder::kResources,
-                       R"({"appName": "", "version": "", "versionCode": )" + std::to_string(code) + "}");
+        Files::writeAtomically(
+            "ZBBuildSettings.json", Files::Folder::kResources,
+            R"({"appName": "", "version": "", "versionCode": )" + std::to_string(code) + "}");
     }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
@@ -40,7 +41,7 @@ TEST_F(ZBInteractionManagerTest, RemembersEventsOverTheEndOfTheProgram) {
     ZBInteractionManager::notify("cancelFeedback");
     EXPECT_FALSE(ZBInteractionManager::perform("thanks"));
     EXPECT_FALSE(ZBInteractionManager::perform("unknown"));
-    Application::post(Application::Event::kExit);
+    Application::emit(Application::Event::kExit);
     ZBInteractionManager::stop();
     start();
     ZBInteractionManager::notify("cancelFeedback");

@@ -6,35 +6,35 @@
 #include "platform/Stage.h"
 #include "platform/Touch.h"
 #include "platform/WebView.h"
-#include "support/Drawn.h"
 #include "support/Folders.h"
-#include "support/Opened.h"
+#include "support/OpenedUrl.h"
+#include "support/RenderingTest.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/ads/ZBAdsMoreGames.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
-class ZBMoreGamesTest : public Drawn {
+class ZBMoreGamesTest : public RenderingTest {
 protected:
     ZBMoreGamesTest() {
-        Journal::keep();
-        Journal::take();
+        Journal::startRecording();
+        Journal::takeNotes();
         ZBSettings::start({});
         ZBCredits::start({});
         ZBBackKeyListeners::start();
         ZBAds::start({}, ZBStore::kAmazon);
         ZBMoreGames::start({.url = "https://games.example/?from=me",
-                            .appStore = "apps.example/",
-                            .googlePlay = "play.example/"},
+                            .appStoreUrlPrefix = "apps.example/",
+                            .googlePlayUrlPrefix = "play.example/"},
                            ZBStore::kAmazon);
     }
     ~ZBMoreGamesTest() override {
-        WebView::setMaker({});
+        WebView::setFactory({});
         ZBMoreGames::stop();
         ZBAds::stop();
         ZBBackKeyListeners::stop();
@@ -51,7 +51,7 @@ protected:
 
 TEST_F(ZBMoreGamesTest, OpensTheBrowserWhereThereAreNoPages) {
     ZBMoreGames::open();
-    EXPECT_EQ(openedAddress(), "https://games.example/?from=me&store=amz");
+    EXPECT_EQ(takeOpenedUrl(), "https://games.example/?from=me&store=amz");
     EXPECT_EQ(opened, 1);
     EXPECT_EQ(closed, 0);
 }
@@ -66,12 +66,12 @@ TEST_F(ZBMoreGamesTest, SaysSoWhereThereAreNone) {
 
 TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
     std::optional<WebView::Params> page;
-    WebView::setMaker([&](WebView::Params params) {
+    WebView::setFactory([&](WebView::Params params) {
         page = std::move(params);
         return std::make_unique<WebView>();
     });
     struct Case {
-        WebView::Address address;
+        WebView::UrlRequest address;
         bool loads;
         bool closes;  // after a second at the latest
         std::string opened = "";
@@ -91,20 +91,20 @@ TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
         ZBMoreGames::open();
         ZBMoreGames::open();
         ASSERT_TRUE(page);
-        Journal::take();
-        EXPECT_EQ(page->onAddress(each.address), each.loads) << each.address.url;
+        Journal::takeNotes();
+        EXPECT_EQ(page->onUrlRequest(each.address), each.loads) << each.address.url;
         EXPECT_EQ(Dialog::current() ? Dialog::current()->message : "", each.address.errorMessage);
         Dialog::answer(1);
         Frame::advanceFor(1100);
         EXPECT_EQ(closed - closedBefore, each.closes ? 1 : 0) << each.address.url;
-        EXPECT_EQ(openedAddress(), each.opened);
+        EXPECT_EQ(takeOpenedUrl(), each.opened);
         ZBMoreGames::close();
         EXPECT_EQ(closed - closedBefore, 1);
     }
     EXPECT_EQ(opened, 9) << "a page that is open isn't opened again";
 
     ZBMoreGames::open();
-    page->onAddress({"https://games.example", 404});
+    page->onUrlRequest({"https://games.example", 404});
     ZBMoreGames::close();
     ZBMoreGames::open();
     const int closedBefore = closed;
@@ -114,14 +114,14 @@ TEST_F(ZBMoreGamesTest, FollowsItsLinksIntoTheStore) {
 
 TEST_F(ZBMoreGamesTest, LiesAboveTheGameUntilItsButtonIsTapped) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    WebView::setMaker([](const WebView::Params& params) {
-        EXPECT_EQ(params.place, (Rect{0, 44, 480, 276}));
+    WebView::setFactory([](const WebView::Params& params) {
+        EXPECT_EQ(params.rect, (Rect{0, 44, 480, 276}));
         return std::make_unique<WebView>();
     });
     ZBMoreGames::open();
     draw(Stage::top());
-    EXPECT_EQ(at(5, 300), "222");
-    EXPECT_EQ(at(458, 22), "998") << "the middle of the cross";
+    EXPECT_EQ(colorAt(5, 300), "222");
+    EXPECT_EQ(colorAt(458, 22), "998") << "the middle of the cross";
     const Point button{458, 22};
     Touches::press(0, button);
     Touches::release(0, button);

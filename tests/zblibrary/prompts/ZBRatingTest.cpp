@@ -9,19 +9,19 @@
 #include "platform/Stage.h"
 #include "platform/Touch.h"
 #include "support/Folders.h"
-#include "support/Opened.h"
+#include "support/OpenedUrl.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/core/DebugBuild.h"
-#include "zblibrary/device/LocalPhoneHost.h"
+#include "zblibrary/device/FallbackNativeBridge.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
-#include "zblibrary/life/ZBContentStack.h"
 #include "zblibrary/prompts/ZBContentFeedback.h"
 #include "zblibrary/prompts/ZBInteractionManager.h"
 #include "zblibrary/prompts/ZBMailDialogue.h"
 #include "zblibrary/prompts/ZBRateDialogue.h"
 #include "zblibrary/prompts/ZBRating.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/screens/ZBContentStack.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ constexpr int kNever = 1, kNotNow = 2, kYes = 3;
 class ZBRatingTest : public testing::Test {
 protected:
     ZBRatingTest() {
-        Journal::keep();
+        Journal::startRecording();
         ZBBackKeyListeners::start();
         std::filesystem::create_directory_symlink(std::string(kBuiltResources) + "/zblibrary",
                                                   resources.path() / "zblibrary");
@@ -45,8 +45,8 @@ protected:
 
     void start(int build, const ZBRatingConfig& more = {}) {
         const std::string settings = R"({"appName": "Game", "version": "1", "versionCode": )";
-        Files::replace("ZBBuildSettings.json", Files::Folder::kResources,
-                       settings + std::to_string(build) + "}");
+        Files::writeAtomically("ZBBuildSettings.json", Files::Folder::kResources,
+                               settings + std::to_string(build) + "}");
         ZBSettings::start({});
         ZBInteractionManager::start({});
         ZBRating::start({.rateCancelButton = "No",
@@ -56,10 +56,10 @@ protected:
                          .daysToPrompt = more.daysToPrompt,
                          .usesToPrompt = 2,
                          .customEvents = {{"show", {1}}, {"mood", {"good"}}}});
-        Application::post(Application::Event::kStart);
+        Application::emit(Application::Event::kStart);
     }
     static void stop() {
-        Application::post(Application::Event::kExit);
+        Application::emit(Application::Event::kExit);
         ZBRating::stop();
         ZBInteractionManager::stop();
         ZBSettings::stop();
@@ -85,21 +85,21 @@ protected:
     // The address that an answer to the question has opened.
     static std::string answer(int button) {
         if (!Dialog::current()) return "no question";
-        Journal::take();
+        Journal::takeNotes();
         Dialog::answer(button);
         Frame::advance();
-        return openedAddress();
+        return takeOpenedUrl();
     }
 
     TemporaryFolder documents{Files::Folder::kDocuments};
     TemporaryFolder resources{Files::Folder::kResources};
-    LocalPhoneHost host{"https://store.example/game"};
+    FallbackNativeBridge host{"https://store.example/game"};
 };
 
 TEST_F(ZBRatingTest, AsksWhenSomethingSpeaksForIt) {
     ZBRating::logEvent("other");
     EXPECT_FALSE(isAsked());
-    Application::post(Application::Event::kResume);
+    Application::emit(Application::Event::kResume);
     ZBRating::logEvent("other");
     EXPECT_TRUE(isAsked()) << "after two uses";
     Frame::advanceFor(600);
@@ -107,7 +107,7 @@ TEST_F(ZBRatingTest, AsksWhenSomethingSpeaksForIt) {
     EXPECT_TRUE(isAsked()) << "no star yet";
     tapLater();
     EXPECT_FALSE(isAsked());
-    Application::post(Application::Event::kResume);
+    Application::emit(Application::Event::kResume);
     ZBRating::logEvent("other");
     EXPECT_FALSE(isAsked()) << "after three";
     ZBRating::logEvent("show");

@@ -1,7 +1,7 @@
 #include "platform/Frame.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/scroll/BigMapScrollGroup.h"
 #include "zblibrary/scroll/GroupManager.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
@@ -10,7 +10,7 @@ namespace {
 
 constexpr Rect kScreen{0, 0, 480, 320};
 
-class BigMap : public Drawn {
+class BigMap : public RenderingTest {
 protected:
     void TearDown() override {
         Touches::cancelAll();
@@ -110,8 +110,8 @@ TEST_F(BigMap, BringsPlacesToTheMiddleAsFarAsItReaches) {
     item.moveTo({400, 300});
     scroll.focusOnItem(item);
     Frame::advanceFor(1000);
-    EXPECT_NEAR(item.bounds().center().x, 160, 1e-6);
-    EXPECT_NEAR(item.bounds().center().y, 240, 1e-6);
+    EXPECT_NEAR(item.contentBounds().center().x, 160, 1e-6);
+    EXPECT_NEAR(item.contentBounds().center().y, 240, 1e-6);
 
     scroll.zoom(9);
     EXPECT_EQ(scroll.map().xScale, 2);
@@ -136,7 +136,7 @@ TEST_F(BigMap, KeepsAWholeObjectOnTheMap) {
         auto group = std::make_unique<Group>();
         group->add<Rectangle>({.size = {40, 40}}).moveTo({70, 0});  // lies beside its own origin
         const Node& object = scroll.insertObjectAt(std::move(group), each.point, each.offset);
-        EXPECT_EQ(object.toParent().around(object.box()).center(), each.middle) << each.point.x;
+        EXPECT_EQ(object.toParent().boundsOf(object.box()).center(), each.middle) << each.point.x;
     }
 }
 
@@ -144,8 +144,8 @@ TEST_F(BigMap, ShowsBarsThatMoveIt) {
     auto& scroll = add({.borders = {0, 0, 400, 240}, .extent = {0, 0, 800, 480}});
     stage.adopt(scroll);
     draw();
-    EXPECT_EQ(at(100, 250), "333") << "the slider covers the left half";
-    EXPECT_EQ(at(300, 250), "555");
+    EXPECT_EQ(colorAt(100, 250), "333") << "the slider covers the left half";
+    EXPECT_EQ(colorAt(300, 250), "555");
     Stage::scenes().adopt(scroll);
     Touches::press(0, {100, 250});
     Touches::move(0, {150, 250});
@@ -195,15 +195,15 @@ TEST_F(BigMap, MayHaveAMaskAndPicturesForItsBars) {
     scroll.map().add<Rectangle>({.size = {480, 960}, .fill = Color{0, 0, 1}}).anchor = {0, 0};
     stage.adopt(scroll);
     draw();
-    EXPECT_EQ(at(170, 100) + at(190, 100), "009000") << "the mask limits the map";
-    EXPECT_EQ(at(25, 252) + at(200, 252) + at(252, 200), "333900900") << "but not the bars";
+    EXPECT_EQ(colorAt(170, 100) + colorAt(190, 100), "009000") << "the mask limits the map";
+    EXPECT_EQ(colorAt(25, 252) + colorAt(200, 252) + colorAt(252, 200), "333900900") << "but not the bars";
     scroll.hideBars();
     draw();
-    EXPECT_EQ(at(25, 252) + at(200, 252), "000000");
+    EXPECT_EQ(colorAt(25, 252) + colorAt(200, 252), "000000");
     scroll.showBars();
     Frame::advanceFor(2000);
     draw();
-    EXPECT_EQ(at(25, 252) + at(200, 252), "333900") << "they are there to stay";
+    EXPECT_EQ(colorAt(25, 252) + colorAt(200, 252), "333900") << "they are there to stay";
     scroll.remove();
 
     auto& other = stage.add<MapScrollGroup>({.borders = {0, 0, 240, 240},
@@ -212,15 +212,15 @@ TEST_F(BigMap, MayHaveAMaskAndPicturesForItsBars) {
     other.hideBars();
     other.showBars();
     draw();
-    EXPECT_NE(at(25, 252), "000");
-    EXPECT_EQ(at(200, 252), "000") << "the picture below the bar of a smaller map stays away";
+    EXPECT_NE(colorAt(25, 252), "000");
+    EXPECT_EQ(colorAt(200, 252), "000") << "the picture below the bar of a smaller map stays away";
 }
 
 TEST_F(BigMap, HasOnlyThePartOfAManagedWorldThatIsNear) {
     int made = 0;
     const auto element = [&](double x, double y, bool isForeground = false) {
         return GroupManager::Element{
-            .place = {x, y, 50, 50}, .isForeground = isForeground, .create = [&] {
+            .rect = {x, y, 50, 50}, .isForeground = isForeground, .create = [&] {
                 ++made;
                 return std::make_unique<Rectangle>(Rectangle::Params{.size = {50, 50}});
             }};
@@ -231,11 +231,12 @@ TEST_F(BigMap, HasOnlyThePartOfAManagedWorldThatIsNear) {
     const auto& there = scroll.map().children();
     EXPECT_EQ(scroll.map().box(), Rect(0, 0, 3050, 1050));
     ASSERT_EQ(there.size(), 2U) << "100 units beyond the screen is still near";
-    EXPECT_EQ(there.back()->bounds(), Rect(580, 0, 50, 50));
+    EXPECT_EQ(there.back()->contentBounds(), Rect(580, 0, 50, 50));
     there.front()->remove();  // an element may go by itself, and then stays away
     scroll.setNewCenterPoint({241, 160});
     EXPECT_EQ(there.size(), 2U);
-    EXPECT_EQ(there.front()->bounds().x, 580) << "what is not in the foreground goes behind the others";
+    EXPECT_EQ(there.front()->contentBounds().x, 580)
+        << "what is not in the foreground goes behind the others";
 
     scroll.setNewCenterPoint({3000, 1000});
     ASSERT_EQ(there.size(), 1U);

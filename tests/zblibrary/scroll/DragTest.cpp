@@ -28,7 +28,7 @@ protected:
 
     Gliding() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
-        Screen::start({960, 640});
+        Screen::setPixelSize({960, 640});
     }
     ~Gliding() override {
         Frame::setRate(30);
@@ -109,14 +109,15 @@ TEST_F(Gliding, MayBeEndedByWhoeverIsMoved) {
     for (const bool isFlung : {false, true}) {
         auto& area = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
         std::unique_ptr<DragAndFling> drag;
-        drag = std::make_unique<DragAndFling>(DragAndFling::Params{.area = area,
-                                                                   .along = [](Point way) { return way; },
-                                                                   .onStep =
-                                                                       [&](Point step) {
-                                                                           area.remove();
-                                                                           drag.reset();
-                                                                           return step;
-                                                                       }});
+        drag = std::make_unique<DragAndFling>(
+            DragAndFling::Params{.area = area,
+                                 .constrainDelta = [](Point way) { return way; },
+                                 .scrollBy =
+                                     [&](Point step) {
+                                         area.remove();
+                                         drag.reset();
+                                         return step;
+                                     }});
         if (isFlung) {
             drag->fling({1, 0});
         } else {

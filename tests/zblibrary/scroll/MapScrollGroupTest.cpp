@@ -307,7 +307,7 @@ TEST_F(MapScrolling, FocusFindsAnItemHoweverDeepItLies) {
     item.moveTo({400, 500});
     scroll->focusOnItem(item);
     Frame::advanceFor(1000);
-    expectNear(item.bounds().center(), kWindow.center());
+    expectNear(item.contentBounds().center(), kWindow.center());
 }
 
 TEST_F(MapScrolling, TheWheelZoomsByAStepANotch) {
@@ -322,7 +322,7 @@ TEST_F(MapScrolling, TheWheelZoomsByAStepANotch) {
     scroll->canZoom(false);
     EXPECT_DOUBLE_EQ(turn(false), 1.05 * 1.05 * 0.95);
     scroll->canZoom(true);
-    Stage::scenes().add<Rectangle>({.size = {500, 500}}).keepTouches();
+    Stage::scenes().add<Rectangle>({.size = {500, 500}}).blockTouches();
     EXPECT_DOUBLE_EQ(turn(false), 1.05 * 1.05 * 0.95) << "something lies above the map";
 }
 
@@ -337,7 +337,7 @@ protected:
         return *scroll;
     }
     const Group& bars() const { return static_cast<const Group&>(*scroll->children().back()); }
-    Rect slider() const { return bars().children().front()->bounds(); }
+    Rect slider() const { return bars().children().front()->contentBounds(); }
 };
 
 TEST_F(MapBars, ShowWhichPartIsInView) {

@@ -10,7 +10,7 @@ namespace {
 
 class Strips : public testing::Test {
 protected:
-    Strips() { Screen::start({960, 640}); }  // 480 x 320 units
+    Strips() { Screen::setPixelSize({960, 640}); }  // 480 x 320 units
 
     // Named after their place in the list.
     static std::vector<MovingBackground::ImageInfo> pictures(std::vector<Size> sizes,
@@ -33,7 +33,7 @@ protected:
     static std::string show(const Group& strip, bool isVertical) {
         std::vector<std::pair<double, std::string>> all;
         for (const auto& child : strip.children())
-            all.emplace_back(isVertical ? child->bounds().y : child->bounds().x, child->name);
+            all.emplace_back(isVertical ? child->contentBounds().y : child->contentBounds().x, child->name);
         std::ranges::sort(all);
         std::string text;
         for (const auto& [place, name] : all)
@@ -80,7 +80,7 @@ TEST_F(Strips, LeaveAGapAfterEachPicture) {
     MovingBackground strip({.images = pictures({{100, 100}}, {10, 20}), .sense = {1, 0}, .velocity = 5});
     for (int step = 0; step < 500; ++step) strip.moveBackground();
     std::vector<double> places;
-    for (const auto& child : strip.children()) places.push_back(child->bounds().x);
+    for (const auto& child : strip.children()) places.push_back(child->contentBounds().x);
     std::ranges::sort(places);
     ASSERT_GE(places.size(), 4U);
     for (size_t i = 1; i < places.size(); ++i) {

@@ -1,15 +1,15 @@
 #include "platform/Frame.h"
 #include "platform/Stage.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/scroll/ParallaxGroup.h"
 
 namespace {
 
 // Three plain pictures beside each other: red, green and blue.
-class Planes : public Drawn {
+class Planes : public RenderingTest {
 protected:
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         for (const char* color : {"r", "g", "b"}) writePicture(std::string(color) + ".png", {color}, 8);
     }
 
@@ -21,7 +21,7 @@ protected:
     }
     static double leftmost(const Group& group) {
         double x = 1e9;
-        for (const auto& child : group.children()) x = std::min(x, child->bounds().x);
+        for (const auto& child : group.children()) x = std::min(x, child->contentBounds().x);
         return x;
     }
 };
@@ -41,11 +41,11 @@ TEST_F(Planes, RepeatTheirPicturesInBothDirections) {
     EXPECT_EQ(grid.positionForIndex({0, 3}), Point(-50, 250));
 
     draw();
-    EXPECT_EQ(at(50, 50) + at(150, 50) + at(250, 50) + at(350, 250), "900090009900");
+    EXPECT_EQ(colorAt(50, 50) + colorAt(150, 50) + colorAt(250, 50) + colorAt(350, 250), "900090009900");
     group.x = -1000;  // ten cells at once
     grid.update();
     draw();
-    EXPECT_EQ(at(50, 50) + at(450, 310), "090009");
+    EXPECT_EQ(colorAt(50, 50) + colorAt(450, 310), "090009");
     EXPECT_LE(group.children().size(), 6U * 5U);
 }
 
@@ -69,7 +69,7 @@ TEST_F(Planes, EndWhereTheyDontRepeat) {
     group.y = 100;
     grid.update();
     draw();
-    EXPECT_EQ(at(50, 50) + at(50, 150) + at(50, 250), "000900000");
+    EXPECT_EQ(colorAt(50, 50) + colorAt(50, 150) + colorAt(50, 250), "000900000");
 }
 
 TEST_F(Planes, BuildEachCellOnceHoweverFarItsPictureLiesFromIt) {
@@ -125,7 +125,7 @@ TEST_F(Planes, MoveByTheirPartOfTheWay) {
     EXPECT_EQ(middle.localToContent({0, 0}), Point(30, 5));
     EXPECT_EQ(back.localToContent({0, 0}), Point(0, 10)) << "stays where it is on the screen";
     draw();
-    EXPECT_EQ(at(420, 110) + at(40, 300) + at(200, 300), "900900090");
+    EXPECT_EQ(colorAt(420, 110) + colorAt(40, 300) + colorAt(200, 300), "900900090");
 
     Frame::advance();
     EXPECT_EQ(front.x, -40);

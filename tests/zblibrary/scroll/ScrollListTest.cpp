@@ -14,13 +14,13 @@ namespace {
 
 using Orientation = TableViewStyle::Orientation;
 
-const ButtonStyle kPlate{.look = ButtonStyle::Form{.size = {40, 30}}};
+const ButtonStyle kPlate{.look = ButtonStyle::VectorShape{.size = {40, 30}}};
 
 class Lists : public testing::Test {
 protected:
     Lists() {
         Files::setFolder(Files::Folder::kResources, kBuiltResources);
-        Screen::start({960, 640});
+        Screen::setPixelSize({960, 640});
     }
     ~Lists() override {
         Touches::cancelAll();
@@ -262,15 +262,15 @@ TEST_F(Lists, FillTheScreenAndFollowTheFingerAtAnyScale) {
         ScrollList& list = group.add<ScrollList>(
             params({.orientation = kAcross, .disableFocus = true, .minBorder = 0, .maxBorder = 480}, 40));
         list.alignWithMinBorder();
-        EXPECT_NEAR(list.getItems()[0]->bounds().x, 0, 1e-6) << scale;
-        const double y = list.getItems()[0]->bounds().center().y;
+        EXPECT_NEAR(list.getItems()[0]->contentBounds().x, 0, 1e-6) << scale;
+        const double y = list.getItems()[0]->contentBounds().center().y;
         Touches::press(0, {400, y});
         Touches::move(0, {300, y});
-        EXPECT_NEAR(list.getItems()[0]->bounds().x, -100, 1e-6) << scale;
-        EXPECT_GE(list.getItems().back()->bounds().right(), 480) << scale;
+        EXPECT_NEAR(list.getItems()[0]->contentBounds().x, -100, 1e-6) << scale;
+        EXPECT_GE(list.getItems().back()->contentBounds().right(), 480) << scale;
         Touches::cancelAll();
         Frame::advanceFor(500);
-        EXPECT_NEAR(list.getItems()[0]->bounds().x, -100, 1e-6) << "nothing goes on after a cancel";
+        EXPECT_NEAR(list.getItems()[0]->contentBounds().x, -100, 1e-6) << "nothing goes on after a cancel";
         group.remove();
     }
 }
@@ -487,7 +487,7 @@ TEST_F(Lists, OpenTheirSectionsWithHeaders) {
         return std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 20}});
     };
     std::string asked;
-    params.itemCallback = [&, make = params.itemCallback](ScrollList::Place place) {
+    params.itemCallback = [&, make = params.itemCallback](ScrollList::ItemIndex place) {
         asked += std::to_string(place.section) + ":" + std::to_string(place.index) + " ";
         return make(place);
     };
@@ -497,7 +497,7 @@ TEST_F(Lists, OpenTheirSectionsWithHeaders) {
     EXPECT_NEAR(middleOf(list, 0), 240, 1e-6);
     EXPECT_NEAR(middleOf(list, 2), 240 + 200 + 33, 1e-6);
 
-    const auto add = [&](ScrollList::Place place, const char* name) {
+    const auto add = [&](ScrollList::ItemIndex place, const char* name) {
         auto item = std::make_unique<Rectangle>(Rectangle::Params{.size = {100, 20}});
         item->name = name;
         list.addItemToList(place, std::move(item), true);
@@ -510,12 +510,12 @@ TEST_F(Lists, OpenTheirSectionsWithHeaders) {
     add({2, 0}, "last of the first");
     add({0, 1}, "first of the second");
     EXPECT_EQ(names(), "0 1 last of the first first of the second 0 ");
-    EXPECT_EQ(list.placeOf(*list.getItems()[4]), ScrollList::Place(1, 1));
+    EXPECT_EQ(list.indexOf(*list.getItems()[4]), ScrollList::ItemIndex(1, 1));
     list.removeItemFromList({0, 1});
     list.removeItemFromList({3, 0});  // there is none
     list.removeItemFromList(0);
     EXPECT_EQ(names(), "1 last of the first 0 ");
-    EXPECT_EQ(list.placeOf(*list.getItems()[2]), ScrollList::Place(0, 1));
+    EXPECT_EQ(list.indexOf(*list.getItems()[2]), ScrollList::ItemIndex(0, 1));
     Frame::advanceFor(600);
     EXPECT_NEAR(middleOf(list, 2) - middleOf(list, 1), 133, 1e-6) << "the header stands between them";
 }

@@ -1,14 +1,14 @@
 #include "platform/Frame.h"
 #include "platform/Stage.h"
 #include "platform/Touch.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/scroll/ScrollList.h"
 #include "zblibrary/scroll/ScrollView.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
 
-struct ScrollViews : Drawn {
+struct ScrollViews : RenderingTest {
     ~ScrollViews() override {
         Touches::cancelAll();
         Stage::scenes().clear();
@@ -32,7 +32,7 @@ TEST_F(ScrollViews, MoveUnderTheFingerAsFarAsThereIsSomething) {
     sheet.anchor = {0, 0};
     int taps = 0;
     ButtonWidget& button = view.content().add<ButtonWidget>(
-        {.style = {.look = ButtonStyle::Form{.size = {40, 40}, .fillColor = {Color{0, 1, 0}}}},
+        {.style = {.look = ButtonStyle::VectorShape{.size = {40, 40}, .fillColor = {Color{0, 1, 0}}}},
          .position = {150, 75},
          .onRelease = [&] { ++taps; }});
     Touches::press(0, {250, 175});
@@ -52,7 +52,9 @@ TEST_F(ScrollViews, MoveUnderTheFingerAsFarAsThereIsSomething) {
 
     stage.adopt(view);
     draw();
-    EXPECT_EQ(at(110, 110) + at(250, 175) + at(250, 205) + at(95, 110) + at(305, 150), "900090000000000");
+    EXPECT_EQ(
+        colorAt(110, 110) + colorAt(250, 175) + colorAt(250, 205) + colorAt(95, 110) + colorAt(305, 150),
+        "900090000000000");
     button.remove();
 }
 

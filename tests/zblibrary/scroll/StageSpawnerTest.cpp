@@ -10,7 +10,7 @@ namespace {
 
 class Spawning : public testing::Test {
 protected:
-    Spawning() { Screen::start({960, 640}); }  // two pixels a unit
+    Spawning() { Screen::setPixelSize({960, 640}); }  // two pixels a unit
     ~Spawning() override {
         Stage::scenes().clear();
         Frame::advance();
@@ -47,7 +47,7 @@ TEST_F(Spawning, BuildsWhatComesIntoFrameAndRemovesWhatHasLeftBoth) {
     stage.update();
     EXPECT_EQ(heard, "add ");
     EXPECT_EQ(stage.bufferSize(), 1U) << "one was out of frame and removable";
-    EXPECT_EQ(stage.firstItem()->node->bounds(), Rect(510, 100, 20, 20));
+    EXPECT_EQ(stage.firstItem()->node->contentBounds(), Rect(510, 100, 20, 20));
 
     world.x = -560;  // out of the remove frame, but not yet of the other
     stage.update();
@@ -100,7 +100,7 @@ TEST_F(Spawning, AsksForMoreAndLetsListenersChangeTheBuffer) {
     EXPECT_EQ(stage.bufferSize(), 1U);
     stage.update();
     EXPECT_EQ(heard, "low add remove removed add ");
-    EXPECT_EQ(stage.firstItem()->node->bounds().x, 200);
+    EXPECT_EQ(stage.firstItem()->node->contentBounds().x, 200);
 }
 
 TEST_F(Spawning, KeepsItsPlansThroughAPauseAndGivesSingleOnesUp) {
@@ -114,7 +114,7 @@ TEST_F(Spawning, KeepsItsPlansThroughAPauseAndGivesSingleOnesUp) {
     stage.setAddItemOnUpdate(true);
     stage.update();
     EXPECT_EQ(heard, "add ");
-    EXPECT_EQ(stage.firstItem()->node->bounds().x, 200);
+    EXPECT_EQ(stage.firstItem()->node->contentBounds().x, 200);
     stage.removeParamsFromBuffer(second);  // it doesn't wait any more
     EXPECT_EQ(stage.items().size(), 1U);
 }
@@ -134,7 +134,7 @@ TEST_F(Spawning, TakesAnItemThatHasGoneByItselfForWhatItWas) {
 TEST_F(Spawning, TakesAnItemAtOnceThatIsNotInFrame) {
     StageSpawner stage({world});
     stage.addItemToStage(item(900));
-    EXPECT_EQ(stage.firstItem()->node->bounds().x, 900);
+    EXPECT_EQ(stage.firstItem()->node->contentBounds().x, 900);
     stage.update();
     EXPECT_EQ(heard, "add remove removed ");
 }

@@ -4,7 +4,7 @@
 #include "platform/Shape.h"
 #include "platform/Stage.h"
 #include "platform/Text.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/scroll/MapScrollGroup.h"
 #include "zblibrary/scroll/ScrollView.h"
 #include "zblibrary/scroll/TableView.h"
@@ -13,10 +13,10 @@
 namespace {
 
 // The view is 252 units high: 320 less 20 and 48.
-class Tables : public Drawn {
+class Tables : public RenderingTest {
 protected:
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         writePicture("row.png", {"w"}, 8);
         writePicture("over.png", {"g"}, 8);
     }
@@ -51,13 +51,13 @@ protected:
     }
     static double topOf(int row) {
         const Node* text = find(Stage::scenes(), row);
-        return text ? text->bounds().y : -1e9;
+        return text ? text->contentBounds().y : -1e9;
     }
     std::string colorOf(int row) {  // of its right half
         stage.adopt(Stage::scenes());
         draw();
         Stage::root().adopt(Stage::scenes(), 0);
-        return at(400, static_cast<int>(topOf(row)) + 30);
+        return colorAt(400, static_cast<int>(topOf(row)) + 30);
     }
 
     static void drag(double way, int frames) {
@@ -114,7 +114,7 @@ TEST_F(Tables, BuildOnlyTheRowsInView) {
 
 TEST_F(Tables, ShowTextsByThemselves) {
     Stage::scenes().add<TableView>({.data = {"0", "1", "2"}});
-    const Rect text = find(Stage::scenes(), 2)->bounds();
+    const Rect text = find(Stage::scenes(), 2)->contentBounds();
     EXPECT_EQ(text.x, 20);
     EXPECT_EQ(text.center().y, 20 + 2 * 60 + 24);
 }
@@ -204,7 +204,7 @@ TEST_F(Tables, LeaveTapsToTheButtonsInTheirRows) {
          .callback =
              [&](int) {
                  return std::make_unique<ButtonWidget>(
-                     ButtonWidget::Params{.style = {.look = ButtonStyle::Form{.size = {80, 40}}},
+                     ButtonWidget::Params{.style = {.look = ButtonStyle::VectorShape{.size = {80, 40}}},
                                           .position = {100, 30},
                                           .onRelease = [&] { ++bought; }});
              },

@@ -28,7 +28,7 @@ struct ScriptedSocialPlugin : SocialPlugin {
         if (listener) listener(event);
     }
 
-    void listen(Callback<void(const FBEvent&)> heard) override { listener = std::move(heard); }
+    void setListener(Callback<void(const FBEvent&)> heard) override { listener = std::move(heard); }
     void login(const std::string& appId, const Permissions& permissions) override {
         calls.push_back(fmt::format("login {} {}", appId, fmt::join(permissions, ",")));
         answer({.phase = loginPhase, .token = "secret"});

@@ -5,7 +5,7 @@
 #include "platform/Journal.h"
 #include "platform/Shape.h"
 #include "platform/Stage.h"
-#include "support/Opened.h"
+#include "support/OpenedUrl.h"
 #include "zblibrary/core/DebugBuild.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/social/ZBGooglePlus.h"
@@ -14,7 +14,7 @@
 namespace {
 
 TEST(ZBTwitter, ComposesInTheBrowserWhereThePhoneHasNoSheet) {
-    Journal::keep();
+    Journal::startRecording();
     const std::string page = "https://chirps.example/intent/tweet";
     struct Case {
         Tweet tweet;
@@ -25,7 +25,7 @@ TEST(ZBTwitter, ComposesInTheBrowserWhereThePhoneHasNoSheet) {
                                   "?url=https%3A%2F%2Fa.example&hashtags=one%2Ctwo"}}) {
         std::optional<ZBTwitter::Result> result;
         ZBTwitter::tweet(each.tweet, page, [&](auto told) { result = told; });
-        EXPECT_EQ(openedAddress(), page + each.query);
+        EXPECT_EQ(takeOpenedUrl(), page + each.query);
         ASSERT_TRUE(result);
         EXPECT_FALSE(result->traceable);
     }
@@ -78,7 +78,7 @@ TEST(ZBGooglePlus, IsThePhonesARectangleOrNothing) {
         if (each.hasPlugin) NativePlugin<PlusOnePlugin>::provide("ZBNGooglePlus", plugin);
         isDebugBuild = each.isDebug;
         ZBGooglePlus::start(each.store, "com.game");
-        ZBGooglePlus::newPlusOneButton({.place = {100, 50}, .anchor = {0.5, 1}});
+        ZBGooglePlus::newPlusOneButton({.position = {100, 50}, .anchor = {0.5, 1}});
         EXPECT_EQ(plugin->story.starts_with("com.game "), each.isNative);
         EXPECT_EQ(rectangle().width > 0, each.isRectangle);
         EXPECT_EQ(ZBGooglePlus::isVisible(), each.isNative || each.isRectangle);

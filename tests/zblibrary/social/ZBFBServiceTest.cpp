@@ -3,17 +3,17 @@
 #include "ScriptedSocialPlugin.h"
 #include "platform/Screen.h"
 #include "support/LocalServer.h"
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/social/ZBFBService.h"
 
 namespace {
 
-class ZBFBServiceTest : public Stores {
+class ZBFBServiceTest : public StorageTest {
 protected:
     ZBFBServiceTest() {
         NativePlugin<SocialPlugin>::provide(kSocialPlugin, network);
-        Screen::start({480, 320});
+        Screen::setPixelSize({480, 320});
         network->grants.insert("publish_actions");
         network->pages["me"] = R"({"id": "5", "name": "Diru"})";
         ZBFB::start({});
@@ -141,7 +141,7 @@ TEST_F(ZBFBServiceTest, KeepsTheRequestsThatSaySomethingNew) {
 }
 
 TEST_F(ZBFBServiceTest, DropsThePictureOfAPlayerWhoHasLeft) {
-    const LocalServer server({LocalServer::page("face"), LocalServer::page("late")});
+    const LocalServer server({LocalServer::okResponse("face"), LocalServer::okResponse("late")});
     network->pages["5/picture?redirect=false&height=40&width=40&"] =
         Json{{"data", {{"url", server.url()}}}}.dump();
     ZBFBService::connect();

@@ -6,13 +6,13 @@
 #include "platform/Journal.h"
 #include "platform/Screen.h"
 #include "support/LocalServer.h"
-#include "support/Opened.h"
+#include "support/OpenedUrl.h"
 #include "support/TemporaryFolder.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/social/ZBFB.h"
 #include "zblibrary/social/ZBRegister.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -22,10 +22,10 @@ using Outcome = FBAnswer::Outcome;
 class ZBFBTest : public testing::Test {
 protected:
     ZBFBTest() {
-        Journal::keep();
-        Journal::take();
+        Journal::startRecording();
+        Journal::takeNotes();
         NativePlugin<SocialPlugin>::provide(kSocialPlugin, network);
-        Screen::start({480, 320});
+        Screen::setPixelSize({480, 320});
         ZBSettings::start({});
         ZBAnalytics::start({}, ZBStore::kMicrosoft);
         ZBFB::start({.appId = "7", .timeoutTime = 1000});
@@ -203,7 +203,7 @@ TEST_F(ZBFBTest, NeverTellsTheTokenToTheConsole) {
     ZBFB::makeRequest({.path = "unknown"});
     play();
     std::string notes;
-    for (const std::string& note : Journal::take()) notes += note + "\n";
+    for (const std::string& note : Journal::takeNotes()) notes += note + "\n";
     EXPECT_NE(notes.find("FB-Error (Unk): no such thing for ..."), std::string::npos);
     EXPECT_EQ(notes.find("secret"), std::string::npos) << notes;
 }
@@ -231,8 +231,8 @@ TEST_F(ZBFBTest, ScoresFollowThePlayersWordOrElseHisPermissions) {
 }
 
 TEST_F(ZBFBTest, TwoFacesOfOneNameAreTwoFiles) {
-    const LocalServer server({LocalServer::page("first"), LocalServer::page("second"),
-                              LocalServer::page("new"), LocalServer::page("")});
+    const LocalServer server({LocalServer::okResponse("first"), LocalServer::okResponse("second"),
+                              LocalServer::okResponse("new"), LocalServer::okResponse("")});
     const auto record = [&](const std::string& path) {
         return Json{{"data", {{"url", server.url() + path + "/face.jpg"}}}}.dump();
     };
@@ -272,14 +272,14 @@ TEST_F(ZBFBTest, TwoFacesOfOneNameAreTwoFiles) {
 }
 
 TEST_F(ZBFBTest, OpensThePageInTheNetworksAppWhereThereMayBeOne) {
-    ZBFB::start({.pageLink = "fb://page/me", .pageAddress = "https://maker.example"});
+    ZBFB::start({.pageAppLink = "fb://page/me", .pageUrl = "https://maker.example"});
     for (const auto& [system, opened] :
          std::map<std::string, std::string>{{"android", "fb://page/me"},
                                             {"winphone", "https://maker.example"},
                                             {"", "https://maker.example"}}) {
         deviceInfo.system = system;
         ZBFB::openFBPage();
-        EXPECT_EQ(openedAddress(), opened) << system;
+        EXPECT_EQ(takeOpenedUrl(), opened) << system;
     }
     deviceInfo = {};
     ZBFB::start({});
@@ -307,7 +307,7 @@ TEST(ZBFBWithoutANetwork, FailsAtOnceOrAsksInstead) {
     post();
     ZBFB::stop();
 
-    ZBFB::start({.asksInstead = true});
+    ZBFB::start({.simulatePosting = true});
     for (const int button : {1, 2, 0}) {
         post();
         ASSERT_TRUE(Dialog::current());

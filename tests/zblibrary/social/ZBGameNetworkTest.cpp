@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/Device.h"
-#include "support/Stores.h"
+#include "support/StorageTest.h"
 #include "zblibrary/device/NativePlugin.h"
 #include "zblibrary/progress/ZBHighScoresManager.h"
 #include "zblibrary/social/ZBGameNetwork.h"
@@ -27,7 +27,7 @@ struct Network : GameNetworkPlugin {
     bool isReachable = true;
 };
 
-class ZBGameNetworkTest : public Stores {
+class ZBGameNetworkTest : public StorageTest {
 protected:
     ZBGameNetworkTest() { NativePlugin<GameNetworkPlugin>::provide("gamecenter", network); }
     ~ZBGameNetworkTest() override {

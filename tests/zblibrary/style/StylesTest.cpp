@@ -1,5 +1,5 @@
 #include "platform/Touch.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/style/Background.h"
 #include "zblibrary/style/ZBBitmapText.h"
 #include "zblibrary/widgets/BoxGroup.h"
@@ -12,11 +12,11 @@
 
 namespace {
 
-class Styles : public Drawn {
+class Styles : public RenderingTest {
 protected:
     // A sheet of two frames: "tile", 30 by 20 units, and "corner", 10 by 10.
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         writePicture("X-sheet.png", {"rrrggggg"}, 10);
         writeText("X-sheet.json", R"({"sheetContentWidth": 80, "sheetContentHeight": 10, "frames": [
             {"name": "corner", "x": 30, "y": 0, "width": 10, "height": 10},
@@ -73,10 +73,10 @@ TEST_F(Styles, LayTilesOfWhateverIsMadeForThem) {
              return std::make_unique<Rectangle>(Rectangle::Params{.size = {30, 20}, .fill = Color{}});
          }});
     EXPECT_EQ(tiles.images().size(), 3U);
-    EXPECT_EQ(tiles.bounds(), (Rect{0, 0, 90, 20}));
+    EXPECT_EQ(tiles.contentBounds(), (Rect{0, 0, 90, 20}));
     tiles.setFillColor({0, 1, 0});
     draw();
-    EXPECT_EQ(at(2, 2) + at(88, 18), "090090");
+    EXPECT_EQ(colorAt(2, 2) + colorAt(88, 18), "090090");
 }
 
 TEST_F(Styles, FrameABoxWithinItsInsets) {
@@ -89,7 +89,7 @@ TEST_F(Styles, FrameABoxWithinItsInsets) {
         {.style = {.background = {Color{0, 0, 1}}, .insets = {.left = 10, .bottom = 20}, .border = border},
          .position = {200, 100},
          .size = {200, 100}});
-    const auto place = [](const Node& node) { return node.toParent().around(node.box()); };
+    const auto place = [](const Node& node) { return node.toParent().boundsOf(node.box()); };
     const auto& pieces = box.border()->children();
     ASSERT_EQ(pieces.size(), 3U);
     EXPECT_EQ(place(box.background()), (Rect{-90, -50, 190, 80}));
@@ -97,25 +97,25 @@ TEST_F(Styles, FrameABoxWithinItsInsets) {
     EXPECT_EQ(place(*pieces[1]), (Rect{-100, -20, 30, 40}));
     EXPECT_EQ(place(*pieces[2]), (Rect{90, 40, 10, 10}));
     draw();
-    EXPECT_EQ(at(202, 100), "009");
-    EXPECT_EQ(at(112, 52), "900");
-    EXPECT_EQ(at(295, 145), "090");
-    EXPECT_EQ(at(105, 60), "000");
+    EXPECT_EQ(colorAt(202, 100), "009");
+    EXPECT_EQ(colorAt(112, 52), "900");
+    EXPECT_EQ(colorAt(295, 145), "090");
+    EXPECT_EQ(colorAt(105, 60), "000");
 }
 
 TEST_F(Styles, FillABoxOrTheScreenOrTheirOwnSize) {
     const Rect& screen = Screen::geometry().visible;
     const BoxGroup framed({.style = {.background = {tile}, .insets = {10, 10, 10, 10}}, .size = {220, 150}});
-    EXPECT_EQ(framed.background().bounds(), (Rect{-100, -65, 200, 130}));
+    EXPECT_EQ(framed.background().contentBounds(), (Rect{-100, -65, 200, 130}));
     const BoxGroup whole({.style = {.background = {Color{}}}});
-    EXPECT_EQ(whole.bounds(), screen);
+    EXPECT_EQ(whole.contentBounds(), screen);
     const BoxGroup full({.style = {.background = {Color{}}, .insets = {30, 30, 30, 30}}, .size = {60, 60}});
-    EXPECT_EQ(full.background().bounds(), Rect{}) << "the insets leave no room";
+    EXPECT_EQ(full.background().contentBounds(), Rect{}) << "the insets leave no room";
     EXPECT_EQ(panelArea({}, {300, 0}), (Rect{screen.center().x - 150, screen.y, 300, screen.height}));
-    EXPECT_EQ(newBackground({TiledImage::Params{tile, {.width = 100, .height = 50}}})->bounds(),
+    EXPECT_EQ(newBackground({TiledImage::Params{tile, {.width = 100, .height = 50}}})->contentBounds(),
               (Rect{screen.center().x - 50, screen.center().y - 25, 100, 50}));
     EXPECT_EQ(newBackground({TiledImage::Params{tile, {.horizontalTiles = 3}}})->width(), 90);
-    EXPECT_EQ(newBackground({TiledImage::Params{tile}})->bounds(), screen);
+    EXPECT_EQ(newBackground({TiledImage::Params{tile}})->contentBounds(), screen);
 }
 
 TEST_F(Styles, TakeHalfASizeForNone) {
@@ -173,9 +173,9 @@ TEST_F(Styles, DrawTextsInBitmapFontsOfTheirName) {
     EXPECT_EQ(text.box(), (Rect{0, 0, 2 * 32 - 8, 40}));
     draw();
     std::string row;
-    for (int x = 4; x < 64; x += 8) row += at(x, 16) == "999" ? '#' : '.';
+    for (int x = 4; x < 64; x += 8) row += colorAt(x, 16) == "999" ? '#' : '.';
     EXPECT_EQ(row, ".##.##..");
-    EXPECT_EQ(at(12, 4), "000");
+    EXPECT_EQ(colorAt(12, 4), "000");
 
     // Two units a pixel. The system's own letters stand apart, too.
     const auto width = [this](const char* letters) {
@@ -209,7 +209,7 @@ TEST_F(Styles, ShrinkBitmapLettersWithoutLosingTheirStrokes) {
     stage.add<Text>({.text = "A", .font = "stripes", .size = 4}).anchor = {};
     draw();
     std::string row;
-    for (int x = 0; x < 4; ++x) row += at(x, 2);
+    for (int x = 0; x < 4; ++x) row += colorAt(x, 2);
     EXPECT_EQ(row, "555555555555");
     ZBBitmapText::stop();
 }
@@ -217,19 +217,19 @@ TEST_F(Styles, ShrinkBitmapLettersWithoutLosingTheirStrokes) {
 TEST_F(Styles, ShowSignsPagesAndStates) {
     HolderGroup& sign = stage.add<HolderGroup>(
         {.style = {.background = tile, .offset = {-10, 0}, .anchor = {0, 0.5}}, .label = "1"});
-    const Rect plate = sign.background().bounds();
+    const Rect plate = sign.background().contentBounds();
     sign.setValue("1000000000000");
-    EXPECT_EQ(sign.background().bounds(), plate) << "however long its text";
+    EXPECT_EQ(sign.background().contentBounds(), plate) << "however long its text";
     const Node& label = *sign.children()[1];
-    EXPECT_NEAR(label.toParent().around(label.box()).x, -10, 1e-9);
+    EXPECT_NEAR(label.toParent().boundsOf(label.box()).x, -10, 1e-9);
 
     PageMarkerGroup& pages =
         stage.add<PageMarkerGroup>({.defaultImage = corner, .overImage = tile, .pageNumber = 3});
-    const Rect first = pages.children().front()->bounds();
+    const Rect first = pages.children().front()->contentBounds();
     for (const auto& [page, place] : {std::pair{1, 10}, {3, 10}, {-1, 10}, {2, 20}}) {
         pages.setIndex(page);
         EXPECT_EQ(pages.children().back()->x, place);
-        EXPECT_EQ(pages.children().front()->bounds(), first) << "the row stands still";
+        EXPECT_EQ(pages.children().front()->contentBounds(), first) << "the row stands still";
     }
 
     auto& star = stage.add<StateImage<bool>>(
@@ -248,11 +248,11 @@ TEST_F(Styles, KeepAButtonInItsPlaceWhateverItsPressedLook) {
         ButtonWidget button({.style = style});
         button.anchor = {};
         const Node& atRest = *button.children()[0];
-        const Rect place = atRest.bounds();
+        const Rect place = atRest.contentBounds();
         EXPECT_EQ(place.x, 0);
         EXPECT_EQ(place.y, 0);
         button.onTouch({.id = 1});
-        EXPECT_EQ(atRest.bounds(), place);
+        EXPECT_EQ(atRest.contentBounds(), place);
     }
 }
 
@@ -264,26 +264,27 @@ TEST_F(Styles, ShowPressedAndDownloadedPictures) {
     const auto newButton = [this](const ButtonStyle& style, double x) {
         stage.add<ButtonWidget>({.style = style, .position = {x, 50}});
     };
-    newButton({.look = ButtonStyle::Form{.size = {100, 40}, .overFile = "over.png"}}, 60);
-    newButton({.look = ButtonStyle::Files{.defaultFile = "downloaded.png",
-                                          .size = {100, 40},
-                                          .folder = Files::Folder::kDocuments}},
+    newButton({.look = ButtonStyle::VectorShape{.size = {100, 40}, .overFile = "over.png"}}, 60);
+    newButton({.look = ButtonStyle::ImageFiles{.defaultFile = "downloaded.png",
+                                               .size = {100, 40},
+                                               .folder = Files::Folder::kDocuments}},
               180);
     ButtonWidget& framed = stage.add<ButtonWidget>(
-        {.style = {.look = ButtonStyle::Form{.size = {100, 40}, .strokeWidth = 10}}, .position = {300, 50}});
+        {.style = {.look = ButtonStyle::VectorShape{.size = {100, 40}, .strokeWidth = 10}},
+         .position = {300, 50}});
     framed.setStrokeColor({1, 0, 0});
     newButton({.look =
-                   ButtonStyle::Form{
+                   ButtonStyle::VectorShape{
                        .size = {100, 40}, .overFile = "downloaded.png", .folder = Files::Folder::kDocuments}},
               420);
     Touch touch{.id = 1, .position = {60, 50}};
     stage.children()[0]->onTouch(touch);
     stage.children()[3]->onTouch({.id = 2, .position = {420, 50}});
     draw();
-    EXPECT_EQ(at(420, 50), "009");
-    EXPECT_EQ(at(15, 35) + at(105, 65), "090090");  // pressed, it keeps its size
-    EXPECT_EQ(at(135, 35) + at(225, 65), "009009");
-    EXPECT_EQ(at(252, 50) + at(300, 50), "900999");
+    EXPECT_EQ(colorAt(420, 50), "009");
+    EXPECT_EQ(colorAt(15, 35) + colorAt(105, 65), "090090");  // pressed, it keeps its size
+    EXPECT_EQ(colorAt(135, 35) + colorAt(225, 65), "009009");
+    EXPECT_EQ(colorAt(252, 50) + colorAt(300, 50), "900999");
     touch.phase = Touch::Phase::kCancelled;
     stage.children()[0]->onTouch(touch);
     stage.children()[3]->onTouch({.id = 2, .phase = Touch::Phase::kCancelled});

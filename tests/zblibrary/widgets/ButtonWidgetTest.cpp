@@ -11,7 +11,7 @@
 namespace {
 
 const ButtonStyle kPlate{
-    .look = ButtonStyle::Form{.size = {100, 40}, .fillColor = {Color{1, 0, 0}, Color{0, 1, 0}}}};
+    .look = ButtonStyle::VectorShape{.size = {100, 40}, .fillColor = {Color{1, 0, 0}, Color{0, 1, 0}}}};
 
 constexpr Point kOn{100, 100}, kOff{100, 200};
 
@@ -67,14 +67,14 @@ TEST_F(Buttons, ActOnlyWhenTheThumbLeavesThemOnThem) {
 TEST_F(Buttons, MayBeFoundBesideTheirLook) {
     auto params = listening();
     params.label.clear();
-    params.style.reach = 12;
+    params.style.touchMargin = 12;
     const ButtonWidget& button = scene.add<ButtonWidget>(std::move(params));
     for (const Point beside : {Point{60, 0}, {0, -30}, {64, 0}}) {
         Touches::press(0, kOn + beside);
         Touches::release(0, kOn + beside);
     }
     EXPECT_EQ(heard, "press release press release ");
-    EXPECT_EQ(button.bounds(), (Rect{50, 80, 100, 40}));
+    EXPECT_EQ(button.contentBounds(), (Rect{50, 80, 100, 40}));
 }
 
 TEST_F(Buttons, TellOfEveryEventThatReachesThem) {
@@ -92,7 +92,7 @@ TEST_F(Buttons, TellOfEveryEventThatReachesThem) {
 }
 
 TEST_F(Buttons, MayEndDisabledOrRemovedByTheirOwnRelease) {
-    Ref<ButtonWidget> button;
+    WeakRef<ButtonWidget> button;
     int releases = 0;
     auto params = ButtonWidget::Params{.style = kPlate, .position = kOn, .onRelease = [&] {
                                            if (++releases == 1)
@@ -136,7 +136,7 @@ TEST_F(Buttons, KeepTheEdgeOfTheirLabel) {
         const Node& label = *button.children()[2];
         for (const char* text : {"1", "1 000 000"}) {
             button.setLabel(text);
-            const Rect place = label.toParent().around(label.box());
+            const Rect place = label.toParent().boundsOf(label.box());
             EXPECT_NEAR(place.x + each.anchor * place.width, each.place, 1e-6) << text;
         }
     }

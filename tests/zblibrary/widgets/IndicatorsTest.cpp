@@ -1,14 +1,14 @@
 #include "platform/Frame.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/widgets/AnimatedLabel.h"
 #include "zblibrary/widgets/DiscreteIndicator.h"
 #include "zblibrary/widgets/LifeBar.h"
 #include "zblibrary/widgets/PowerBar.h"
 
-class Indicators : public Drawn {
+class Indicators : public RenderingTest {
 protected:
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         writePicture("red.png", {"rr"}, 10);  // 20 by 10
         writePicture("green.png", {"gg"}, 10);
         writePicture("blue.png", {"bb"}, 10);
@@ -21,7 +21,7 @@ protected:
         draw();
         std::string seen;
         for (int i = 0; i < count; ++i) {
-            const std::string color = at(93 + 5 * i, 100);
+            const std::string color = colorAt(93 + 5 * i, 100);
             seen += color == "900" ? 'r' : color == "090" ? 'g' : color == "009" ? 'b' : '.';
         }
         return seen;

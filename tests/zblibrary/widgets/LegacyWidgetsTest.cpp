@@ -53,7 +53,7 @@ TEST_F(LegacyWidgets, KeepATouchOnlyWhenTheyAreAskedTo) {
          .overSrc = plate("down"),
          .position = kOnIt,
          .onEvent = [&](const LegacyButton::Event& event) {
-             EXPECT_EQ(event.place, (Point{50, 20}));
+             EXPECT_EQ(event.position, (Point{50, 20}));
              heard += event.phase == LegacyButton::Event::Phase::kPress ? "press " : "release ";
              return keeps;
          }});

@@ -1,13 +1,13 @@
 #include "platform/Frame.h"
-#include "support/Audible.h"
-#include "support/Drawn.h"
+#include "support/AudioFixture.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/widgets/LevelBar.h"
 
 namespace {
 
-struct LevelBars : Drawn {
+struct LevelBars : RenderingTest {
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         writePicture("bar.png", {"rr"}, 50);
         bar = std::make_unique<LevelBar>(
             LevelBar::Params{.style = {.background = {.image = "bar.png"}, .fill = {.image = "bar.png"}},
@@ -54,11 +54,11 @@ TEST_F(LevelBars, EndAtWhatWasAskedForLast) {
 
 TEST_F(LevelBars, StandStillWhileTheyFill) {
     const Node& frame = *bar->children()[1];
-    const Rect place = frame.bounds();
+    const Rect place = frame.contentBounds();
     bar->levelUp({.level = 100});
     for (int i = 0; i < 60; ++i) {
         Frame::advance();
-        ASSERT_EQ(frame.bounds(), place);
+        ASSERT_EQ(frame.contentBounds(), place);
     }
     EXPECT_EQ(level(), "LEVEL 100");
 }
@@ -73,9 +73,9 @@ TEST_F(LevelBars, AreFreeAgainWhenTheyAreStopped) {
 }
 
 TEST_F(LevelBars, FallSilentWhenTheyLeaveTheScreen) {
-    const Audible sounds;
+    const AudioFixture sounds;
     bar->setPercentComplete({.percent = 90, .sound = {&sounds.tone}});
-    EXPECT_EQ(Audible::count(), 1);
+    EXPECT_EQ(AudioFixture::playingChannels(), 1);
     stage.insert(std::move(bar)).remove();
-    EXPECT_EQ(Audible::count(), 0);
+    EXPECT_EQ(AudioFixture::playingChannels(), 0);
 }

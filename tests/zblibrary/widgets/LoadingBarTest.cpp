@@ -1,13 +1,13 @@
 #include "platform/Frame.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/widgets/LoadingBar.h"
 
 namespace {
 
-class Bars : public Drawn {
+class Bars : public RenderingTest {
 protected:
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         writePicture("fill.png", {"rr"}, 50);  // 100 by 50
     }
 
@@ -111,7 +111,7 @@ TEST_F(Bars, CanBeFilledInAWayOfTheirOwn) {
 TEST_F(Bars, CanBeFilledWithWhateverIsMadeForThem) {
     fill.newImage = [] { return std::make_unique<Rectangle>(Rectangle::Params{.size = {40, 10}}); };
     const LoadingBar bar({.initialValue = 25, .fillImages = {fill}});
-    EXPECT_EQ(fillOf(bar).bounds().right(), bar.x - 10);
+    EXPECT_EQ(fillOf(bar).contentBounds().right(), bar.x - 10);
 }
 
 TEST_F(Bars, MayPulseFromTwoPlacesAtOnce) {

@@ -22,11 +22,11 @@ void tap(Point place) {
 
 TEST(RadioButtons, KeepOneSelected) {
     Files::setFolder(Files::Folder::kResources, kBuiltResources);
-    Screen::start({960, 640});
+    Screen::setPixelSize({960, 640});
     std::string heard;
     bool sendsBack = false;
     RadioButtons* radio = nullptr;
-    const ButtonStyle look{.look = ButtonStyle::Form{.size = {60, 30}}};
+    const ButtonStyle look{.look = ButtonStyle::VectorShape{.size = {60, 30}}};
     RadioButtons::Params params{
         .onSelectButton = [&](int index) { heard += "on" + std::to_string(index) + " "; },
         .onDeselectButton =
@@ -40,7 +40,7 @@ TEST(RadioButtons, KeepOneSelected) {
     auto& group = Stage::top().add<RadioButtons>(std::move(params));
     radio = &group;
     group.moveTo({100, 100});
-    EXPECT_EQ(group.buttons()[2]->bounds().center().x, 300);
+    EXPECT_EQ(group.buttons()[2]->contentBounds().center().x, 300);
     EXPECT_TRUE(group.buttons()[0]->currentState());
     tap({200, 100});
     EXPECT_EQ(heard, "off1 on2 tapped ");
@@ -81,7 +81,7 @@ struct Notice : Group {
 };
 
 TEST(ZBPopUp, KeepsTheBackKeyForItself) {
-    Screen::start({960, 640});
+    Screen::setPixelSize({960, 640});
     ZBBackKeyListeners::start();
     std::string heard;
     const Subscription screen = ZBBackKeyListeners::insertBackKeyListener([&] { heard += "screen "; });
@@ -100,7 +100,7 @@ TEST(ZBPopUp, KeepsTheBackKeyForItself) {
 }
 
 TEST(ZBPopUp, KeepsAllTouchesUntilItCloses) {
-    Screen::start({960, 640});
+    Screen::setPixelSize({960, 640});
     ZBBackKeyListeners::start();
     std::string heard;
     Group& beneath = Stage::scenes().add<Group>();

@@ -9,7 +9,7 @@
 
 namespace {
 
-ButtonStyle ofWidth(double width) { return {.look = ButtonStyle::Form{.size = {width, 20}}}; }
+ButtonStyle ofWidth(double width) { return {.look = ButtonStyle::VectorShape{.size = {width, 20}}}; }
 
 struct Tabs : testing::Test {
     Tabs() { Files::setFolder(Files::Folder::kResources, kBuiltResources); }
@@ -56,7 +56,7 @@ TEST_F(Tabs, MakeTheirContentWhenTheyAreChosen) {
     other->name = "other";
     view.insertTabViewContent(std::move(other));
     EXPECT_EQ(story, "+1-1+0-0+other");
-    EXPECT_EQ(view.getContent()->bounds(), (Rect{0, 100, 30, 30}));
+    EXPECT_EQ(view.getContent()->contentBounds(), (Rect{0, 100, 30, 30}));
     EXPECT_TRUE(view.button(0).currentState());
 }
 
@@ -80,7 +80,7 @@ TEST_F(Tabs, ShowNothingOnceTheirContentIsRemoved) {
 TEST_F(Tabs, MayGoWhenTheirContentDoes) {
     const TabView::Tab tab{.defaultStyle = ofWidth(50), .selectedStyle = ofWidth(50)};
     for (const bool isPopupClosed : {false, true}) {
-        Ref<TabView> view;
+        WeakRef<TabView> view;
         view = Stage::scenes().add<TabView>(
             {.buttons = {tab, tab},
              .contentCallback = [](int) { return std::make_unique<Group>(); },

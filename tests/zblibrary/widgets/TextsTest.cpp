@@ -29,7 +29,7 @@ TEST_F(StyledTexts, StayAtTheirAnchorAboveTheirShadows) {
                                .position = {50, 10},
                                .anchor = {1, 0.5}});
     text.setText("a long text");
-    EXPECT_NEAR(text.toParent().around(text.box()).right(), 50, 1e-6);
+    EXPECT_NEAR(text.toParent().boundsOf(text.box()).right(), 50, 1e-6);
     ASSERT_EQ(text.children().size(), 3U);
     for (const auto& each : text.children()) EXPECT_EQ(each->caption(), "a long text");
     EXPECT_EQ(text.children()[0]->x, -1);  // the last shadow lies lowest

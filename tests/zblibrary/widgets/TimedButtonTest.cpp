@@ -1,16 +1,16 @@
 #include "platform/Frame.h"
-#include "support/Drawn.h"
+#include "support/RenderingTest.h"
 #include "zblibrary/widgets/TimedButton.h"
 
 namespace {
 
 ButtonWidget::Params colored(const Color& color) {
-    return {.style = {.look = ButtonStyle::Form{.size = {60, 60}, .fillColor = {color}}}};
+    return {.style = {.look = ButtonStyle::VectorShape{.size = {60, 60}, .fillColor = {color}}}};
 }
 
-struct TimedButtons : Drawn {
+struct TimedButtons : RenderingTest {
     void SetUp() override {
-        Drawn::SetUp();
+        RenderingTest::SetUp();
         writePicture("fill.png", {"b"}, 60);
         writePicture("mask.png", {"www", "www", "www"}, 20);
         button = &stage.add<TimedButton>({.enabledButtonParams = colored({0, 1, 0}),
@@ -22,7 +22,7 @@ struct TimedButtons : Drawn {
     // The colours at the top and at the bottom of the button.
     std::string look() {
         draw();
-        return at(100, 75) + " " + at(100, 125);
+        return colorAt(100, 75) + " " + colorAt(100, 125);
     }
     TimedButton* button = nullptr;
 };

@@ -5,9 +5,9 @@
 #include "game/Screens/ScreenHome/ScreenHome.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Screen.h"
-#include "zblibrary/life/ContentFade.h"
-#include "zblibrary/life/PopupGeneric.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/screens/ContentFade.h"
+#include "zblibrary/screens/PopupGeneric.h"
+#include "zblibrary/storage/ZBSettings.h"
 #include "zblibrary/style/Image.h"
 
 namespace {
@@ -75,9 +75,9 @@ void ScreenFinalCutScene::onStop() {
 void ScreenFinalCutScene::congratulate() {
     ZBSettings::write(kSettingTutorialState, kLastTutorialState);
     popups.pushContentAndStart<PopupGeneric>(
-        {.look = GeneralStylesheet::popup::Square,
+        {.style = GeneralStylesheet::popup::Square,
          .buttons = {"Ok"},
          .size = {240, 240},
-         .furnish = furnish,
-         .callback = [this](int) { leaveFor([] { return std::make_unique<ScreenHome>(); }); }});
+         .addContent = furnish,
+         .callback = [this](int) { fadeOutTo([] { return std::make_unique<ScreenHome>(); }); }});
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "zblibrary/effects/SkeletonFigure.h"
-#include "zblibrary/life/ZBScreen.h"
+#include "zblibrary/screens/ZBScreen.h"
 
 class ScreenFinalCutScene : public ZBScreen {
 public:

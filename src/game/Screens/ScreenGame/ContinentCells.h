@@ -10,14 +10,16 @@
 inline constexpr double kCellSize = 52;
 inline constexpr Size kCell{kCellSize, kCellSize};
 
-inline Place operator+(Place place, Place way) { return {place.col + way.col, place.row + way.row}; }
+inline CellCoord operator+(CellCoord coord, CellCoord delta) {
+    return {coord.col + delta.col, coord.row + delta.row};
+}
 
 // The cells of `node` that can be seen, with `margin` more on every side.
-inline PlaceRange visibleCells(const Node& node, const ContinentConfiguration& continent, int margin) {
+inline CellRange visibleCells(const Node& node, const ContinentConfiguration& continent, int margin) {
     const Transform toNode = node.toContent().inverse();
-    const auto [first, last] = placesUnder(toNode.around(Screen::geometry().visible), kCell);
+    const auto [first, last] = cellsIn(toNode.boundsOf(Screen::geometry().visible), kCell);
     const auto onMap = [&](int col, int row) {
-        return Place{std::clamp(col, 1, continent.columns()), std::clamp(row, 1, continent.rows())};
+        return CellCoord{std::clamp(col, 1, continent.columns()), std::clamp(row, 1, continent.rows())};
     };
     return {onMap(first.col - margin, first.row - margin), onMap(last.col + margin, last.row + margin)};
 }

@@ -21,13 +21,13 @@ constexpr double kClosed = 0.001;
 
 DigSiteInfo::DigSiteInfo(Params params) {
     moveTo(params.position);
-    keepTouches();
+    blockTouches();
     auto& holder = add<Image>({.image = hudImageSheet, .frame = "siteinfo_box"});
     holder.y = -holder.height() / 2;
     add<StyledText>({.style = text::LevelName,
                      .label = params.site.digSiteName,
                      .position = {0, -kNameHeight},
-                     .room = kRoomForName});
+                     .maxWidth = kRoomForName});
     addFindings(params.site);
     add<ButtonWidget>({.style = button::Blue,
                        .name = "btEnter",
@@ -46,8 +46,8 @@ DigSiteInfo::DigSiteInfo(Params params) {
 }
 
 void DigSiteInfo::addFindings(const DigSiteSummary& site) {
-    auto& row =
-        add<FoundCount>({.icon = "icon_findings", .style = text::ItemsFound, .count = {15, 2}, .gap = 12});
+    auto& row = add<FoundCount>(
+        {.icon = "icon_findings", .style = text::ItemsFound, .countPosition = {15, 2}, .gap = 12});
     row.show(site.specialCollectiblesCollected, site.totalSpecialCollectibles);
     row.moveTo({-row.box().center().x, -kFindingsHeight});
 }

@@ -10,11 +10,11 @@
 #include "platform/Sheet.h"
 #include "platform/Tween.h"
 
-class FogCover;
+class FogDensity;
 
 class Fog : public Node {
 public:
-    Fog(const ContinentConfiguration& continent, const FogCover& cover);
+    Fog(const ContinentConfiguration& continent, const FogDensity& density);
 
     Rect box() const override { return {}; }
     void draw(Painter& painter) const override;
@@ -25,20 +25,21 @@ protected:
 
 private:
     // The four cells that meet at a corner, a bit for each.
-    struct Meeting {
-        Place corner;
+    struct CornerCells {
+        CellCoord corner;
         unsigned fogged = 0;
         unsigned sea = 0;
     };
 
     void paintMist(Painter& painter, const Rect& seen) const;
-    void paintEdge(Painter& painter, Place corner) const;
-    void paintEdge(Painter& painter, const Meeting& cells, double density) const;
-    void paintPiece(Painter& painter, const Sheet::Frame& piece, const Meeting& cells, double density) const;
-    double clearingRound(Place place) const;
+    void paintEdge(Painter& painter, CellCoord corner) const;
+    void paintEdge(Painter& painter, const CornerCells& cells, double density) const;
+    void paintPiece(Painter& painter, const Sheet::Frame& piece, const CornerCells& cells,
+                    double density) const;
+    double clearingRound(CellCoord coord) const;
 
     const ContinentConfiguration& continent_;
-    const FogCover& cover_;
+    const FogDensity& density_;
     std::shared_ptr<const Sheet> sheet_;
     std::array<std::array<const Sheet::Frame*, 15>, 4> pieces_{};  // by turn and by mask; see Fog-sheet
     std::array<const Sheet::Frame*, 15> clearings_{};              // by mask

@@ -6,10 +6,10 @@
 #include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame/DigSiteInfo.h"
 #include "game/Screens/ScreenGame/PlayerMark.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "platform/Scene.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 
 namespace {
 
@@ -27,14 +27,14 @@ void sendHit(std::string_view action, const DigSiteSummary& site) {
 }  // namespace
 
 Game::Game()
-    : visit_(chance()),
+    : visit_(randomEngine()),
       grid_(add<GameGrid>(visit_)),
-      pickups_({.layer = grid_.topGroup(), .restTime = kPickupRest}),
-      playerMark_(&grid_.field().add<PlayerMark>(grid_.field().positionForCoordinates(visit_.balloon()))),
-      taps_({.map = grid_, .field = grid_.field(), .onAct = [this](Point position) {
+      pickups_({.layer = grid_.topGroup(), .autoCollectDelay = kPickupRest}),
+      playerMark_(&grid_.field().add<PlayerMark>(grid_.field().positionForCoordinates(visit_.balloonCell()))),
+      taps_({.map = grid_, .field = grid_.field(), .onTapOrHold = [this](Point position) {
                  performAction(grid_.field().coordinatesForTouch(position));
              }}) {
-    grid_.arriveAt(visit_.balloon());
+    grid_.panTo(visit_.balloonCell());
     grid_.field().onTouch = [this](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan && !locked_) closeDigSiteInfo();
         return taps_.handle(touch, !locked_);
@@ -58,11 +58,11 @@ void Game::teardown() {
     pickups_.collectAll();
 }
 
-bool Game::performAction(Place place) {
+bool Game::performAction(CellCoord coord) {
     if (locked_) return false;
-    switch (visit_.actionAt(place)) {
-        case ContinentVisit::Action::kVisit: selectBlockAction(place); return true;
-        case ContinentVisit::Action::kReveal: revealBlockAction(place); return true;
+    switch (visit_.actionAt(coord)) {
+        case ContinentVisit::Action::kVisit: selectBlockAction(coord); return true;
+        case ContinentVisit::Action::kReveal: revealBlockAction(coord); return true;
         case ContinentVisit::Action::kOfferEnergy:
             ZBNotification::announce(kEnergyOfferNotification);
             return true;
@@ -70,39 +70,40 @@ bool Game::performAction(Place place) {
     }
 }
 
-void Game::selectBlockAction(Place place) {
-    if (visit_.balloon() == place) return enter(place);
+void Game::selectBlockAction(CellCoord coord) {
+    if (visit_.balloonCell() == coord) return onBalloonArrived(coord);
     lock();
     ZBAudio::playSound(kSFXBalloonMove);
-    playerMark_->flyTo(grid_.field().positionForCoordinates(place), [this, place] { enter(place); });
+    playerMark_->flyTo(grid_.field().positionForCoordinates(coord),
+                       [this, coord] { onBalloonArrived(coord); });
 }
 
-void Game::enter(Place place) {
-    visit_.moveBalloon(place);
+void Game::onBalloonArrived(CellCoord coord) {
+    visit_.moveBalloon(coord);
     if (Scenes::overlay()) return unlock();  // it has arrived under the settings
-    if (visit_.codeAt(place) == kHouseCode) {
+    if (visit_.codeAt(coord) == kHouseCode) {
         ZBAudio::playSound(kSFXButtonIn);
         ZBNotification::announce(kGoToWorkshopNotification, {});
         return;  // still locked after a flight, since the player leaves
     }
-    const DigSiteSummary& site = visit_.siteAt(place);
-    if (!site.isStoneMan()) return showDigSite(place);
+    const DigSiteSummary& site = visit_.siteAt(coord);
+    if (!site.isStoneMan()) return showDigSite(coord);
     ZBNotification::announce(kShowDialoguePopupNotification, site.dialogue);
     unlock();
     sendHit("moai dialogue", site);
 }
 
-void Game::showDigSite(Place place) {
+void Game::showDigSite(CellCoord coord) {
     ZBAudio::playSound(kSFXButtonIn);
-    const Point tip = grid_.field().positionForCoordinates(place) - Point{0, kTipAboveCell};
+    const Point tip = grid_.field().positionForCoordinates(coord) - Point{0, kTipAboveCell};
     const double scale = grid_.map().xScale;
-    const auto enter = [this, place] {
+    const auto enter = [this, coord] {
         ZBAudio::playSound(kSFXButtonIn);
-        ContinentLevelsManager::setCurrentDigSite(visit_.codeAt(place));
+        ContinentLevelsManager::setCurrentDigSite(visit_.codeAt(coord));
         ZBNotification::announce(kGoToDigSiteNotification);
-        sendHit("entered digsite", visit_.siteAt(place));
+        sendHit("entered digsite", visit_.siteAt(coord));
     };
-    auto& info = grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(place),
+    auto& info = grid_.field().add<DigSiteInfo>({.site = visit_.siteAt(coord),
                                                  .position = tip,
                                                  .scale = 1 / scale,  // as easy to read from afar
                                                  .onEnter = enter,
@@ -116,7 +117,7 @@ void Game::showDigSite(Place place) {
     if (onScreen.y - kInfoSize.height < screen.y + kHudHeight ||
         onScreen.x - aside < screen.x + kPlatesWidth || onScreen.x + aside > screen.right() ||
         onScreen.y > screen.bottom())
-        grid_.focusCoordinates(place);
+        grid_.focusCoordinates(coord);
 }
 
 void Game::closeDigSiteInfo() {
@@ -124,29 +125,29 @@ void Game::closeDigSiteInfo() {
     digSiteInfo_ = {};
 }
 
-void Game::revealBlockAction(Place place) {
-    const bool isSite = visit_.codeAt(place) != 0;
+void Game::revealBlockAction(CellCoord coord) {
+    const bool isSite = visit_.codeAt(coord) != 0;
     if (isSite) {
-        grid_.focusCoordinates(place);
+        grid_.focusCoordinates(coord);
         playFanfare(kSFXDigSiteRevealed);
     }
     lock();
     ZBAudio::playSound(kSFXBalloonMove);
     // A site shows itself at once, everything else when the balloon is there.
-    playerMark_->flyTo(grid_.field().positionForCoordinates(place), [this, place, isSite] {
-        if (!isSite) reveal(place);
+    playerMark_->flyTo(grid_.field().positionForCoordinates(coord), [this, coord, isSite] {
+        if (!isSite) reveal(coord);
     });
-    if (isSite) reveal(place);
+    if (isSite) reveal(coord);
 }
 
-void Game::reveal(Place place) {
-    const Revelation found = visit_.reveal(place);
-    grid_.revealBlock(place);
+void Game::reveal(CellCoord coord) {
+    const RevealResult found = visit_.reveal(coord);
+    grid_.revealBlock(coord);
     for (const Drop& drop : found.pickups)
-        pickups_.spawn({.type = drop.type}, drop.amount, grid_.field().positionForCoordinates(place));
-    if (found.siteDistance) grid_.showHint(place, *found.siteDistance);
+        pickups_.spawn({.type = drop.type}, drop.amount, grid_.field().positionForCoordinates(coord));
+    if (found.siteDistance) grid_.showRipple(coord, *found.siteDistance);
     if (found.site != 0 && !found.isStoneMan) ZBNotification::announce(kGameNotification);
     unlock();
-    ZBNotification::announce(kTileRevealedNotification, place);
-    if (found.site != 0) sendHit("found digsite", visit_.siteAt(place));
+    ZBNotification::announce(kTileRevealedNotification, coord);
+    if (found.site != 0) sendHit("found digsite", visit_.siteAt(coord));
 }

@@ -12,7 +12,7 @@ class DigSiteInfo;
 class PlayerMark;
 
 inline const Notification<> kGameNotification{"kGameNotification"};  // another dig site has been found
-inline const Notification<Place> kTileRevealedNotification{"kTileRevealedNotification"};
+inline const Notification<CellCoord> kTileRevealedNotification{"kTileRevealedNotification"};
 
 class Game : public Group {
 public:
@@ -20,7 +20,7 @@ public:
 
     // Acts on a cell as a tap does. False when it can't: another action is under way, or there is nothing to
     // do.
-    bool performAction(Place place);
+    bool performAction(CellCoord coord);
 
     void lock();
     void unlock();
@@ -34,18 +34,18 @@ public:
     PlayerMark& playerMark() { return *playerMark_; }
 
 private:
-    void selectBlockAction(Place place);
-    void enter(Place place);
-    void showDigSite(Place place);
-    void revealBlockAction(Place place);
-    void reveal(Place place);
+    void selectBlockAction(CellCoord coord);
+    void onBalloonArrived(CellCoord coord);
+    void showDigSite(CellCoord coord);
+    void revealBlockAction(CellCoord coord);
+    void reveal(CellCoord coord);
     void closeDigSiteInfo();
 
     ContinentVisit visit_;
     GameGrid& grid_;
     Pickups pickups_;
     PlayerMark* playerMark_;
-    Ref<DigSiteInfo> digSiteInfo_;
+    WeakRef<DigSiteInfo> digSiteInfo_;
     bool locked_ = false;
     MapTaps taps_;
     Subscription deactivation_;

@@ -15,7 +15,7 @@
 #include "game/World/MapDocument.h"
 #include "platform/Errors.h"
 #include "platform/Shape.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 #include "zblibrary/motion/UtilsTransitions.h"
 
 namespace {
@@ -54,13 +54,13 @@ void GameGrid::addSea() {
         field_->add<Rectangle>({.size = field_->size.total(),
                                 .fill = Tiles{.image = ScreenGameStylesheet::waterImage, .size = kCell}});
     sea.anchor = {0, 0};
-    drifting_ = Tween::to(sea, {.also = {{&sea.tilesOffset.x, -1}, {&sea.tilesOffset.y, -1}},
+    drifting_ = Tween::to(sea, {.extraGoals = {{&sea.tilesOffset.x, -1}, {&sea.tilesOffset.y, -1}},
                                 .time = kSeaTime,
                                 .loops = Tween::kForever});
 }
 
 void GameGrid::addSites(const BlockTiles& tiles) {
-    field_->loopMatrix([&](SiteView*& view, Place place) {
+    field_->loopMatrix([&](SiteView*& view, CellCoord place) {
         const int code = visit_.codeAt(place);
         if (code == 0) return;
         const std::string icon = code == kHouseCode ? "kHouse" : visit_.siteAt(place).type;
@@ -71,30 +71,30 @@ void GameGrid::addSites(const BlockTiles& tiles) {
     });
 }
 
-void GameGrid::arriveAt(Place place) {
-    const Point goal = field_->positionForCoordinates(place);
+void GameGrid::panTo(CellCoord coord) {
+    const Point goal = field_->positionForCoordinates(coord);
     const Point middle = field_->box().center();
     const double way = std::hypot(middle.x - goal.x, middle.y - goal.y);
     lookAt(way > 0 ? goal + (middle - goal) * (std::min(kArrival, way) / way) : goal);
-    focusCoordinates(place);
+    focusCoordinates(coord);
 }
 
-void GameGrid::revealBlock(Place place) {
-    fog_.lift(place);
-    blowFogAway(place);
-    if (SiteView* site = field_->blockAt(place)) {
-        site->show(visit_.stateAt(place), true);
-        addRevealedWarning(place);
+void GameGrid::revealBlock(CellCoord coord) {
+    fog_.lift(coord);
+    blowFogAway(coord);
+    if (SiteView* site = field_->blockAt(coord)) {
+        site->show(visit_.stateAt(coord), true);
+        addRevealedWarning(coord);
     }
 }
 
 // A light turns behind the site that has been found.
-void GameGrid::addRevealedWarning(Place place) {
+void GameGrid::addRevealedWarning(CellCoord coord) {
     auto& light =
         sites_->insert(std::make_unique<Image>(ImageParams{.image = ScreenGameStylesheet::tilesImageSheet,
                                                            .frame = "fossildiscovered_spinlight"}),
                        0);
-    light.moveTo(field_->positionForCoordinates(place));
+    light.moveTo(field_->positionForCoordinates(coord));
     light.scaleTo(kLightScale);
     light.blend = Blend::kAdditive;
     const auto fade = [this, &light] {
@@ -109,13 +109,13 @@ void GameGrid::addRevealedWarning(Place place) {
 }
 
 // A breath: little clouds that drift apart, rise and are gone.
-void GameGrid::blowFogAway(Place place) {
+void GameGrid::blowFogAway(CellCoord coord) {
     for (int i = 0; i < kPuffs; ++i) {
         const double angle = (i + randomBetween(0, 0.7)) * 2 * std::numbers::pi / kPuffs;
         const Point aside{std::cos(angle), std::sin(angle)};
         auto& puff = sites_->add<Image>(
             {.image = ScreenGameStylesheet::fogImageSheet, .frame = fmt::format("puff{}", i % 3)});
-        puff.moveTo(field_->positionForCoordinates(place) + aside * randomBetween(5, 12));
+        puff.moveTo(field_->positionForCoordinates(coord) + aside * randomBetween(5, 12));
         puff.scaleTo(randomBetween(0.3, 0.6));
         const double reach = randomBetween(22, 40);
         const double time = randomBetween(600, 950);
@@ -133,9 +133,9 @@ void GameGrid::blowFogAway(Place place) {
     }
 }
 
-void GameGrid::showHint(Place place, int siteDistance) {
+void GameGrid::showRipple(CellCoord coord, int siteDistance) {
     auto& ripple = top_->add<Ripple>(siteDistance);
-    ripple.moveTo(field_->positionForCoordinates(place));
+    ripple.moveTo(field_->positionForCoordinates(coord));
     ripple.xScale /= map().xScale;  // as easy to read from afar
     ripple.yScale /= map().xScale;
 }

@@ -2,7 +2,7 @@
 // rest.
 #pragma once
 
-#include "game/Screens/ScreenGame/FogCover.h"
+#include "game/Screens/ScreenGame/FogDensity.h"
 #include "game/Widgets/CellMap.h"
 #include "game/World/ContinentVisit.h"
 #include "platform/Tween.h"
@@ -18,21 +18,21 @@ public:
 
     Grid<SiteView>& field() const { return *field_; }  // takes the touches of the cells
     Group& topGroup() const { return *top_; }          // ripples and pickups
-    void arriveAt(Place place);                        // the last stretch of the way there
+    void panTo(CellCoord coord);                       // the last stretch of the way there
 
     // Shows a cell in the state that it has by now.
-    void revealBlock(Place place);
+    void revealBlock(CellCoord coord);
 
-    void showHint(Place place, int siteDistance);
+    void showRipple(CellCoord coord, int siteDistance);
 
 private:
     void addSea();
     void addSites(const BlockTiles& tiles);
-    void addRevealedWarning(Place place);
-    void blowFogAway(Place place);
+    void addRevealedWarning(CellCoord coord);
+    void blowFogAway(CellCoord coord);
 
     const ContinentVisit& visit_;
-    FogCover fog_;
+    FogDensity fog_;
     Grid<SiteView>* field_;
     Group* sites_;
     Group* top_;

@@ -4,10 +4,10 @@
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Screens/ScreenGame/Game.h"
 #include "game/Widgets/GeneralStylesheet.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ Hud::Hud(const Pickups& pickups) : PlayerHud(pickups) {
     addLevelInfo();
     addMeters();
     addButtons();
-    found_ = ZBNotification::listen(kGameNotification, [this] {
+    siteFoundSubscription_ = ZBNotification::listen(kGameNotification, [this] {
         const auto& continent = ContinentLevelsManager::getLevel();
         digSites_->show(continent.savedInfos.digSitesRevealed, continent.level->totalDigSites);
         pop(*digSites_, kPopTime);
@@ -32,8 +32,11 @@ void Hud::addLevelInfo() {
     const auto& [index, level, locked, found] = ContinentLevelsManager::getLevel();
     levelInfo_ = &addPlate(std::string(level->label));
     const auto addCount = [this](const char* icon, double place) {
-        auto& count = levelInfo_->add<FoundCount>(
-            {.icon = icon, .style = text::LevelItemInfo, .count = {9, 0}, .gap = 7, .tickScale = 0.75});
+        auto& count = levelInfo_->add<FoundCount>({.icon = icon,
+                                                   .style = text::LevelItemInfo,
+                                                   .countPosition = {9, 0},
+                                                   .gap = 7,
+                                                   .tickScale = 0.75});
         count.x = place;
         return &count;
     };
@@ -51,13 +54,13 @@ void Hud::addButtons() {
                                    ZBAudio::playSound(kSFXButtonOut);
                                    ZBNotification::announce(request);
                                }});
-        makeRoom(button);
+        hideDuringDialogue(button);
         return &button;
     };
     worldButton_ =
         addButton("btWorld", button::WorldButton, Screen::fromBottomRight(28, 76), kGoToWorldNotification);
     // A continent has become reachable, and the player has not seen it yet.
-    addAlertIcon(*worldButton_).show(ZBSettings::find(kSettingNewLevelUnlocked) != nullptr);
+    addAlertIcon(*worldButton_).setShown(ZBSettings::find(kSettingNewLevelUnlocked) != nullptr);
     addWorkshopButton();
     settingsButton_ = addButton("btSettings", button::SettingsButton, Screen::fromBottomLeft(28, 28),
                                 kGoToSettingsNotification);

@@ -22,5 +22,5 @@ private:
     FoundCount* digSites_;
     ButtonWidget* worldButton_;
     ButtonWidget* settingsButton_;
-    Subscription found_;
+    Subscription siteFoundSubscription_;
 };

@@ -12,7 +12,7 @@
 #include "game/Widgets/GeneralStylesheet.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -45,10 +45,10 @@ void ScreenGame::onStart() {
 
 void ScreenGame::followRequests() {
     listen(kGoToWorldNotification,
-           [this] { leaveFor([] { return std::make_unique<ScreenLevelSelection>(); }); });
-    listen(kGoToDigSiteNotification, [this] { leaveFor([] { return std::make_unique<ScreenGame2>(); }); });
+           [this] { fadeOutTo([] { return std::make_unique<ScreenLevelSelection>(); }); });
+    listen(kGoToDigSiteNotification, [this] { fadeOutTo([] { return std::make_unique<ScreenGame2>(); }); });
     listen(kGoToWorkshopNotification, [this](WorkshopTab) {  // from here it opens on its first tab
-        leaveFor([] {
+        fadeOutTo([] {
             return std::make_unique<ScreenWorkshop>(
                 ScreenWorkshop::Params{.backToScreen = [] { return std::make_unique<ScreenGame>(); }});
         });
@@ -60,13 +60,13 @@ void ScreenGame::onStop() { game_->teardown(); }
 void ScreenGame::saveVisit() { game_->save(); }
 
 void ScreenGame::goToFinalCutScene() {
-    leaveFor([] { return std::make_unique<ScreenFinalCutScene>(); },
-             {.time = 1000, .color = GeneralStylesheet::colors::white});
+    fadeOutTo([] { return std::make_unique<ScreenFinalCutScene>(); },
+              {.time = 1000, .color = GeneralStylesheet::colors::white});
 }
 
 // The player may have switched the sounds off and on.
 void ScreenGame::onOverlayEnded() {
-    PlayingScreen::onOverlayEnded();
+    CellMapScreen::onOverlayEnded();
     ZBAudio::playMusic(kSFXBalloonLoop);
 }
 
@@ -74,5 +74,5 @@ void ScreenGame::showSettings() {
     ZBNotification::announce(kDeactivateMultitouchNotification);
     Scenes::showOverlay<ScreenSettings>(
         {.effect = Scenes::Effect::kSlideUp},
-        ScreenSettings::Params{.inGame = true, .content = content, .BGMSound = music_});
+        ScreenSettings::Params{.inGame = true, .coveredContent = content, .BGMSound = music_});
 }

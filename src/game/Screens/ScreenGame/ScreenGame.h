@@ -2,14 +2,14 @@
 #pragma once
 
 #include "game/Configs/Sheets.h"
-#include "game/Screens/PlayingScreen.h"
+#include "game/Screens/CellMapScreen.h"
 #include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
 
 class Game;
 class Hud;
 struct SoundInfo;
 
-class ScreenGame : public PlayingScreen {
+class ScreenGame : public CellMapScreen {
 public:
     static constexpr const char* kPictures[] = {ScreenGameStylesheet::tilesImageSheet,
                                                 ScreenGameStylesheet::fogImageSheet, Sheets::hudImageSheet};

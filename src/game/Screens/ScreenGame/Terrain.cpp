@@ -5,8 +5,8 @@
 #include <stdexcept>
 
 #include "game/Screens/ScreenGame/ContinentCells.h"
+#include "game/Screens/ScreenGame/FogTint.h"
 #include "game/Screens/ScreenGame/ScreenGameStylesheet.h"
-#include "game/Screens/ScreenGame/UnderFog.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ constexpr Color kShade{0.72F, 0.71F, 0.84F, 1};   // under fog
 constexpr double kMostAside = 11, kMostDown = 8;  // units that a landmark stands off the middle of its cell
 
 // So that no rows and columns show. Always the same for the same cell.
-Point scatter(Place place) {
+Point scatter(CellCoord place) {
     auto mixed = static_cast<unsigned>(place.col) * 73856093U ^ static_cast<unsigned>(place.row) * 19349663U;
     mixed = (mixed ^ mixed >> 13) * 1274126177U;
     const auto spread = [](unsigned bits) { return (bits & 0xFF) / 127.5 - 1; };
@@ -31,27 +31,27 @@ bool isStrewn(LayerType type, const Sheet::Frame& frame) {
 
 }  // namespace
 
-Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tiles, const FogCover& fog)
+Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tiles, const FogDensity& fog)
     : continent_(continent), fog_(fog), sheet_(Sheet::load(ScreenGameStylesheet::tilesImageSheet)) {
     const auto names = visibleTiles(tiles, continent.backgroundLayers);
     for (size_t i = 0; i < names.size(); ++i) {
         Matrix<Tile>& rows = layers_.emplace_back(names[i].size());
-        for (Place place{.row = 1}; place.row <= continent.rows(); ++place.row) {
+        for (CellCoord place{.row = 1}; place.row <= continent.rows(); ++place.row) {
             std::vector<Tile>& row = rows[place.row - 1];
             for (place.col = 1; place.col <= continent.columns(); ++place.col) {
                 const std::string* wanted = at(names[i], place);
                 if (!wanted) continue;
                 const Sheet::Frame* frame = sheet_->frame(*wanted);
                 if (!frame) throw std::logic_error("ERROR : Terrain : cant find image " + *wanted);
-                Point middle = middleOf(place, kCell);
+                Point middle = cellCenter(place, kCell);
                 if (isStrewn(continent.backgroundLayers[i].type, *frame)) middle = middle + scatter(place);
-                const Rect box = frame->place();
-                row.push_back({.part = sheet_->partOf(frame->packed),
-                               .place = {middle.x + box.x, middle.y + box.y, box.width, box.height},
+                const Rect box = frame->rect();
+                row.push_back({.uv = sheet_->uvOf(frame->sourceRect),
+                               .rect = {middle.x + box.x, middle.y + box.y, box.width, box.height},
                                .isInSea = fog.isSea(place)});
             }
             // What stands farther down stands in front.
-            std::ranges::stable_sort(row, {}, [](const Tile& tile) { return tile.place.bottom(); });
+            std::ranges::stable_sort(row, {}, [](const Tile& tile) { return tile.rect.bottom(); });
         }
     }
 }
@@ -59,16 +59,16 @@ Terrain::Terrain(const ContinentConfiguration& continent, const BlockTiles& tile
 Rect Terrain::box() const { return {0, 0, continent_.columns() * kCellSize, continent_.rows() * kCellSize}; }
 
 void Terrain::draw(Painter& painter) const {
-    const PlaceRange seen = visibleCells(*this, continent_, kReach);
-    const UnderFog land{.fog = fog_, .sea = FogCover::Sea::kIgnored, .open = {}, .hidden = kShade};
+    const CellRange seen = visibleCells(*this, continent_, kReach);
+    const FogTint land{.fog = fog_, .sea = FogDensity::Sea::kIgnored, .openColor = {}, .foggedColor = kShade};
     const double left = (seen.first.col - 1) * kCellSize, right = seen.last.col * kCellSize;
     for (const Matrix<Tile>& rows : layers_)
         for (int row = seen.first.row; row <= seen.last.row; ++row)
             for (const Tile& tile : rows[row - 1]) {
-                if (tile.place.x >= right || tile.place.right() <= left) continue;
+                if (tile.rect.x >= right || tile.rect.right() <= left) continue;
                 if (tile.isInSea)
-                    painter.picture(sheet_->texture(), tile.part, tile.place);
+                    painter.drawTexture(sheet_->texture(), tile.uv, tile.rect);
                 else
-                    land.paint(painter, sheet_->texture(), tile.part, tile.place);
+                    land.paint(painter, sheet_->texture(), tile.uv, tile.rect);
             }
 }

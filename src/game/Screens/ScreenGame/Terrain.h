@@ -9,11 +9,11 @@
 #include "platform/Node.h"
 #include "platform/Sheet.h"
 
-class FogCover;
+class FogDensity;
 
 class Terrain : public Node {
 public:
-    Terrain(const ContinentConfiguration& continent, const BlockTiles& tiles, const FogCover& fog);
+    Terrain(const ContinentConfiguration& continent, const BlockTiles& tiles, const FogDensity& fog);
 
     Rect box() const override;
     void draw(Painter& painter) const override;
@@ -24,13 +24,13 @@ protected:
 
 private:
     struct Tile {
-        Rect part;   // of the sheet
-        Rect place;  // on the field
+        Rect uv;    // of the sheet
+        Rect rect;  // on the field
         bool isInSea = false;
     };
 
     const ContinentConfiguration& continent_;
-    const FogCover& fog_;
+    const FogDensity& fog_;
     std::shared_ptr<const Sheet> sheet_;
     std::vector<Matrix<Tile>> layers_;  // without the empty cells; what stands in front comes last
 };

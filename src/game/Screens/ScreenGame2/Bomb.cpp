@@ -21,7 +21,7 @@ Sprite::Params sparkling() {
 Sprite::Params exploding() {
     auto frames = Sheet::load(spritesImageSheet)->numbersOf("explosion_hitredsmoke%02d", 1, 5);
     if (!frames.empty()) frames.push_back(frames.back());
-    return {.image = spritesImageSheet, .sequences = {{.frames = frames, .time = 400, .count = 1}}};
+    return {.image = spritesImageSheet, .sequences = {{.frames = frames, .time = 400, .loopCount = 1}}};
 }
 
 }  // namespace
@@ -33,7 +33,7 @@ Bomb::Bomb(Params params)
     spark_.play();
     spark_.visible = false;
     deactivate();
-    const Size& cell = params_.cell;
+    const Size& cell = params_.cellSize;
     add<TouchArea>(Rect{-cell.width / 2, -cell.height / 2, cell.width, cell.height});
     onTouch = [this](const Touch& touch) { return handle(touch); };
 }
@@ -47,7 +47,7 @@ void Bomb::activate() {
     if (isActive()) return;
     spark_.visible = true;
     image_.tint = {};
-    ZBAudio::playSound(kSFXActiveBomb, {.onComplete = [bomb = Ref<Bomb>(*this)](bool completed) {
+    ZBAudio::playSound(kSFXActiveBomb, {.onComplete = [bomb = WeakRef<Bomb>(*this)](bool completed) {
                            if (completed && bomb && bomb->isActive()) ZBAudio::playSound(kSFXBombLoop);
                        }});
 }
@@ -63,7 +63,7 @@ void Bomb::explode() {
     auto& explosion = parent()->add<Sprite>(exploding());
     explosion.moveTo(position());
     explosion.scaleTo(kExplosionScale);
-    explosion.removeAt();
+    explosion.removeOnEvent();
     explosion.play();
     remove();
 }

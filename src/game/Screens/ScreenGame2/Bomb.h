@@ -8,7 +8,7 @@
 class Bomb : public Group {
 public:
     struct Params {
-        Size cell;  // wherever a finger taps on it, it taps on the bomb
+        Size cellSize;  // wherever a finger taps on it, it taps on the bomb
         Callback<void(const Touch&)> onDrag;
         Callback<void()> onTap;
     };
@@ -19,7 +19,7 @@ public:
     void activate();
     void deactivate();
 
-    void forgetTap() { isTap_ = false; }  // a finger that rests on it won't light it any more
+    void cancelTap() { isTap_ = false; }  // a finger that rests on it won't light it any more
 
     // Leaves an explosion in its place.
     void explode();

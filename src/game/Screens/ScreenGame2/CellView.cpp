@@ -7,7 +7,7 @@
 #include "game/Screens/ScreenGame2/EnemyView.h"
 #include "game/Screens/ScreenGame2/RelicSparkle.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 #include "zblibrary/style/Image.h"
 
 namespace {
@@ -32,7 +32,7 @@ ImageParams frame(std::string_view name) {
 }
 
 // Drifts over several cells, so that no square stands out from the next.
-float fogLight(Place place) {
+float fogLight(CellCoord place) {
     const double col = place.col, row = place.row;
     return static_cast<float>(0.87 + 0.13 * std::sin(0.55 * col + 1.3 * std::sin(0.7 * row)) *
                                          std::sin(0.6 * row + 0.2 * col));
@@ -45,8 +45,8 @@ double fogAlpha(const ExplorationCell& cell) {
 }
 
 Tween dip(Node& node) {
-    node.y = kBlockDrop;
-    return Tween::to(node, {.y = kBlockDrop + kBounceDepth,
+    node.y = kBlockOffsetY;
+    return Tween::to(node, {.y = kBlockOffsetY + kBounceDepth,
                             .time = kBounceTime,
                             .easing = Easing::outQuart,
                             .loops = 1,
@@ -55,37 +55,37 @@ Tween dip(Node& node) {
 
 }  // namespace
 
-CellView::CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color land)
+CellView::CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color wallTint)
     : cell_(cell), layers_(layers) {
     moveTo(position);
-    name = fmt::format("{},{}", cell.place.col, cell.place.row);
+    name = fmt::format("{},{}", cell.coord.col, cell.coord.row);
     if (cell.isEnemy()) {
         block_ = enemy_ = &layers.enemies.add<EnemyView>(*cell.block, position);
     } else if (cell.block) {
         block_ = &add<Image>(frame(cell.block->imageName));
-        block_->y = kBlockDrop;
+        block_->y = kBlockOffsetY;
         const BlockType type = cell.state.blockType;
-        if (type == kBlock2TypeWallMine || type == kBlock2TypeWallRuin) tint_ = land;
+        if (type == kBlock2TypeWallMine || type == kBlock2TypeWallRuin) tint_ = wallTint;
     }
     if (block_) block_->visible = false;
     fog_ = &layers.fog.add<Image>(frame("fog"));
-    fogAside_ = {randomBetween(-kFogStray, kFogStray), randomBetween(-kFogStray, kFogStray)};
+    fogOffset_ = {randomBetween(-kFogStray, kFogStray), randomBetween(-kFogStray, kFogStray)};
     fogSize_ = randomBetween(kSmallestFog, kLargestFog);
     if (randomBetween(0, 1) < 0.5) fog_->xScale = -1;
-    const float light = fogLight(cell.place);
+    const float light = fogLight(cell.coord);
     fog_->tint = {light, light, light, 1};
     if (cell.state.currentHP) showCracks();
 }
 
-void CellView::follow(bool isInDeepFog, bool animated) {
+void CellView::updateFog(bool isInDeepFog, bool animated) {
     const bool isSeen = cell_.fog != FogState::kCovered;
     if (block_) block_->visible = isSeen;
     if (cracks_) cracks_->visible = isSeen;
-    setHot(false);
+    setInBlastArea(false);
 
     // What is left of the fog draws back to its own cell.
     const double size = isSeen ? 1 : isInDeepFog ? kDeepFog * fogSize_ : fogSize_;
-    const Point center = position() + fogAside_ * (isSeen ? 0 : isInDeepFog ? kDeepStray : 1);
+    const Point center = position() + fogOffset_ * (isSeen ? 0 : isInDeepFog ? kDeepStray : 1);
     fading_ = Tween::to(*fog_, {.x = center.x,
                                 .y = center.y,
                                 .xScale = std::copysign(size, fog_->xScale),
@@ -106,13 +106,13 @@ void CellView::follow(bool isInDeepFog, bool animated) {
 }
 
 void CellView::showCracks() {
-    if (enemy_ || cell_.health() > kLightCracks) return;
-    const std::string_view frameName = cell_.health() <= kHeavyCracks ? "damage2" : "damage1";
+    if (enemy_ || cell_.healthFraction() > kLightCracks) return;
+    const std::string_view frameName = cell_.healthFraction() <= kHeavyCracks ? "damage2" : "damage1";
     if (frameName == crackName_) return;
     crackName_ = frameName;
     if (cracks_) cracks_->remove();
     cracks_ = &insert(std::make_unique<Image>(frame(frameName)), 1);  // on the block, under the fog
-    cracks_->y = kBlockDrop;
+    cracks_->y = kBlockOffsetY;
     cracks_->visible = block_->visible;
 }
 
@@ -121,10 +121,10 @@ void CellView::sparkle() {
     sparkle_->moveTo(position());
 }
 
-void CellView::setHot(bool isHot) {
+void CellView::setInBlastArea(bool isInBlastArea) {
     if (!block_) return;
     const bool isShadow = enemy_ && cell_.fog != FogState::kRevealed;
-    block_->tint = isHot ? (isShadow ? kHotShadow : kHot) : (isShadow ? kShadow : tint_);
+    block_->tint = isInBlastArea ? (isShadow ? kHotShadow : kHot) : (isShadow ? kShadow : tint_);
 }
 
 void CellView::bounce() {
@@ -132,9 +132,9 @@ void CellView::bounce() {
     if (cracks_) crackBouncing_ = dip(*cracks_);
 }
 
-void CellView::takeBlockAway() {
+void CellView::removeBlock() {
     clear();
-    if (enemy_) enemy_->perish();
+    if (enemy_) enemy_->playDeath();
     if (sparkle_) std::exchange(sparkle_, nullptr)->remove();
     block_ = enemy_ = nullptr;
     cracks_ = nullptr;

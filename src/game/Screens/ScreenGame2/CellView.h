@@ -9,7 +9,7 @@
 class EnemyView;
 
 // How much lower than its cell a block is drawn, so that its front face reaches into the row below.
-inline constexpr double kBlockDrop = 16;
+inline constexpr double kBlockOffsetY = 16;
 
 class CellView : public Group {
 public:
@@ -20,17 +20,17 @@ public:
         Group& sparkles;
     };
     // Around the middle of the cell; `follow` lays the fog. Walls have the colour of the site's land.
-    CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color land);
+    CellView(const ExplorationCell& cell, Point position, const Layers& layers, Color wallTint);
 
     // Shows fog and lock as they are now. Clouds billow in the midst of the fog; beside a cell in sight they
     // would hide half of it.
-    void follow(bool isInDeepFog, bool animated);
+    void updateFog(bool isInDeepFog, bool animated);
 
     void showCracks();
     void bounce();
-    void setHot(bool isHot);  // red while a bomb threatens it
+    void setInBlastArea(bool isInBlastArea);  // red while a bomb threatens it
     void sparkle();
-    void takeBlockAway();
+    void removeBlock();
 
     const ExplorationCell& cell() const { return cell_; }
     EnemyView* enemy() const { return enemy_; }  // null where there is none
@@ -45,7 +45,7 @@ private:
     EnemyView* enemy_ = nullptr;
     Picture* cracks_ = nullptr;
     Picture* fog_;
-    Point fogAside_;
+    Point fogOffset_;
     double fogSize_;
     Picture* lock_ = nullptr;
     Picture* sparkle_ = nullptr;

@@ -1,8 +1,8 @@
 #include "game/Screens/ScreenGame2/ConsumableButton.h"
 
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
-#include "game/Widgets/Requests.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "game/Widgets/ScreenRequests.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
@@ -19,14 +19,15 @@ ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
                                     .name = std::string(params_.credit),
                                     .onRelease = std::move(onRelease)};
     };
-    const std::string normal = params_.images + "_notpressed", pressed = params_.images + "_pressed";
+    const std::string normal = params_.framePrefix + "_notpressed",
+                      pressed = params_.framePrefix + "_pressed";
     StateButton<State>::Params states{.states = {{State::kReady, look(normal, pressed, [this] { use(); })},
                                                  {State::kEmpty, look(normal, pressed, [this] {
                                                       ZBNotification::announce(kShowShopPopupNotification,
                                                                                params_.credit);
                                                   })}}};
     if (params_.activeImage.empty())
-        states.states.emplace_back(State::kUnusable, look(params_.images + "_off", {}, {}));
+        states.states.emplace_back(State::kUnusable, look(params_.framePrefix + "_off", {}, {}));
     else
         states.states.emplace_back(State::kActive, look(params_.activeImage, {}, [this] { cancel(); }));
     button_ = &add<StateButton<State>>(std::move(states));
@@ -34,15 +35,15 @@ ConsumableButton::ConsumableButton(Params params) : params_(std::move(params)) {
     add<Image>({.image = hudImageSheet, .frame = "holder_consum_qt"}).moveTo(kPlate);
     amount_ = &add<UpdatableText>({.style = ScreenGame2Stylesheet::text::ConsumableAmountLabel,
                                    .position = kPlate + Point{0, 1},
-                                   .room = 15});
+                                   .maxWidth = 15});
     plus_ = &add<Image>({.image = hudImageSheet, .frame = "bt_buymore_notpressed"});
     plus_->moveTo(kPlus);
 }
 
-void ConsumableButton::update(bool isUsable, bool isOut) {
+void ConsumableButton::update(bool isUsable, bool isActive) {
     const double amount = ZBCredits::getCredits(params_.credit);
     amount_->setValue(amount);
-    button_->setState(isOut         ? State::kActive
+    button_->setState(isActive      ? State::kActive
                       : amount <= 0 ? State::kEmpty
                       : isUsable    ? State::kReady
                                     : State::kUnusable);

@@ -14,7 +14,7 @@ public:
 
     struct Params {
         std::string_view credit;
-        std::string images;            // the frames' common beginning
+        std::string framePrefix;       // the frames' common beginning
         std::string activeImage = {};  // while it is out and can be taken back
         Callback<void()> onUse;
         Callback<void()> onCancel = {};
@@ -22,7 +22,7 @@ public:
     explicit ConsumableButton(Params params);
 
     // Shows what the player has now. What is out, such as the bomb's cursor, can be taken back.
-    void update(bool isUsable = true, bool isOut = false);
+    void update(bool isUsable = true, bool isActive = false);
     State state() const { return button_->currentState(); }
 
 private:

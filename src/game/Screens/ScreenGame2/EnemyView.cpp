@@ -5,7 +5,7 @@
 #include "game/Screens/ScreenGame2/CellView.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 #include "platform/Sheet.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 #include "zblibrary/motion/ZBEasing.h"
 #include "zblibrary/style/Image.h"
 
@@ -39,8 +39,8 @@ Sprite::Params figureOf(const BlockInfo& enemy) {
 }  // namespace
 
 EnemyView::EnemyView(const BlockInfo& enemy, Point cell)
-    : floor_(cell.y + kBlockDrop), figure_(add<Sprite>(figureOf(enemy))) {
-    moveTo({cell.x, floor_});
+    : groundY_(cell.y + kBlockOffsetY), figure_(add<Sprite>(figureOf(enemy))) {
+    moveTo({cell.x, groundY_});
     figure_.anchor = {0.5, 1};
     figure_.y = figure_.height() / 2 - kFeetAboveFloor;
     figure_.xScale = kThin;
@@ -54,24 +54,24 @@ EnemyView::EnemyView(const BlockInfo& enemy, Point cell)
                                      .loops = Tween::kForever});
 }
 
-void EnemyView::hurt() {
+void EnemyView::playHurt() {
     figure_.tint = kRed;
     jumping_ = Tween::to(
         *this,
-        {.y = floor_ - kJumpHeight, .time = kJumpTime, .easing = Easing::outCubic, .onComplete = [this] {
+        {.y = groundY_ - kJumpHeight, .time = kJumpTime, .easing = Easing::outCubic, .onComplete = [this] {
              landing_ = Tween::to(
-                 *this, {.y = floor_, .time = kFallTime, .easing = Easing::outBounce, .onComplete = [this] {
+                 *this, {.y = groundY_, .time = kFallTime, .easing = Easing::outBounce, .onComplete = [this] {
                              figure_.tint = {};
                          }});
          }});
 }
 
-void EnemyView::strikeBack() {
+void EnemyView::playAttack() {
     figure_.setSequence(kAttack);
-    calmDown_ = Timer({.duration = kStrikeTime, .onTick = [this] { figure_.setSequence(kIdle); }});
+    attackTimer_ = Timer({.duration = kStrikeTime, .onTick = [this] { figure_.setSequence(kIdle); }});
 }
 
-void EnemyView::perish() {
+void EnemyView::playDeath() {
     figure_.tint = kRed;
     breathing_ = Tween::to(figure_, {.xScale = 1.25,
                                      .yScale = 0.55,

@@ -11,19 +11,19 @@ class EnemyView : public Group {
 public:
     EnemyView(const BlockInfo& enemy, Point cell);
 
-    void hurt();  // a red jump
-    void strikeBack();
-    void perish();  // under the last blow; it removes itself
+    void playHurt();  // a red jump
+    void playAttack();
+    void playDeath();  // under the last blow; it removes itself
 
     std::string_view kind() const override { return "enemy"; }
 
 private:
-    const double floor_;
+    const double groundY_;
     Sprite& figure_;
     Tween breathing_;
     Tween jumping_;
     Tween landing_;
-    Timer calmDown_;
+    Timer attackTimer_;
 };
 
 class EnemyBadges : public Group {

@@ -4,19 +4,19 @@
 #include "game/Player/LifeManager.h"
 #include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Screen.h"
-#include "zblibrary/core/Chance.h"
-#include "zblibrary/life/ZBTouchLocker.h"
+#include "zblibrary/core/Random.h"
+#include "zblibrary/screens/ZBTouchLocker.h"
 #include "zblibrary/scroll/Drag.h"
 
 namespace {
 
 // After the hero's strike, in ms.
-constexpr double kEnemyStrikes = 200;
-constexpr double kHeroSuffers = kEnemyStrikes + 250;
-constexpr double kHeroMayActAgain = kEnemyStrikes + 400;
+constexpr double kCounterstrikeDelay = 200;
+constexpr double kDamageDelay = kCounterstrikeDelay + 250;
+constexpr double kUnlockDelay = kCounterstrikeDelay + 400;
 
 constexpr double kFlashFade = 250;
 constexpr Color kPain{1, 0, 0, 0.2f};
@@ -28,16 +28,16 @@ constexpr double kBombShake = 9;  // units
 
 Game2::Game2(Group& owner)
     : owner_(owner),
-      visit_(ContinentLevelsManager::getCurrentDigSite(), chance()),
-      grid_(add<GameGrid2>({.site = visit_.grid(), .onStrikeOver = [this] { answerStrike(); }})),
-      taps_({.map = grid_, .field = grid_.field(), .onAct = [this](Point position) {
-                 performAction(grid_.blockUnder(position));
+      visit_(ContinentLevelsManager::getCurrentDigSite(), randomEngine()),
+      grid_(add<GameGrid2>({.site = visit_.grid(), .onAttackFinished = [this] { scheduleCounterstrike(); }})),
+      taps_({.map = grid_, .field = grid_.field(), .onTapOrHold = [this](Point position) {
+                 performAction(grid_.touchedCell(position));
              }}) {
     grid_.field().onTouch = [this](const Touch& touch) {
         return bomb_ ? handleTouchWithBomb(touch) : taps_.handle(touch);
     };
     const GridConfiguration& site = visit_.grid().configuration();
-    grid_.lookAt(site.lastPlace.value_or(Place{site.columns() / 2, site.rows() / 2}));
+    grid_.lookAt(site.lastCell.value_or(CellCoord{site.columns() / 2, site.rows() / 2}));
 
     const Rect& screen = Screen::geometry().visible;
     overlay_ = &add<Rectangle>({.size = {screen.width, screen.height}, .fill = Color{}});
@@ -45,25 +45,25 @@ Game2::Game2(Group& owner)
     overlay_->blend = Blend::kAdditive;
     overlay_->visible = false;
 
-    listening_.push_back(visit_.grid().onHit.add([this](const ExplorationCell& cell, const Hit& hit) {
+    subscriptions_.push_back(visit_.grid().onHit.add([this](const ExplorationCell& cell, const Hit& hit) {
         if (!cell.isEnemy() || hit.isBomb) return;
         lock();
-        attacked_.reset();
-        if (hit.outcome == Hit::Outcome::kDamaged) attacked_ = cell.place;
+        survivingEnemy_.reset();
+        if (hit.outcome == Hit::Outcome::kDamaged) survivingEnemy_ = cell.coord;
     }));
-    listening_.push_back(visit_.grid().onDestroyed.add([](const Destruction& destruction) {
-        if (!destruction.special) return;
+    subscriptions_.push_back(visit_.grid().onDestroyed.add([](const Destruction& destruction) {
+        if (!destruction.foundObject) return;
         using enum CollectionObject::Type;
-        if (destruction.special->type == kRelic) playOnceInAFrame(kSFXRelicFound);
-        if (destruction.special->type == kBlueprint) playOnceInAFrame(kSFXBluePrintFound);
+        if (destruction.foundObject->type == kRelic) playOnceInAFrame(kSFXRelicFound);
+        if (destruction.foundObject->type == kBlueprint) playOnceInAFrame(kSFXBluePrintFound);
     }));
-    listening_.push_back(
+    subscriptions_.push_back(
         ZBNotification::listen(kDeactivateMultitouchNotification, [this] { taps_.releaseAll(); }));
 }
 
-bool Game2::performAction(Place place) {
+bool Game2::performAction(CellCoord coord) {
     if (isLocked_) return false;
-    visit_.performAction(place);
+    visit_.performAction(coord);
     return true;
 }
 
@@ -79,23 +79,23 @@ void Game2::unlock() {
     grid_.enableMapControl();
 }
 
-void Game2::answerStrike() {
-    if (!attacked_) return unlock();
-    timers_.start({.duration = kEnemyStrikes, .onTick = [this] { strikeBack(*attacked_); }});
+void Game2::scheduleCounterstrike() {
+    if (!survivingEnemy_) return unlock();
+    timers_.start({.duration = kCounterstrikeDelay, .onTick = [this] { counterstrike(*survivingEnemy_); }});
 }
 
-void Game2::strikeBack(Place enemy) {
-    const DigVisit::Counterstrike strike = visit_.drawCounterstrike(enemy);
+void Game2::counterstrike(CellCoord enemy) {
+    const DigVisit::Counterstrike strike = visit_.rollCounterstrike(enemy);
     grid_.showPlayerDamageEffect(enemy);
     if (strike.isCritical) ZBAudio::playSound(kSFXPlayerTakeCritical);
     ZBAudio::playSound(kSFXPlayerTakeDamage);
-    timers_.start({.duration = kHeroSuffers - kEnemyStrikes, .onTick = [this, strike] {
+    timers_.start({.duration = kDamageDelay - kCounterstrikeDelay, .onTick = [this, strike] {
                        flash(kPain, 150);
                        grid_.shake(strike.isCritical ? 7 : 4);
                        LifeManager::removeLife(strike.damage, strike.isCritical);
                    }});
     // A dead hero stays where he is until the screen changes.
-    timers_.start({.duration = kHeroMayActAgain - kEnemyStrikes, .onTick = [this] {
+    timers_.start({.duration = kUnlockDelay - kCounterstrikeDelay, .onTick = [this] {
                        if (ReviveManager::isHeroAlive()) unlock();
                    }});
 }
@@ -114,7 +114,7 @@ void Game2::showBombCursor() {
     if (bomb_) return;
     taps_.releaseAll();
     bomb_ =
-        &grid_.field().add<Bomb>({.cell = grid_.field().size.blockSize,
+        &grid_.field().add<Bomb>({.cellSize = grid_.field().size.blockSize,
                                   .onDrag =
                                       [this](const Touch& touch) {
                                           setBombPosition(grid_.field().coordinatesForTouch(touch.position));
@@ -129,25 +129,25 @@ void Game2::hideBombCursor() {
     std::exchange(bomb_, nullptr)->remove();
 }
 
-void Game2::setBombPosition(Place place) {
+void Game2::setBombPosition(CellCoord coord) {
     tintBlastArea(false);
-    bombPlace_ = place;
-    bomb_->moveTo(grid_.field().positionForCoordinates(place));
-    if (!visit_.grid().canPlaceBomb(place)) return bomb_->deactivate();
+    bombCell_ = coord;
+    bomb_->moveTo(grid_.field().positionForCoordinates(coord));
+    if (!visit_.grid().canPlaceBomb(coord)) return bomb_->deactivate();
     bomb_->activate();
     tintBlastArea(true);
 }
 
-void Game2::tintBlastArea(bool isHot) {
-    for (Place place : visit_.grid().blastArea(bombPlace_)) {
+void Game2::tintBlastArea(bool isInBlastArea) {
+    for (CellCoord place : visit_.grid().blastArea(bombCell_)) {
         const ExplorationCell& cell = *visit_.grid().getExplorationBlock(place);
         if (cell.canBeHit() && cell.state.blockType != kBlock2TypeChest)
-            grid_.field().blockAt(place)->setHot(isHot);
+            grid_.field().blockAt(place)->setInBlastArea(isInBlastArea);
     }
 }
 
 bool Game2::handleTouchWithBomb(const Touch& touch) {
-    if (touch.phase == Touch::Phase::kBegan) bomb_->forgetTap();
+    if (touch.phase == Touch::Phase::kBegan) bomb_->cancelTap();
     if (touch.phase == Touch::Phase::kMoved) return touch.distance() <= Drag::kMoveSensitivity;
     if (touch.phase == Touch::Phase::kEnded)
         setBombPosition(grid_.field().coordinatesForTouch(touch.position));
@@ -158,7 +158,7 @@ void Game2::explodeBomb() {
     tintBlastArea(false);
     std::exchange(bomb_, nullptr)->explode();
     grid_.shake(kBombShake);
-    visit_.explodeBomb(bombPlace_);
+    visit_.explodeBomb(bombCell_);
 }
 
 void Game2::useHint() {

@@ -16,7 +16,7 @@ public:
     explicit Game2(Group& owner);
 
     // False while blows are exchanged.
-    bool performAction(Place place);
+    bool performAction(CellCoord coord);
     bool isLocked() const { return isLocked_; }
 
     void showBombCursor();
@@ -32,14 +32,14 @@ public:
 
 private:
     bool handleTouchWithBomb(const Touch& touch);
-    void setBombPosition(Place place);
-    void tintBlastArea(bool isHot);
+    void setBombPosition(CellCoord coord);
+    void tintBlastArea(bool isInBlastArea);
     void explodeBomb();
 
     void lock();
     void unlock();
-    void answerStrike();
-    void strikeBack(Place enemy);
+    void scheduleCounterstrike();
+    void counterstrike(CellCoord enemy);
     void flash(const Color& color, double time);
 
     Group& owner_;
@@ -49,11 +49,11 @@ private:
     Rectangle* overlay_;
     Tween flashing_;
 
-    Tasks<Timer> timers_;            // of an exchange of blows
-    std::optional<Place> attacked_;  // an enemy that survived the last strike
+    Tasks<Timer> timers_;                      // of an exchange of blows
+    std::optional<CellCoord> survivingEnemy_;  // an enemy that survived the last strike
     bool isLocked_ = false;
 
     Bomb* bomb_ = nullptr;
-    Place bombPlace_;
-    std::vector<Subscription> listening_;
+    CellCoord bombCell_;
+    std::vector<Subscription> subscriptions_;
 };

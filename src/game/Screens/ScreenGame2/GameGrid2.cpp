@@ -7,11 +7,11 @@
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Player/DBInfoManager.h"
 #include "game/Screens/ScreenGame2/CellView.h"
+#include "game/Screens/ScreenGame2/DigSiteTheme.h"
 #include "game/Screens/ScreenGame2/EnemyView.h"
 #include "game/Screens/ScreenGame2/HitEffects.h"
-#include "game/Screens/ScreenGame2/Land.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
-#include "game/Widgets/PassingTexts.h"
+#include "game/Widgets/FloatingTexts.h"
 #include "platform/Shape.h"
 
 namespace {
@@ -47,9 +47,9 @@ GameGrid2::GameGrid2(Params params)
       site_(params.site),
       field_(&map().add<Grid<CellView>>(sizeOf(site_.configuration()))),
       top_(&addLayers()),
-      pickups_({.layer = *top_, .restTime = kPickupRest}) {
+      pickups_({.layer = *top_, .autoCollectDelay = kPickupRest}) {
     for (const ExplorationCell& cell : site_.cells()) {
-        follow(cell.place, false);
+        updateFog(cell.coord, false);
         if (cell.fog == FogState::kRevealed) reveal(cell, false);
     }
 
@@ -62,85 +62,86 @@ GameGrid2::GameGrid2(Params params)
     const Player hero = DBInfoManager::getPlayer();
     pick_->setAttachment("pcik", "tools/" + hero.pick.imageName);
     weapon_->setAttachment("weapon", "tools/" + hero.weapon.imageName);
-    weapon_->onComplete = [onStrikeOver = std::move(params.onStrikeOver)](int) { onStrikeOver(); };
+    weapon_->onComplete = [onStrikeOver = std::move(params.onAttackFinished)](int) { onStrikeOver(); };
     enemyHit_ = &top_->add<Image>({.image = spritesImageSheet, .frame = "enemyhit"});
     enemyHit_->visible = false;
 
-    listening_.push_back(site_.onSeen.add([this](auto& cell) {
-        follow(cell.place, true);
-        forEachAround(cell.place, [this](Place next) {
-            if (isCovered(next)) follow(next, true);
+    subscriptions_.push_back(site_.onFogOrLockChanged.add([this](auto& cell) {
+        updateFog(cell.coord, true);
+        forEachNeighbour(cell.coord, [this](CellCoord next) {
+            if (isCovered(next)) updateFog(next, true);
         });
     }));
-    listening_.push_back(site_.onRevealed.add([this](auto& cell) { reveal(cell, true); }));
-    listening_.push_back(site_.onHit.add([this](auto& cell, auto& hit) { showHit(cell, hit); }));
-    listening_.push_back(site_.onDestroyed.add([this](auto& destruction) { showDestruction(destruction); }));
+    subscriptions_.push_back(site_.onRevealed.add([this](auto& cell) { reveal(cell, true); }));
+    subscriptions_.push_back(site_.onHit.add([this](auto& cell, auto& hit) { showHit(cell, hit); }));
+    subscriptions_.push_back(
+        site_.onDestroyed.add([this](auto& destruction) { showDestruction(destruction); }));
 }
 
 Group& GameGrid2::addLayers() {
     const GridConfiguration& site = site_.configuration();
-    const Land& land = landOf(site);
+    const DigSiteTheme& land = themeOf(site);
     auto& floor =
         field_->add<Rectangle>({.size = field_->size.total(), .fill = Tiles{.image = floorOf(site)}});
     floor.anchor = {0, 0};
-    floor.tint = land.floor.value_or(land.walls);
-    strewFloor(field_->add<Group>(), site);
+    floor.tint = land.floorTint.value_or(land.wallTint);
+    addFloorDecorations(field_->add<Group>(), site);
     auto& blocks = field_->add<Group>();
     const CellView::Layers layers{field_->add<Group>(), field_->add<Group>(), field_->add<Group>(),
                                   field_->add<Group>()};
-    field_->loopMatrix([&](CellView*& view, Place place) {
+    field_->loopMatrix([&](CellView*& view, CellCoord place) {
         view = &blocks.add<CellView>(*site_.getExplorationBlock(place), field_->positionForCoordinates(place),
-                                     layers, land.walls);
+                                     layers, land.wallTint);
     });
     return field_->add<Group>();
 }
 
-bool GameGrid2::isCovered(Place place) const {
-    const ExplorationCell* cell = site_.getExplorationBlock(place);
+bool GameGrid2::isCovered(CellCoord coord) const {
+    const ExplorationCell* cell = site_.getExplorationBlock(coord);
     return cell && cell->fog == FogState::kCovered;
 }
 
-void GameGrid2::follow(Place place, bool animated) {
+void GameGrid2::updateFog(CellCoord coord, bool animated) {
     bool isInDeepFog = true;
-    forEachAround(place, [&](Place next) {
+    forEachNeighbour(coord, [&](CellCoord next) {
         isInDeepFog = isInDeepFog && (isCovered(next) || !site_.getExplorationBlock(next));
     });
-    field_->blockAt(place)->follow(isInDeepFog, animated);
+    field_->blockAt(coord)->updateFog(isInDeepFog, animated);
 }
 
 void GameGrid2::reveal(const ExplorationCell& cell, bool animated) {
-    if (cell.special && cell.special->type == CollectionObject::Type::kRelic)
-        field_->blockAt(cell.place)->sparkle();
+    if (cell.hiddenObject && cell.hiddenObject->type == CollectionObject::Type::kRelic)
+        field_->blockAt(cell.coord)->sparkle();
     if (!cell.isEnemy()) return;
     auto& badges = top_->insert(std::make_unique<EnemyBadges>(cell.hitPoints(), cell.block->attackPower), 0);
-    badges.moveTo(field_->positionForCoordinates(cell.place) + Point{0, kBadgeDrop});
-    badges_[cell.place] = &badges;
+    badges.moveTo(field_->positionForCoordinates(cell.coord) + Point{0, kBadgeDrop});
+    badges_[cell.coord] = &badges;
     if (animated) playOnceInAFrame(kSFXEnemyRevealed);
 }
 
 // Blocks show their front face in an empty cell below them, and enemies their heads in the cell above.
-Place GameGrid2::blockUnder(Point inContent) const {
+CellCoord GameGrid2::touchedCell(Point inContent) const {
     const auto cellBeside = [&](double way) {
         const CellView* view = field_->getBlockForTouch(inContent + Point{0, way * map().yScale});
         return view ? &view->cell() : nullptr;
     };
     const ExplorationCell* cell = cellBeside(0);
     const ExplorationCell* below = cellBeside(kEnemyHead);
-    if (below && below->isEnemy() && below->fog == FogState::kRevealed) return below->place;
+    if (below && below->isEnemy() && below->fog == FogState::kRevealed) return below->coord;
     const ExplorationCell* above = cellBeside(-kFrontFace);
-    if (cell && !cell->block && above && above->block && !above->isEnemy()) return above->place;
+    if (cell && !cell->block && above && above->block && !above->isEnemy()) return above->coord;
     return field_->coordinatesForTouch(inContent);
 }
 
 void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
     if (cell.isEnemy()) return showEnemyHit(cell, hit);
-    const Point position = field_->positionForCoordinates(cell.place) + Point{0, kBlockDrop};
+    const Point position = field_->positionForCoordinates(cell.coord) + Point{0, kBlockOffsetY};
     if (hit.outcome == Hit::Outcome::kDestroyed) {
         HitEffects::burst(*top_, position, cell.block->material);
         playOnceInAFrame(cell.state.blockType == kBlock2TypeChest ? kSFXChestDestroyed : kSFXHardRock);
         shake(kBreakShake);
     } else {
-        CellView& view = *field_->blockAt(cell.place);
+        CellView& view = *field_->blockAt(cell.coord);
         view.showCracks();
         view.bounce();
         HitEffects::crumble(*top_, position);
@@ -149,33 +150,33 @@ void GameGrid2::showHit(const ExplorationCell& cell, const Hit& hit) {
     if (hit.isBomb) return;
     HitEffects::spark(*top_, position + kPickPoint);
     ZBAudio::playSound(kSFXPickHit);
-    swing(*pick_, "strike", cell.place);
+    swing(*pick_, "strike", cell.coord);
 }
 
 void GameGrid2::showEnemyHit(const ExplorationCell& cell, const Hit& hit) {
-    const Point position = field_->positionForCoordinates(cell.place);
+    const Point position = field_->positionForCoordinates(cell.coord);
     if (!hit.isBomb) ZBAudio::playSound(kSFXWeaponHit);
     if (hit.outcome == Hit::Outcome::kDestroyed) {
         playOnceInAFrame(kSFXEnemyDie);
-        vanish(cell, position);
+        showEnemyDeath(cell, position);
         HitEffects::spark(*top_, position);
     } else {
         playOnceInAFrame(*cell.block->hurtSound);
-        field_->blockAt(cell.place)->enemy()->hurt();
-        if (const auto badges = badges_.find(cell.place); badges != badges_.end())
+        field_->blockAt(cell.coord)->enemy()->playHurt();
+        if (const auto badges = badges_.find(cell.coord); badges != badges_.end())
             badges->second->setLife(cell.hitPoints());
-        HitEffects::loseLife(*top_, position, hit.attack);
+        HitEffects::showDamageNumber(*top_, position, hit.attack);
     }
     if (hit.isBomb) return;
-    swing(*weapon_, "attack", cell.place);
+    swing(*weapon_, "attack", cell.coord);
     if (hit.bonus > 0)
-        PassingTexts::springUp(*top_, position + Point{0, 60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
+        FloatingTexts::shrinkIn(*top_, position + Point{0, 60}, text::DamageBonusText, "WEAPON BONUS!", 1500);
     if (!hit.isCritical) return;
-    PassingTexts::springUp(*top_, position, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!", 1000);
+    FloatingTexts::shrinkIn(*top_, position, GeneralStylesheet::text::DamageCriticalText, "CRITICAL!", 1000);
     shake(kCriticalShake);
 }
 
-void GameGrid2::vanish(const ExplorationCell& enemy, Point position) {
+void GameGrid2::showEnemyDeath(const ExplorationCell& enemy, Point position) {
     if (!enemy.block->isGiant) return HitEffects::puff(*top_, position);
     for (size_t i = 0; i < kGiantClouds.size(); ++i)
         clouds_.start({.duration = static_cast<double>(i) * kBetweenClouds, .onTick = [this, position, i] {
@@ -184,9 +185,9 @@ void GameGrid2::vanish(const ExplorationCell& enemy, Point position) {
 }
 
 void GameGrid2::showDestruction(const Destruction& destruction) {
-    field_->blockAt(destruction.place)->takeBlockAway();
-    follow(destruction.place, true);
-    if (const auto badges = badges_.find(destruction.place); badges != badges_.end()) {
+    field_->blockAt(destruction.coord)->removeBlock();
+    updateFog(destruction.coord, true);
+    if (const auto badges = badges_.find(destruction.coord); badges != badges_.end()) {
         badges->second->remove();
         badges_.erase(badges);
     }
@@ -194,28 +195,28 @@ void GameGrid2::showDestruction(const Destruction& destruction) {
 }
 
 void GameGrid2::spawnCollectibles(const Destruction& destruction) {
-    const Point position = field_->positionForCoordinates(destruction.place);
+    const Point position = field_->positionForCoordinates(destruction.coord);
     for (const Drop& drop : destruction.drops) pickups_.spawn({.type = drop.type}, drop.amount, position);
 
-    if (!destruction.special || destruction.special->type == CollectionObject::Type::kChest) return;
-    const int number = std::stoi(destruction.special->contentName);
-    if (destruction.special->type == CollectionObject::Type::kBlueprint)
-        pickups_.spawn({.type = kCollectibleTypeBluePrint, .blueprint = number}, 1, position);
+    if (!destruction.foundObject || destruction.foundObject->type == CollectionObject::Type::kChest) return;
+    const int number = std::stoi(destruction.foundObject->contentName);
+    if (destruction.foundObject->type == CollectionObject::Type::kBlueprint)
+        pickups_.spawn({.type = kCollectibleTypeBluePrint, .blueprintId = number}, 1, position);
     else if (const auto relic = DBInfoManager::getRelicById(number))
-        pickups_.spawn({.relic = relic->imageName, .name = relic->name}, 1, position);
+        pickups_.spawn({.relicFrame = relic->imageName, .relicName = relic->name}, 1, position);
 }
 
-void GameGrid2::swing(SkeletonFigure& figure, const char* animation, Place place) {
-    figure.moveTo(field_->positionForCoordinates(place));
+void GameGrid2::swing(SkeletonFigure& figure, const char* animation, CellCoord coord) {
+    figure.moveTo(field_->positionForCoordinates(coord));
     figure.toFront();
     figure.visible = true;
     figure.setAnimationByName(animation);
 }
 
-void GameGrid2::showPlayerDamageEffect(Place enemy) {
+void GameGrid2::showPlayerDamageEffect(CellCoord enemy) {
     const ExplorationCell* cell = site_.getExplorationBlock(enemy);
     ZBAudio::playSound(*cell->block->attackSound);
-    field_->blockAt(enemy)->enemy()->strikeBack();
+    field_->blockAt(enemy)->enemy()->playAttack();
     enemyHit_->moveTo(field_->positionForCoordinates(enemy));
     enemyHit_->toFront();
     enemyHit_->visible = true;
@@ -235,8 +236,8 @@ void GameGrid2::showAllCollectionObjectsLocation() {
         return image;
     };
     for (const ExplorationCell& cell : site_.cells()) {
-        if (!cell.special || cell.special->type == CollectionObject::Type::kChest) continue;
-        const Point find = field_->positionForCoordinates(cell.place) + Point{0, kBlockDrop - kMarkRise};
+        if (!cell.hiddenObject || cell.hiddenObject->type == CollectionObject::Type::kChest) continue;
+        const Point find = field_->positionForCoordinates(cell.coord) + Point{0, kBlockOffsetY - kMarkRise};
         Image& ring = mark("eye_effect", find);
         ring.blend = Blend::kAdditive;
         ring.scaleTo(kRingSize);

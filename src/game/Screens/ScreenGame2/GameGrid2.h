@@ -21,39 +21,39 @@ class GameGrid2 : public CellMap {
 public:
     struct Params {
         DigGrid& site;
-        Callback<void()> onStrikeOver;  // the weapon is at rest again
+        Callback<void()> onAttackFinished;  // the weapon is at rest again
     };
     explicit GameGrid2(Params params);
 
     // Takes the touches of the cells, and moves with the map.
     Grid<CellView>& field() const { return *field_; }
 
-    Place blockUnder(Point inContent) const;  // what is seen there may stand in the next cell
+    CellCoord touchedCell(Point inContent) const;  // what is seen there may stand in the next cell
 
     Pickups& pickups() { return pickups_; }
 
     // Marks every hidden relic and blueprint for a few seconds, with a light that reaches far around it.
     void showAllCollectionObjectsLocation();
 
-    void showPlayerDamageEffect(Place enemy);
+    void showPlayerDamageEffect(CellCoord enemy);
     void shake(double strength);  // units
 
 private:
     Group& addLayers();
-    bool isCovered(Place place) const;
-    void follow(Place place, bool animated);
+    bool isCovered(CellCoord coord) const;
+    void updateFog(CellCoord coord, bool animated);
     void reveal(const ExplorationCell& cell, bool animated);
     void showHit(const ExplorationCell& cell, const Hit& hit);
     void showEnemyHit(const ExplorationCell& cell, const Hit& hit);
-    void vanish(const ExplorationCell& enemy, Point position);
+    void showEnemyDeath(const ExplorationCell& enemy, Point position);
     void showDestruction(const Destruction& destruction);
     void spawnCollectibles(const Destruction& destruction);
-    void swing(SkeletonFigure& figure, const char* animation, Place place);
+    void swing(SkeletonFigure& figure, const char* animation, CellCoord coord);
 
     DigGrid& site_;
     Grid<CellView>* field_;
     Group* top_;
-    std::map<Place, EnemyBadges*> badges_;
+    std::map<CellCoord, EnemyBadges*> badges_;
     Pickups pickups_;
     SkeletonFigure* pick_;
     SkeletonFigure* weapon_;
@@ -61,5 +61,5 @@ private:
     Tween flashing_;
     Tween shaking_;
     Tasks<Timer> clouds_;
-    std::vector<Subscription> listening_;
+    std::vector<Subscription> subscriptions_;
 };

@@ -5,9 +5,9 @@
 #include <array>
 
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
-#include "game/Widgets/PassingTexts.h"
+#include "game/Widgets/FloatingTexts.h"
 #include "platform/Tween.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 #include "zblibrary/effects/ParticleEmitter.h"
 #include "zblibrary/style/Image.h"
 
@@ -110,14 +110,14 @@ void spark(Group& layer, Point position) {
 
 void puff(Group& layer, Point position) { emit(layer, position, {{kSmoke, 1}}); }
 
-void loseLife(Group& layer, Point position, int life) {
-    PassingTexts::floatAway(layer, {.style = text::EnemyDamageText,
-                                    .label = fmt::format("-{}", life),
-                                    .position = position,
-                                    .way = -60,
-                                    .time = 500,
-                                    .fadeTime = 1800,
-                                    .initialAlpha = 0});
+void showDamageNumber(Group& layer, Point position, int damage) {
+    FloatingTexts::floatAway(layer, {.style = text::EnemyDamageText,
+                                     .label = fmt::format("-{}", damage),
+                                     .position = position,
+                                     .deltaY = -60,
+                                     .time = 500,
+                                     .fadeTime = 1800,
+                                     .initialAlpha = 0});
 }
 
 }  // namespace HitEffects

@@ -5,13 +5,13 @@
 #include "game/Popups/PopupDialogue.h"
 #include "game/Screens/ScreenGame2/Game2.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "platform/Clock.h"
 #include "platform/Screen.h"
 #include "zblibrary/device/ZBBackKeyListeners.h"
 #include "zblibrary/motion/UtilsTransitions.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
@@ -47,7 +47,7 @@ void Hud2::addDigSiteInfo() {
     digSiteInfo_ = &addPlate(site_.configuration().digSiteName);
     findings_ = &digSiteInfo_->add<FoundCount>({.icon = "icon_findings",
                                                 .style = GeneralStylesheet::text::LevelItemInfo,
-                                                .count = {14, 0},
+                                                .countPosition = {14, 0},
                                                 .gap = 11});
     findings_->x = 71;
     updateFindings();
@@ -61,22 +61,22 @@ void Hud2::updateFindings() {
 void Hud2::addConsumables(Game2& game) {
     constexpr double kGap = 50;
     consumableHolder_ = &add<Group>();
-    consumableHolder_->keepTouches();
-    makeRoom(*consumableHolder_);
+    consumableHolder_->blockTouches();
+    hideDuringDialogue(*consumableHolder_);
     consumableHolder_->moveTo(Screen::fromBottomRight(28, 134));
     consumableHolder_->add<Image>({.image = hudImageSheet, .frame = "holder_consum"});
     potionButton_ = &consumableHolder_->add<ConsumableButton>(
-        {.credit = kCreditPotion, .images = "cons_health", .onUse = [&game] { game.usePotion(); }});
+        {.credit = kCreditPotion, .framePrefix = "cons_health", .onUse = [&game] { game.usePotion(); }});
     potionButton_->y = -kGap;
     bombButton_ = &consumableHolder_->add<ConsumableButton>({.credit = kCreditBomb,
-                                                             .images = "cons_bomb",
+                                                             .framePrefix = "cons_bomb",
                                                              .activeImage = "cons_bomb_cancel",
                                                              .onUse = [&game] { game.showBombCursor(); },
                                                              .onCancel = [&game] { game.hideBombCursor(); }});
     hintButton_ = &consumableHolder_->add<ConsumableButton>(
-        {.credit = kCreditHints, .images = "cons_eye", .onUse = [this, &game] {
-             if (Clock::now() < mayHintAt_) return;
-             mayHintAt_ = Clock::now() + kHintDelay;
+        {.credit = kCreditHints, .framePrefix = "cons_eye", .onUse = [this, &game] {
+             if (Clock::frameTimestamp() < nextHintTime_) return;
+             nextHintTime_ = Clock::frameTimestamp() + kHintDelay;
              ZBNotification::announce(kHintUsedNotification);
              game.useHint();
          }});
@@ -98,19 +98,20 @@ void Hud2::addExitButton() {
                           }}},
                     {Exit::kLocked, {.style = look("bt_exitsite_off", "bt_exitsite_off")}}},
          .position = Screen::fromBottomLeft(28, 28)});
-    makeRoom(*exitButton_);
+    hideDuringDialogue(*exitButton_);
 }
 
 void Hud2::listen() {
-    listening_.push_back(ZBNotification::listen(kGame2Notification, [this](auto& event) { follow(event); }));
-    listening_.push_back(
-        ZBNotification::listen(kLifeManagerNotication, [this](auto& life) { follow(life); }));
+    subscriptions_.push_back(
+        ZBNotification::listen(kGame2Notification, [this](auto& event) { handle(event); }));
+    subscriptions_.push_back(
+        ZBNotification::listen(kLifeManagerNotication, [this](auto& life) { handle(life); }));
     for (const std::string_view credit : {kCreditPotion, kCreditBomb, kCreditHints})
-        listening_.push_back(
+        subscriptions_.push_back(
             ZBNotification::listenFor(kCreditChanged, credit, [this](auto&) { updateConsumables(); }));
 }
 
-void Hud2::follow(const Game2NotificationInfo& event) {
+void Hud2::handle(const Game2NotificationInfo& event) {
     switch (event.phase) {
         case Phase::kUsedHint: ZBAudio::playSound(kSFXUseHint); break;
         case Phase::kUsedPotion: ZBAudio::playSound(kSFXUsePotion); break;
@@ -131,7 +132,7 @@ void Hud2::updateConsumables() {
     bombButton_->update(true, game_.hasBombCursor());
 }
 
-void Hud2::follow(const LifeNotificationInfo& life) {
+void Hud2::handle(const LifeNotificationInfo& life) {
     potionButton_->update(!LifeManager::isLifeMaxed());
     const bool isLow = LifeManager::isLifeLow();
     if (isLow == lowLifeOverlay_->visible) return;

@@ -31,8 +31,8 @@ private:
     void addExitButton();
 
     void listen();
-    void follow(const Game2NotificationInfo& event);
-    void follow(const LifeNotificationInfo& life);
+    void handle(const Game2NotificationInfo& event);
+    void handle(const LifeNotificationInfo& life);
     void updateConsumables();
     void updateFindings();
     void startPotionAnimation();
@@ -47,7 +47,7 @@ private:
     ConsumableButton* potionButton_;
     ConsumableButton* bombButton_;
     ConsumableButton* hintButton_;
-    double mayHintAt_ = 0;  // ms on the clock
+    double nextHintTime_ = 0;  // ms on the clock
     StateButton<Exit>* exitButton_;
-    std::vector<Subscription> listening_;
+    std::vector<Subscription> subscriptions_;
 };

@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenGame2/RelicSparkle.h"
 
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
-#include "zblibrary/core/Chance.h"
+#include "zblibrary/core/Random.h"
 
 namespace {
 constexpr double kShortestWait = 2000, kLongestWait = 5000;  // ms

@@ -10,7 +10,7 @@
 #include "platform/Timer.h"
 #include "platform/Tween.h"
 #include "zblibrary/economy/Product.h"
-#include "zblibrary/life/PopupGeneric.h"
+#include "zblibrary/screens/PopupGeneric.h"
 #include "zblibrary/style/Image.h"
 #include "zblibrary/widgets/StyledText.h"
 
@@ -124,7 +124,7 @@ void RewardPopups::showLevelUp(ZBContentStack& stack, int level) {
     };
     ZBAudio::playSound(kSFXLevelUp);
     stack.pushContentAndStart<PopupGeneric>(
-        {.look = popup::Square, .buttons = {"Ok"}, .size = kBox, .furnish = furnish, .noSound = true});
+        {.style = popup::Square, .buttons = {"Ok"}, .size = kBox, .addContent = furnish, .noSound = true});
 }
 
 void RewardPopups::showChest(ZBContentStack& stack, const std::string& treasure) {
@@ -149,9 +149,9 @@ void RewardPopups::showChest(ZBContentStack& stack, const std::string& treasure)
         Tween::to(text, {.alpha = 1, .time = 200, .delay = kChestOpens}).detach();
     };
     stack.pushContentAndStart<PopupGeneric>(
-        {.look = popup::Square,
+        {.style = popup::Square,
          .buttons = {"Ok"},
          .size = kBox,
-         .furnish = furnish,
+         .addContent = furnish,
          .callback = [treasure](int) { ZBNotification::announce(kChestFoundNotification, treasure); }});
 }

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "zblibrary/life/ZBContentStack.h"
+#include "zblibrary/screens/ZBContentStack.h"
 
 namespace RewardPopups {
 

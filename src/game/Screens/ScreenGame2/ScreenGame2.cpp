@@ -13,7 +13,7 @@
 #include "game/World/ContinentLevelsManager.h"
 #include "platform/Frame.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
-#include "zblibrary/life/ZBTouchLocker.h"
+#include "zblibrary/screens/ZBTouchLocker.h"
 
 namespace {
 
@@ -50,7 +50,7 @@ void ScreenGame2::followRequests() {
         leaveWithPickupsFor(workshop, tab == WorkshopTab::kForge);
     });
     listen(game_->grid().pickups().onCollected.add([this](const Collectible& pickup, bool) {
-        if (pickup.item.blueprint > 0) popups.pushContentAndStart<PopupBlueprint>(pickup.item.blueprint);
+        if (pickup.item.blueprintId > 0) popups.pushContentAndStart<PopupBlueprint>(pickup.item.blueprintId);
     }));
     listen(kReviveManagerNotication, [this](const ReviveNotificationInfo& revive) {
         if (revive.phase == ReviveNotificationInfo::Phase::kDied) die();
@@ -76,14 +76,14 @@ void ScreenGame2::saveVisit() {
 
 // A blueprint among the last pickups is shown first, and then the player must ask again. Only who goes to
 // forge it leaves as soon as the windows beneath are closed.
-void ScreenGame2::leaveWithPickupsFor(Scenes::Maker next, bool waits) {
+void ScreenGame2::leaveWithPickupsFor(Scenes::Factory next, bool waitForPopups) {
     if (game_->isLocked()) return;  // an enemy may have attacked while a finger held the button
     game_->grid().pickups().collectAll();
-    if (popups.isEmpty()) return leaveFor(std::move(next));
-    if (!waits) return;
-    leaving_ = Frame::onEach([this, next = std::move(next)] {
+    if (popups.isEmpty()) return fadeOutTo(std::move(next));
+    if (!waitForPopups) return;
+    leaveSubscription_ = Frame::onEach([this, next = std::move(next)] {
         if (!popups.isEmpty()) return;
-        leaving_.end();
+        leaveSubscription_.cancel();
         leaveWithPickupsFor(next, true);
     });
 }
@@ -91,6 +91,6 @@ void ScreenGame2::leaveWithPickupsFor(Scenes::Maker next, bool waits) {
 void ScreenGame2::die() {
     ZBTouchLocker::lockGlobalTouch(*this);
     ZBAudio::playSound(kSFXPlayerDie);
-    leaveFor([] { return std::make_unique<ScreenRevive>(); }, {.time = kDeathFade});
+    fadeOutTo([] { return std::make_unique<ScreenRevive>(); }, {.time = kDeathFade});
     ZBAnalytics::sendEventHit("InGame", "hero died", {}, ExperienceManager::getCurrentLevel());
 }

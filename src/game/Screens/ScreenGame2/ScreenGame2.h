@@ -2,13 +2,13 @@
 #pragma once
 
 #include "game/Configs/Sheets.h"
-#include "game/Screens/PlayingScreen.h"
+#include "game/Screens/CellMapScreen.h"
 #include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
 
 class Game2;
 class Hud2;
 
-class ScreenGame2 : public PlayingScreen {
+class ScreenGame2 : public CellMapScreen {
 public:
     static constexpr const char* kPictures[] = {ScreenGame2Stylesheet::blockImageSheet,
                                                 Sheets::hudImageSheet};
@@ -23,12 +23,12 @@ private:
     void onBackKey() override;
     void saveVisit() override;
     void followRequests();
-    void leaveWithPickupsFor(Scenes::Maker next, bool waits = false);
+    void leaveWithPickupsFor(Scenes::Factory next, bool waitForPopups = false);
     void die();
 
     Game2* game_;
     Hud2* hud_;
-    Subscription leaving_;  // for the forge, as soon as the last popup is closed
+    Subscription leaveSubscription_;  // for the forge, as soon as the last popup is closed
 };
 
 // The screen is there, and a moment later the player can act.

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/Sprite.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 
 class Deze : public Group, public ZBGameObject {
 public:

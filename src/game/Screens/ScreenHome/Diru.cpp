@@ -15,7 +15,7 @@ Diru::Diru()
 
 void Diru::onStart() {
     timers.start(
-        {.duration = 100, .count = kEndless, .onTick = [this] { beard_.visible = !beard_.visible; }});
+        {.duration = 100, .count = kEndlessCount, .onTick = [this] { beard_.visible = !beard_.visible; }});
     const auto swing = [this](Tween::Params way, double time) {
         tweens.start(Tween::to(*this, UtilsTransitions::swaying(std::move(way), time)));
     };

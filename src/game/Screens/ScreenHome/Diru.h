@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/Node.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 
 class Diru : public AnchoredGroup, public ZBGameObject {
 public:

@@ -10,10 +10,10 @@
 #include "game/Player/ReviveManager.h"
 #include "game/Screens/ScreenGame/ScreenGame.h"
 #include "game/Screens/ScreenGame2/ScreenGame2.h"
+#include "game/Screens/ScreenHome/Destination.h"
 #include "game/Screens/ScreenHome/Deze.h"
 #include "game/Screens/ScreenHome/Diru.h"
 #include "game/Screens/ScreenHome/HomeStyles.h"
-#include "game/Screens/ScreenHome/Road.h"
 #include "game/Screens/ScreenInitialCutScene/ScreenInitialCutScene.h"
 #include "game/Screens/ScreenRevive/ScreenRevive.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
@@ -27,11 +27,11 @@
 #include "zblibrary/motion/UtilsTransitions.h"
 #include "zblibrary/prompts/ZBMoreGames.h"
 #include "zblibrary/social/ZBFB.h"
-#include "zblibrary/stores/ZBSettings.h"
+#include "zblibrary/storage/ZBSettings.h"
 
 namespace {
 
-Scenes::Maker sceneAt(Destination destination) {
+Scenes::Factory sceneAt(Destination destination) {
     const auto digSite = [](int site) {
         return [site] {
             ContinentLevelsManager::setCurrentDigSite(site);
@@ -70,9 +70,9 @@ ScreenHome::ScreenHome() {
     // The pictures are read in the background while the screen is built.
     const auto background = Texture::load(HomeStyles::Background.image);
     const auto sheet = Sheet::load(HomeStyles::imageSheet);
-    background->readAhead();
-    sheet->texture().readAhead();
-    GeneralStylesheet::keepSheets();
+    background->preload();
+    sheet->texture().preload();
+    GeneralStylesheet::preloadSheets();
     ZBAudio::loadSound(kBGMTitle);
     const Rect& screen = Screen::geometry().visible;
     addBackground();
@@ -84,7 +84,7 @@ ScreenHome::ScreenHome() {
         addButton("btMoreGames", HomeStyles::button::MoreGames, 1, [] { ZBMoreGames::open(); });
     tweens.start(Tween::to(moreGames, UtilsTransitions::swaying({.y = moreGames.y + 5}, 1000)));
     addButton("btSettings", HomeStyles::button::Settings, 3,
-              [this] { leaveFor([] { return std::make_unique<ScreenSettings>(); }); });
+              [this] { fadeOutTo([] { return std::make_unique<ScreenSettings>(); }); });
     addButton("btFacebook", HomeStyles::button::Facebook, 0, ZBFB::openFBPage);
     addButton("btTutorial", HomeStyles::button::Tutorial, 2, [] { Scenes::showOverlay<ScreenTutorial>({}); });
 
@@ -155,6 +155,6 @@ void ScreenHome::play() {
     const Destination destination = nextDestination(ReviveManager::isHeroAlive());
     ZBAudio::playSound(kSFXButtonPlay, {.pitch = std::exp2(keyOf(destination) / 12.0)});
     if (destination != Destination::kRevive)
-        EnergyManager::setCostOfAction(lessonAhead() ? 0 : 1);  // learning costs nothing
-    leaveFor(sceneAt(destination));
+        EnergyManager::setCostOfAction(tutorialDestination() ? 0 : 1);  // learning costs nothing
+    fadeOutTo(sceneAt(destination));
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/Callback.h"
-#include "zblibrary/life/ZBScreen.h"
+#include "zblibrary/screens/ZBScreen.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 class Deze;

@@ -64,6 +64,6 @@ void ScreenInitialCutScene::skip() {
 void ScreenInitialCutScene::goToDigSite() {
     ContinentLevelsManager::setCurrentDigSite(1);
     using GeneralStylesheet::colors::white;
-    leaveFor([] { return std::make_unique<ScreenGame2>(ScreenFade{.time = 2000, .color = white}); },
-             {.color = white});
+    fadeOutTo([] { return std::make_unique<ScreenGame2>(ScreenFade{.time = 2000, .color = white}); },
+              {.color = white});
 }

@@ -16,11 +16,12 @@ ContinentPage::ContinentPage(const Params& params)
     swaying_ = Tween::to(land, UtilsTransitions::swaying({.y = 3}, 2000 + 150 * continent_.index));
     land.onTouch = [this, &land, onTap = params.onTap](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) {
-            pressedBy_ = touch.id;
+            touchId_ = touch.id;
             Touches::setFocus(touch.id, land);
         }
-        if (touch.id != pressedBy_) return false;  // it has only come by
-        if (touch.phase == Touch::Phase::kEnded && land.bounds().contains(touch.position)) onTap(*this);
+        if (touch.id != touchId_) return false;  // it has only come by
+        if (touch.phase == Touch::Phase::kEnded && land.contentBounds().contains(touch.position))
+            onTap(*this);
         return true;
     };
 

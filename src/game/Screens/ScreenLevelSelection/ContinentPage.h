@@ -23,6 +23,6 @@ public:
 private:
     const ContinentLevelsManager::Continent& continent_;
     bool isLocked_;
-    std::int64_t pressedBy_ = 0;  // a touch
+    std::int64_t touchId_ = 0;  // a touch
     Tween swaying_;
 };

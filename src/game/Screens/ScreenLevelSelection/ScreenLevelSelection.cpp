@@ -11,7 +11,7 @@
 #include "platform/Screen.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/economy/ZBUpgradables.h"
-#include "zblibrary/life/PopupGeneric.h"
+#include "zblibrary/screens/PopupGeneric.h"
 
 ScreenLevelSelection::ScreenLevelSelection() {
     name = "ScreenLevelSelection";
@@ -41,8 +41,8 @@ void ScreenLevelSelection::addPages() {
     pages_ = &content.add<ScrollList>(
         {.style = {.orientation = TableViewStyle::Orientation::kHorizontal,
                    .gap = 20,
-                   .slip = 20,
-                   .surface = Screen::geometry().visible},  // the sea at both ends, too
+                   .dragThreshold = 20,
+                   .dragArea = Screen::geometry().visible},  // the sea at both ends, too
          .numItems = static_cast<int>(continentLevels().size()),
          .itemCallback =
              [this, balloon](int index) {
@@ -91,7 +91,7 @@ void ScreenLevelSelection::onStart() {
 }
 
 void ScreenLevelSelection::onExit() {
-    GameScreen::onExit();
+    InGameScreen::onExit();
     ZBNotification::announce(kSceneExitNotification, path(), this);
 }
 
@@ -135,14 +135,14 @@ void ScreenLevelSelection::showBalloonFor(const ContinentLevel& continent) {
         box.add<StyledText>({.style = LevelSelectionStyles::BalloonName,
                              .label = balloon.title,
                              .position = {0, kNameHeight},
-                             .room = 106});
+                             .maxWidth = 106});
     };
-    popups.pushContentAndStart<PopupGeneric>({.look = GeneralStylesheet::popup::Square,
+    popups.pushContentAndStart<PopupGeneric>({.style = GeneralStylesheet::popup::Square,
                                               .buttons = {"Ok"},
                                               .size = {200, 250},
-                                              .furnish = furnish});
+                                              .addContent = furnish});
 }
 
 void ScreenLevelSelection::goToMap() {
-    leaveFor([] { return std::make_unique<ScreenGame>(); });
+    fadeOutTo([] { return std::make_unique<ScreenGame>(); });
 }

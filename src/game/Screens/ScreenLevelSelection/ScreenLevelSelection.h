@@ -2,12 +2,12 @@
 #pragma once
 
 #include "game/Configs/Sheets.h"
-#include "game/Screens/GameScreen.h"
+#include "game/Screens/InGameScreen.h"
 #include "game/Screens/ScreenLevelSelection/ContinentPage.h"
 #include "zblibrary/scroll/ScrollList.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
-class ScreenLevelSelection : public GameScreen {
+class ScreenLevelSelection : public InGameScreen {
 public:
     static constexpr const char* kPictures[] = {Sheets::levelSelectionImageSheet};
 

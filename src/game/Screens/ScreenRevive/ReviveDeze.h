@@ -3,7 +3,7 @@
 
 #include "platform/Sprite.h"
 #include "zblibrary/effects/ParticleEmitter.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 
 class ReviveDeze : public Group, public ZBGameObject {
 public:

@@ -29,9 +29,9 @@ void ReviveMeter::onStart() {
     });
 }
 
-void ReviveMeter::show(double left, double total, bool animated) {
-    const int seconds = static_cast<int>(left);
+void ReviveMeter::show(double timeLeft, double totalTime, bool animated) {
+    const int seconds = static_cast<int>(timeLeft);
     label_.setText(seconds > 0 || animated ? fmt::format("{:02}m{:02}s", seconds / 60, seconds % 60)
                                            : "Rise!");
-    bar_.setPercent(1 - left / total, animated);
+    bar_.setPercent(1 - timeLeft / totalTime, animated);
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/Player/ReviveManager.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 #include "zblibrary/widgets/LoadingBar.h"
 #include "zblibrary/widgets/StyledText.h"
 
@@ -18,7 +18,7 @@ public:
 private:
     void onStart() override;
     void onStop() override { bar_.stop(); }
-    void show(double left, double total, bool animated);  // seconds
+    void show(double timeLeft, double totalTime, bool animated);  // seconds
 
     LoadingBar& bar_;
     StyledText& label_;

@@ -19,7 +19,7 @@ inline const ButtonStyle ReviveNow{
 inline const LoadingBar::Params Revive = meterBar({.name = "revivemeter",
                                                    .sheet = imageSheet,
                                                    .fillSheet = GeneralStylesheet::scaledBarImageSheet,
-                                                   .masks = "assets/ScreenRevive/",
+                                                   .maskFolder = "assets/ScreenRevive/",
                                                    .length = 204});
 
 }  // namespace ReviveStyles

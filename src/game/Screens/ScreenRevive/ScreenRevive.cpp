@@ -12,13 +12,13 @@
 #include "game/Screens/ScreenRevive/ReviveStyles.h"
 #include "game/Screens/ScreenSettings/ScreenSettings.h"
 #include "game/Widgets/MeterRow.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "platform/Clock.h"
 #include "platform/Screen.h"
 #include "zblibrary/ads/ZBAds.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/life/ZBTouchLocker.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/screens/ZBTouchLocker.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 namespace {
 
@@ -64,13 +64,14 @@ void ScreenRevive::addBackground() {
 }
 
 void ScreenRevive::addButtons() {
-    content.add<ButtonWidget>({.style = ReviveStyles::ReviveNow,
-                               .name = "btRevive",
-                               .label = fmt::format("{}", revival().chargedCreditsOfType(kCreditCoins)),
-                               .position = Screen::fromCenter(150, 80),
-                               .onRelease = [this, seen = Clock::now() + kAppearTime](const Touch& touch) {
-                                   if (touch.startTime - seen >= kLastBlows) reviveNow();
-                               }});
+    content.add<ButtonWidget>(
+        {.style = ReviveStyles::ReviveNow,
+         .name = "btRevive",
+         .label = fmt::format("{}", revival().chargedCreditsOfType(kCreditCoins)),
+         .position = Screen::fromCenter(150, 80),
+         .onRelease = [this, seen = Clock::frameTimestamp() + kAppearTime](const Touch& touch) {
+             if (touch.startTime - seen >= kLastBlows) reviveNow();
+         }});
     content.add<ButtonWidget>({.style = GeneralStylesheet::button::SettingsButton,
                                .name = "btSettings",
                                .position = Screen::fromBottomLeft(28, 28),
@@ -90,7 +91,7 @@ void ScreenRevive::onStop() {
     deze_->stop();
     reviveMeter_->stop();
     ZBAudio::stopSound(kSFXReviveFairyLoop);
-    revival_.end();
+    revivalSubscription_.cancel();
 }
 
 // The player may have switched the sounds off and on, or the music, for which the settings play the title's.
@@ -103,7 +104,7 @@ void ScreenRevive::onOverlayEnded() {
 // The hero's time may have come before this screen began to listen.
 void ScreenRevive::waitForRevival() {
     if (ReviveManager::isHeroAlive()) return rise();
-    revival_ = ZBNotification::listen(kReviveManagerNotication, [this](auto& revival) {
+    revivalSubscription_ = ZBNotification::listen(kReviveManagerNotication, [this](auto& revival) {
         if (revival.phase == ReviveNotificationInfo::Phase::kRevived) rise();
     });
 }
@@ -113,13 +114,13 @@ void ScreenRevive::reviveNow() {
     const Product& product = revival();
     if (!product.canBuyProductWithCredits())
         return ZBNotification::announce(kShowShopPopupNotification, product.chargeCredits->front().name);
-    const SavedTogether priceAndLife;
+    const AtomicSave priceAndLife;
     ZBShop::buy(&product, ZBShop::Payment::kCredits);
     ReviveManager::heroRevived(true);
 }
 
 void ScreenRevive::rise() {
-    revival_.end();
+    revivalSubscription_.cancel();
     ZBAudio::playSound(kSFXReviveScreen);
     ZBTouchLocker::lockGlobalTouch(*this);
     Touches::cancelAll();  // a finger may hold a button
@@ -129,13 +130,13 @@ void ScreenRevive::rise() {
                                     .time = 3000,
                                     .easing = Easing::inOutQuad}));
     timers.start({.duration = 1000, .onTick = [this] {
-                      leaveFor([] { return std::make_unique<ScreenGame2>(); }, {.time = 1000});
+                      fadeOutTo([] { return std::make_unique<ScreenGame2>(); }, {.time = 1000});
                   }});
 }
 
 void ScreenRevive::showSettings() {
     ZBAudio::playSound(kSFXButtonIn);
-    revival_.end();
+    revivalSubscription_.cancel();
     Scenes::showOverlay<ScreenSettings>({.effect = Scenes::Effect::kSlideUp},
-                                        ScreenSettings::Params{.inGame = true, .content = content});
+                                        ScreenSettings::Params{.inGame = true, .coveredContent = content});
 }

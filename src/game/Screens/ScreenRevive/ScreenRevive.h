@@ -1,13 +1,13 @@
 // Where a dead hero rests until he comes back to life, by time or for coins.
 #pragma once
 
-#include "game/Screens/GameScreen.h"
+#include "game/Screens/InGameScreen.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 class ReviveDeze;
 class ReviveMeter;
 
-class ScreenRevive : public GameScreen {
+class ScreenRevive : public InGameScreen {
 public:
     ScreenRevive();
 
@@ -27,5 +27,5 @@ private:
     ReviveDeze* deze_;
     ReviveMeter* reviveMeter_;
 
-    Subscription revival_;
+    Subscription revivalSubscription_;
 };

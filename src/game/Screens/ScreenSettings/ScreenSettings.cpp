@@ -14,7 +14,7 @@
 #include "zblibrary/analytics/ZBAnalytics.h"
 #include "zblibrary/device/ZBLocalNotifications.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/life/PopupGeneric.h"
+#include "zblibrary/screens/PopupGeneric.h"
 #include "zblibrary/widgets/StateButton.h"
 
 namespace {
@@ -26,7 +26,8 @@ ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
     name = "ScreenSettings";
     ZBAudio::loadSoundGroup(kGeneralSoundGroup);
     const Rect& screen = Screen::geometry().visible;
-    content.insert(newBackground(GeneralStylesheet::background::Beige)).keepTouches();  // of the game beneath
+    content.insert(newBackground(GeneralStylesheet::background::Beige))
+        .blockTouches();  // of the game beneath
     content.add<BoxGroup>({.style = GeneralStylesheet::box::BrownBox,
                            .position = screen.center(),
                            .size = {screen.width - 20, screen.height - 20}});
@@ -35,7 +36,7 @@ ScreenSettings::ScreenSettings(const Params& params) : params_(params) {
     addButtons();
 
     fadeIn();
-    if (params_.content) params_.content->visible = false;
+    if (params_.coveredContent) params_.coveredContent->visible = false;
 }
 
 void ScreenSettings::addSwitches() {
@@ -131,24 +132,24 @@ void ScreenSettings::onBackKey() {
 
 void ScreenSettings::backToGame() {
     ZBAudio::playSound(kSFXButtonOut);
-    if (params_.content) params_.content->visible = true;
-    Scenes::uncover({.effect = Scenes::Effect::kSlideDown, .time = 400});
+    if (params_.coveredContent) params_.coveredContent->visible = true;
+    Scenes::hideOverlay({.effect = Scenes::Effect::kSlideDown, .time = 400});
 }
 
 void ScreenSettings::backToTitle() {
     ZBAudio::stopGroup(kGameSoundGroup);
     ZBAudio::playSound(kSFXButtonOut);
-    leaveFor([] { return std::make_unique<ScreenHome>(); });
+    fadeOutTo([] { return std::make_unique<ScreenHome>(); });
 }
 
 void ScreenSettings::askToReset() {
     popups.pushContentAndStart<PopupGeneric>(
-        {.look = GeneralStylesheet::popup::Square,
+        {.style = GeneralStylesheet::popup::Square,
          .title = "WARNING",
          .titleStyle = GeneralStylesheet::text::RedText,
          .buttons = {{"Yes", GeneralStylesheet::button::Red}, {"No", GeneralStylesheet::button::Green}},
          .size = {250, 150},
-         .furnish =
+         .addContent =
              [](Group& box) {
                  box.add<StyledText>({.style = GeneralStylesheet::text::YellowText,
                                       .label = "This will reset your game.\nAre you sure?",

@@ -2,14 +2,14 @@
 #pragma once
 
 #include "zblibrary/audio/ZBAudio.h"
-#include "zblibrary/life/ZBScreen.h"
+#include "zblibrary/screens/ZBScreen.h"
 
 class ScreenSettings : public ZBScreen {
 public:
     // For settings that lie over a game.
     struct Params {
         bool inGame = false;
-        Ref<Node> content;  // of the screen beneath, hidden until the player goes back to it
+        WeakRef<Node> coveredContent;  // of the screen beneath, hidden until the player goes back to it
         const SoundInfo* BGMSound = nullptr;  // the music of the screen beneath; left out: that of the title
     };
     ScreenSettings() : ScreenSettings(Params{}) {}

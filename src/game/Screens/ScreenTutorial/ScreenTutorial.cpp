@@ -7,8 +7,8 @@
 #include "game/Configs/ZBAudioConfig.h"
 #include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Screen.h"
-#include "zblibrary/life/ContentFade.h"
-#include "zblibrary/life/ZBTouchLocker.h"
+#include "zblibrary/screens/ContentFade.h"
+#include "zblibrary/screens/ZBTouchLocker.h"
 
 namespace {
 constexpr int kPages = 7;
@@ -56,5 +56,5 @@ void ScreenTutorial::close() {
     popups.pushContentAndStart<ContentFade>({.fadeInTime = 200,
                                              .onFadeIn = [this] { content.visible = false; },
                                              .fadeOutTime = 200,
-                                             .onFadeOut = [] { Scenes::uncover(); }});
+                                             .onFadeOut = [] { Scenes::hideOverlay(); }});
 }

@@ -3,7 +3,7 @@
 
 #include "platform/Callback.h"
 #include "platform/Picture.h"
-#include "zblibrary/life/ZBScreen.h"
+#include "zblibrary/screens/ZBScreen.h"
 
 class ScreenTutorial : public ZBScreen {
 public:
@@ -18,5 +18,5 @@ private:
 
     Callback<void()> callback_;
     int page_ = 0;  // from 1
-    Ref<Picture> picture_;
+    WeakRef<Picture> picture_;
 };

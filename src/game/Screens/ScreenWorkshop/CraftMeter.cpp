@@ -12,7 +12,7 @@ CraftMeter::CraftMeter()
     : bar_(add<LoadingBar>(meterBar({.name = "craftmeter",
                                      .sheet = ForgeStyles::imageSheet,
                                      .fillSheet = GeneralStylesheet::scaledBarImageSheet,
-                                     .masks = "assets/ScreenWorkshop/",
+                                     .maskFolder = "assets/ScreenWorkshop/",
                                      .length = kLength}))),
       label_(add<StyledText>({.style = ForgeStyles::text::BlueprintCraftTimer,
                               .label = "Loading...",

@@ -1,7 +1,7 @@
 #include "game/Screens/ScreenWorkshop/EquipCell.h"
 
 #include "game/Popups/EquipStyles.h"
-#include "game/Screens/ScreenWorkshop/Taps.h"
+#include "game/Screens/ScreenWorkshop/Tappable.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 
 EquipCell::EquipCell(const Equip& equip) : equip_(equip) {
@@ -12,10 +12,10 @@ EquipCell::EquipCell(const Equip& equip) : equip_(equip) {
     slot_ = &add<StateImage<bool>>(
         {.image = EquipStyles::imageSheet, .states = {{false, "slot_equip"}, {true, "slot_equip_sel"}}});
     add<Image>({.image = GeneralStylesheet::toolsImageSheet, .frame = equip.imageName});
-    answerTaps(*this, [this] { showEquipPopup(); });
+    makeTappable(*this, [this] { showEquipPopup(); });
 }
 
-void EquipCell::markIfWorn(const Player& player) {
+void EquipCell::updateEquippedMark(const Player& player) {
     if (!slot_) return;
     slot_->setImageState(player.pick.id == equip_.id || player.weapon.id == equip_.id ||
                          player.armor.id == equip_.id);

@@ -9,7 +9,7 @@ class EquipCell : public Group {
 public:
     explicit EquipCell(const Equip& equip);
 
-    void markIfWorn(const Player& player);
+    void updateEquippedMark(const Player& player);
     void showEquipPopup();
 
     Rect box() const override { return {-30, -30, 60, 60}; }

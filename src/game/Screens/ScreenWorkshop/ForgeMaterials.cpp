@@ -5,7 +5,7 @@
 #include <string>
 
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 
@@ -27,7 +27,7 @@ ForgeMaterials::ForgeMaterials() {
     toolTip_ = &add<Group>();
     toolTip_->visible = false;
     toolTipPlate_ = &toolTip_->add<Image>({.image = ForgeStyles::imageSheet, .frame = "tooltip"});
-    toolTipLabel_ = &toolTip_->add<StyledText>({.style = ForgeStyles::text::MaterialName, .room = 60});
+    toolTipLabel_ = &toolTip_->add<StyledText>({.style = ForgeStyles::text::MaterialName, .maxWidth = 60});
 }
 
 void ForgeMaterials::addMaterial(int index) {
@@ -43,10 +43,10 @@ void ForgeMaterials::addMaterial(int index) {
     auto& amount = holder.add<UpdatableText>({.style = ForgeStyles::text::MaterialQuantity,
                                               .value = ZBCredits::getCredits(material.credit),
                                               .position = {11, 0},
-                                              .room = 22});
-    listening_.push_back(ZBNotification::listenFor(kCreditChanged, material.credit, [&amount](auto& credit) {
-        amount.setValue(ZBCredits::getCredits(credit), {.time = 100});
-    }));
+                                              .maxWidth = 22});
+    subscriptions_.push_back(ZBNotification::listenFor(
+        kCreditChanged, material.credit,
+        [&amount](auto& credit) { amount.setValue(ZBCredits::getCredits(credit), {.time = 100}); }));
     holder.onTouch = [this, index](const Touch& touch) {
         if (touch.phase == Touch::Phase::kBegan) showName(index);
         return true;

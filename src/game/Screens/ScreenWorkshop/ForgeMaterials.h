@@ -15,7 +15,7 @@ private:
     void addMaterial(int index);
     void showName(int index);
 
-    std::vector<Subscription> listening_;  // for each of them
+    std::vector<Subscription> subscriptions_;  // for each of them
     Group* toolTip_;
     Image* toolTipPlate_;
     StyledText* toolTipLabel_;

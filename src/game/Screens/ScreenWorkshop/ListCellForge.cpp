@@ -7,14 +7,14 @@
 #include "game/Configs/Fanfares.h"
 #include "game/Forge/BlueprintCompletedManager.h"
 #include "game/Player/ExperienceManager.h"
-#include "game/Popups/EquipKinds.h"
+#include "game/Popups/EquipTypes.h"
 #include "game/Screens/ScreenWorkshop/ForgeStyles.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "game/Widgets/AlertIcon.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "platform/Clock.h"
-#include "zblibrary/stores/ZBCredits.h"
-#include "zblibrary/stores/ZBTableToFile.h"
+#include "zblibrary/storage/ZBCredits.h"
+#include "zblibrary/storage/ZBTableToFile.h"
 
 using Forge::Status;
 
@@ -32,10 +32,10 @@ constexpr double kSecondTap = 1000;  // ms
 const char* iconOf(const Blueprint& blueprint) {
     if (blueprint.craftType == Blueprint::CraftType::kBalloon) return "icon_balloon_small";
     if (blueprint.craftType == Blueprint::CraftType::kRescueMachine) return "icon_rescue_small";
-    return kindOf(DBInfoManager::getEquipById(blueprint.equipId).value()).smallIcon;
+    return typeInfoOf(DBInfoManager::getEquipById(blueprint.equipId).value()).smallIcon;
 }
 
-void showMade(const Forge::Made& made) {
+void showMade(const Forge::CraftedItem& made) {
     if (const auto* equip = std::get_if<Equip>(&made))
         ZBNotification::announce(kShowPopupNotification, *equip);
     if (const auto* balloon = std::get_if<BalloonLevelInfo>(&made))
@@ -45,7 +45,7 @@ void showMade(const Forge::Made& made) {
 }  // namespace
 
 ListCellForge::ListCellForge(Params params)
-    : params_(std::move(params)), status_(Forge::statusOf(params_.blueprint)), state_(add<Group>()) {
+    : params_(std::move(params)), status_(Forge::statusOf(params_.blueprint)), statusGroup_(add<Group>()) {
     const bool isEquip = blueprint().craftType == Blueprint::CraftType::kEquip;
     add<Image>({.image = ForgeStyles::imageSheet,
                 .frame = isEquip ? "slot_blueprint_equip" : "slot_blueprint_balloon"})
@@ -67,11 +67,11 @@ void ListCellForge::onStart() {
     }));
 }
 
-void ListCellForge::check() {
+void ListCellForge::updateStatus() {
     if (status_ == Status::kInitial || status_ == Status::kLocked) show(Forge::statusOf(blueprint()));
 }
 
-void ListCellForge::stopClock(double timeLeft) {
+void ListCellForge::pauseCraft(double timeLeft) {
     if (status_ == Status::kReady) show(Status::kCrafting);  // its time came while the game was closed
     if (status_ != Status::kCrafting) return;
     params_.clocks.clearClock(blueprint().product);
@@ -80,18 +80,18 @@ void ListCellForge::stopClock(double timeLeft) {
 
 void ListCellForge::show(Status status) {
     status_ = status;
-    state_.clear();
+    statusGroup_.clear();
     meter_ = nullptr;
     addButton();
     addDescription();
     switch (status) {
         case Status::kCrafting:
-            meter_ = &state_.add<CraftMeter>();
+            meter_ = &statusGroup_.add<CraftMeter>();
             meter_->moveTo({-42, 2});
             break;
         case Status::kReady:
-            state_.add<AlertIcon>({.position = {134, -24}, .pace = 250})
-                .show(!BlueprintCompletedManager::isSeen(blueprint()));
+            statusGroup_.add<AlertIcon>({.position = {134, -24}, .pulseTime = 250})
+                .setShown(!BlueprintCompletedManager::isFinalAndSeen(blueprint()));
             break;
         default: addMaterials();
     }
@@ -100,11 +100,11 @@ void ListCellForge::show(Status status) {
 void ListCellForge::addButton() {
     const auto add = [this](const char* step, const char* label, const ButtonStyle& style,
                             TouchAction action) {
-        button_ = &state_.add<ButtonWidget>({.style = style,
-                                             .name = fmt::format("{} {}", step, blueprint().id),
-                                             .label = label,
-                                             .position = kButton,
-                                             .onRelease = std::move(action)});
+        button_ = &statusGroup_.add<ButtonWidget>({.style = style,
+                                                   .name = fmt::format("{} {}", step, blueprint().id),
+                                                   .label = label,
+                                                   .position = kButton,
+                                                   .onRelease = std::move(action)});
     };
     switch (status_) {
         case Status::kLocked: return add("locked", "Craft", ForgeStyles::button::Disabled, {});
@@ -112,7 +112,7 @@ void ListCellForge::addButton() {
         case Status::kCrafting:
             return add("hurry", "1", ForgeStyles::button::Diamond, [this](const Touch& touch) {
                 // It has taken the place of "Craft", where the finger may tap once more.
-                if (touch.startTime - craftTime_ >= kSecondTap) hurry();
+                if (touch.startTime - craftPressedAt_ >= kSecondTap) hurry();
             });
         case Status::kReady: return add("claim", "Claim", ForgeStyles::button::Craft, [this] { claim(); });
     }
@@ -120,7 +120,7 @@ void ListCellForge::addButton() {
 
 void ListCellForge::addDescription() {
     const auto addText = [this](const TextStyle& style, const std::string& label, Point place) {
-        state_.add<StyledText>({.style = style, .label = label, .position = place});
+        statusGroup_.add<StyledText>({.style = style, .label = label, .position = place});
     };
     const std::string level = fmt::format("Min. Level: {}", blueprint().minLevel);
     if (ExperienceManager::getCurrentLevel() < blueprint().minLevel)
@@ -137,24 +137,24 @@ void ListCellForge::addMaterials() {
     double place = kLeft + 7;
     for (const CreditEntry& material : Forge::materialsFor(blueprint())) {
         const auto info = std::ranges::find(kCollectibles, material.name, &CollectibleInfo::credit);
-        Image& image =
-            state_.add<Image>({.image = Sheets::spritesImageSheet, .frame = std::string(info->imageName)});
+        Image& image = statusGroup_.add<Image>(
+            {.image = Sheets::spritesImageSheet, .frame = std::string(info->imageName)});
         image.moveTo({place, kMaterials});
         image.scaleTo(kMaterialScale);
-        StyledText& amount = state_.add<StyledText>({.style = ForgeStyles::text::MaterialQuantity,
-                                                     .label = fmt::format("{:.0f}", material.quantity),
-                                                     .position = {place + 10, kMaterials + 1},
-                                                     .anchor = {0, 0.5}});
+        StyledText& amount = statusGroup_.add<StyledText>({.style = ForgeStyles::text::MaterialQuantity,
+                                                           .label = fmt::format("{:.0f}", material.quantity),
+                                                           .position = {place + 10, kMaterials + 1},
+                                                           .anchor = {0, 0.5}});
         if (ZBCredits::getCredits(material.name) < material.quantity) amount.setFillColor(ForgeStyles::red);
         place += kMaterialStep;
     }
 }
 
 void ListCellForge::craft() {
-    const SavedTogether withTutorial;
+    const AtomicSave withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     if (!Forge::craft(blueprint(), params_.clocks)) return;
-    craftTime_ = Clock::now();
+    craftPressedAt_ = Clock::frameTimestamp();
     show(Status::kCrafting);
     params_.clocks.update();
     ZBNotification::announce(kCraftButtonNotification, this);
@@ -162,7 +162,7 @@ void ListCellForge::craft() {
 
 void ListCellForge::hurry() {
     if (Forge::isAlmostReady(blueprint())) return;
-    const SavedTogether withTutorial;
+    const AtomicSave withTutorial;
     if (!Forge::hurry(blueprint(), params_.clocks))
         return ZBNotification::announce(kShowShopPopupNotification, kCreditDiamonds);
     ZBAudio::playSound(kSFXButtonGeneric);
@@ -173,10 +173,10 @@ void ListCellForge::hurry() {
 
 void ListCellForge::claim() {
     if (std::exchange(isClaimed_, true)) return;
-    const SavedTogether withTutorial;
+    const AtomicSave withTutorial;
     ZBAudio::playSound(kSFXButtonGeneric);
     playFanfare(kBGMUpgrade);
-    const Forge::Claimed claimed = Forge::claim(blueprint(), params_.clocks);
+    const Forge::ClaimResult claimed = Forge::claim(blueprint(), params_.clocks);
     if (claimed.isUsedUp) params_.onUsedUp(*this);
     ZBNotification::announce(kUpdateAlertIcons);
     const std::vector<bool> isShown = ZBNotification::notify(kClaimButtonNotification, this);

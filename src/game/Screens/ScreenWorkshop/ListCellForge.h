@@ -4,7 +4,7 @@
 #include "game/Forge/Forge.h"
 #include "game/Screens/ScreenWorkshop/CraftMeter.h"
 #include "platform/Callback.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 
 class ListCellForge : public Group, public ZBGameObject {
 public:
@@ -18,10 +18,10 @@ public:
     const Blueprint& blueprint() const { return params_.blueprint; }
 
     // Due when materials or levels may have changed.
-    void check();
+    void updateStatus();
 
     // For the tutorial: the craft waits, with that many seconds left, for a diamond.
-    void stopClock(double timeLeft);
+    void pauseCraft(double timeLeft);
     void updateToReady() { show(Forge::Status::kReady); }
 
     const Node& button() const { return *button_; }
@@ -41,9 +41,9 @@ private:
 
     Params params_;
     Forge::Status status_;
-    Group& state_;  // all that changes with it
+    Group& statusGroup_;  // all that changes with it
     Node* button_ = nullptr;
     CraftMeter* meter_ = nullptr;
-    double craftTime_ = -1e9;  // when "Craft" was pressed; ms, frame clock
+    double craftPressedAt_ = -1e9;  // when "Craft" was pressed; ms, frame clock
     bool isClaimed_ = false;
 };

@@ -9,7 +9,7 @@
 #include "game/Player/Rewards.h"
 #include "game/Popups/EquipStyles.h"
 #include "game/Popups/RelicStyles.h"
-#include "game/Screens/ScreenWorkshop/Taps.h"
+#include "game/Screens/ScreenWorkshop/Tappable.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
 #include "game/Widgets/AlertIcon.h"
 #include "zblibrary/analytics/ZBAnalytics.h"
@@ -42,7 +42,7 @@ ListCellRelic::ListCellRelic(const RelicGroup& relicGroup)
     add<StyledText>({.style = RelicStyles::text::RelicGroupTitle,
                      .label = isDiscovered ? relicGroup.name : "Unknown",
                      .position = {kName.x, kName.y - 1},
-                     .room = 84});
+                     .maxWidth = 84});
     infoGroup_.toFront();
     infoGroup_.moveTo({kInfo, kHead});
     if (relicGroup.claimed)
@@ -68,7 +68,7 @@ void ListCellRelic::addRelics() {
         thumbnail.add<Image>({.image = EquipStyles::imageSheet, .frame = "slot_equip"}).scaleTo(kSlotScale);
         thumbnail.add<Image>({.image = GeneralStylesheet::relicImageSheet, .frame = relic.imageName})
             .scaleTo(kRelicScale);
-        answerTaps(thumbnail, [relic] { ZBNotification::announce(kShowPopupNotification, relic); });
+        makeTappable(thumbnail, [relic] { ZBNotification::announce(kShowPopupNotification, relic); });
     }
 }
 
@@ -88,7 +88,7 @@ void ListCellRelic::showClaimable() {
                                   .position = kClaim - Point{kInfo, kHead},
                                   .onRelease = [this] { claim(); }});
     alert_ = &add<AlertIcon>({.position = {kName.x - 54, kHead}});
-    alert_->show(true);
+    alert_->setShown(true);
 }
 
 void ListCellRelic::showComplete() {
@@ -97,16 +97,16 @@ void ListCellRelic::showComplete() {
         {.style = RelicStyles::text::Reward, .label = "Complete!", .anchor = {0, 0.5}});
 }
 
-void ListCellRelic::addReward(double left) {
+void ListCellRelic::addReward(double rewardX) {
     const bool isDiamonds = relicGroup_.rewardType == kCreditDiamonds;
     StyledText& reward =
         infoGroup_.add<StyledText>({.style = RelicStyles::text::Reward,
                                     .label = fmt::format("Reward {}", relicGroup_.rewardAmount),
-                                    .position = {left, 0},
+                                    .position = {rewardX, 0},
                                     .anchor = {0, 0.5}});
     infoGroup_
         .add<Image>({.image = RelicStyles::imageSheet, .frame = isDiamonds ? "diamond_small" : "coin_small"})
-        .x = left + reward.width() + 10;
+        .x = rewardX + reward.width() + 10;
 }
 
 void ListCellRelic::claim() {
@@ -116,6 +116,6 @@ void ListCellRelic::claim() {
     ZBNotification::announce(kUpdateAlertIcons);
     ZBAnalytics::sendEventHit("InGame", "collection reward claimed", relicGroup_.name,
                               ExperienceManager::getCurrentLevel());
-    alert_->show(false);
+    alert_->setShown(false);
     showComplete();
 }

@@ -17,7 +17,7 @@ private:
     void showCollecting();
     void showClaimable();
     void showComplete();
-    void addReward(double left);
+    void addReward(double rewardX);
     void claim();
 
     const RelicGroup relicGroup_;

@@ -7,7 +7,7 @@
 #include "game/Player/EnergyManager.h"
 #include "game/Player/LifeManager.h"
 #include "game/Screens/ScreenWorkshop/UpgradesStyles.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 
 namespace {
 
@@ -50,7 +50,8 @@ ListCellUpgradable::ListCellUpgradable(std::string_view upgradable)
                                              .onRelease = [this] { buy(); }});
     buyButton_->anchor = {1, 0.5};
     update();
-    upgraded_ = ZBNotification::listen(kZBUpgradableDidUpgradeNotification, [this](auto&) { update(); });
+    upgradeSubscription_ =
+        ZBNotification::listen(kZBUpgradableDidUpgradeNotification, [this](auto&) { update(); });
 }
 
 void ListCellUpgradable::update() {

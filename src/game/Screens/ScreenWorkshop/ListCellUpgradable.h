@@ -19,5 +19,5 @@ private:
     DiscreteIndicator* bullets_;
     Group* offer_;  // while there is a next level
     ButtonWidget* buyButton_;
-    Subscription upgraded_;
+    Subscription upgradeSubscription_;
 };

@@ -36,10 +36,10 @@ ScreenWorkshop::ScreenWorkshop(Params params) : backToScreen(std::move(params.ba
     name = "ScreenWorkshop";
     const Point center = Screen::geometry().visible.center();
     content.insert(newBackground({WorkshopStyles::Background}));
-    meters_ = &content.add<MeterRow>({.top = 18, .experience = 50, .life = 140, .energy = 255});
+    meters_ = &content.add<MeterRow>({.top = 18, .experienceX = 50, .lifeX = 140, .energyX = 255});
 
     clocks_.start();
-    Forge::resume(clocks_);
+    Forge::repairClocks(clocks_);
     const auto game = [](Node& tab) -> ZBGameObject& { return dynamic_cast<ZBGameObject&>(tab); };
     tabView_ = &content.add<TabView>(
         {.buttons = {tabNamed("Equip"), tabNamed("Forge"), tabNamed("Relics"), tabNamed("Upgrades"),
@@ -91,11 +91,11 @@ void ScreenWorkshop::onStop() {
 }
 
 void ScreenWorkshop::updateAlertIcons() {
-    forgeAlert_->show(BlueprintCompletedManager::haveCompletedCrafts());
-    relicAlert_->show(DBInfoManager::haveRelicsToClaim());
+    forgeAlert_->setShown(BlueprintCompletedManager::haveCompletedCrafts());
+    relicAlert_->setShown(DBInfoManager::haveRelicsToClaim());
 }
 
-void ScreenWorkshop::showPopup(const ShownItem& item) {
+void ScreenWorkshop::showPopup(const PopupItem& item) {
     if (const auto* equip = std::get_if<Equip>(&item)) popups.pushContentAndStart<PopupEquip>(*equip);
     if (const auto* relic = std::get_if<Relic>(&item)) popups.pushContentAndStart<PopupRelic>(*relic);
     if (const auto* balloon = std::get_if<BalloonLevelInfo>(&item))
@@ -104,5 +104,5 @@ void ScreenWorkshop::showPopup(const ShownItem& item) {
 
 void ScreenWorkshop::goBack() {
     ZBAudio::playSound(kSFXButtonOut);
-    leaveFor(backToScreen);
+    fadeOutTo(backToScreen);
 }

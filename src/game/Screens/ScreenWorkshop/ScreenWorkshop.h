@@ -3,24 +3,24 @@
 
 #include <set>
 
-#include "game/Screens/GameScreen.h"
+#include "game/Screens/InGameScreen.h"
 #include "game/Screens/ScreenWorkshop/WorkshopNotifications.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "zblibrary/widgets/TabView.h"
 
 class AlertIcon;
 class MeterRow;
 
-class ScreenWorkshop : public GameScreen {
+class ScreenWorkshop : public InGameScreen {
 public:
     struct Params {
-        Scenes::Maker backToScreen;
+        Scenes::Factory backToScreen;
         WorkshopTab initialTab = WorkshopTab::kEquip;
     };
     explicit ScreenWorkshop(Params params);
 
     void goBack();
-    Scenes::Maker backToScreen;  // the tutorial may choose another one
+    Scenes::Factory backToScreen;  // the tutorial may choose another one
 
     const MeterRow& meters() const { return *meters_; }
     Node* tab() { return tabView_->getContent(); }
@@ -35,7 +35,7 @@ private:
     void onBackKey() override { goBack(); }
     std::unique_ptr<Node> newTab(WorkshopTab tab);
     void updateAlertIcons();
-    void showPopup(const ShownItem& item);
+    void showPopup(const PopupItem& item);
 
     ZBRealWorldClocks clocks_{{.notification = kCraftClocks, .tickDelay = 100}};
     std::set<std::string> finishedCrafts_;  // products that the alert knows; their clocks go on telling

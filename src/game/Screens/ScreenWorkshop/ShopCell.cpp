@@ -45,8 +45,8 @@ RemoveAdsCell::RemoveAdsCell()
         showBought("Ads Removed");
     else
         showPrice();
-    priced_ = ZBNotification::listen(kNotificationLoadedOnlineProducts, [this] { showPrice(); });
-    bought_ = ZBNotification::listen(kNotificationDidBuy, [this](auto&) {
+    priceSubscription_ = ZBNotification::listen(kNotificationLoadedOnlineProducts, [this] { showPrice(); });
+    purchaseSubscription_ = ZBNotification::listen(kNotificationDidBuy, [this](auto&) {
         if (buyButton.visible && removeAds().alreadyBoughtProduct()) showBought("Already purchased");
     });
 }

@@ -32,5 +32,5 @@ private:
     void showBought(std::string_view text);
 
     StyledText& price_;
-    Subscription priced_, bought_;
+    Subscription priceSubscription_, purchaseSubscription_;
 };

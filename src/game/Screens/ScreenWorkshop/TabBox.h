@@ -6,7 +6,7 @@
 
 #include "game/Widgets/GeneralStylesheet.h"
 #include "platform/Mask.h"
-#include "zblibrary/life/ZBGameObject.h"
+#include "zblibrary/screens/ZBGameObject.h"
 
 class TabBox : public Group, public ZBGameObject {
 public:
@@ -19,7 +19,7 @@ protected:
                              .size = kSize})) {}
 
     // Of what is put into it, only that area of the box shows.
-    Group& addWindow(const Rect& area) {
+    Group& addClippedGroup(const Rect& area) {
         Group& window = box.add<Group>();
         window.mask = Mask::rectangle(area);
         return window;

@@ -20,7 +20,7 @@ TabEquip::TabEquip() {
     box.add<BoxGroup>({.style = GeneralStylesheet::box::InnerBox, .position = {0, -12}, .size = {424, 204}});
     const std::vector<Equip> all = DBInfoManager::getAllEquips();
     double shelf = kFirstShelf;
-    for (const EquipKind& kind : kEquipKinds) {
+    for (const EquipTypeInfo& kind : kEquipTypes) {
         std::vector<Equip> equips;
         std::ranges::copy_if(all, std::back_inserter(equips),
                              [&](const Equip& each) { return each.type == kind.type; });
@@ -32,10 +32,10 @@ TabEquip::TabEquip() {
     ZBNotification::announce(kWorkshopEquipTabCreatedNotification, this);
 }
 
-void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipKind& kind, double middle) {
+void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipTypeInfo& kind, double middle) {
     Group& sign = box.add<Group>();
     sign.moveTo({kShelves.x - 8, middle});
-    sign.add<Image>({.image = EquipStyles::imageSheet, .frame = kind.sign});
+    sign.add<Image>({.image = EquipStyles::imageSheet, .frame = kind.shelfIcon});
     sign.add<StyledText>({.style = EquipStyles::text::Type, .label = kind.name}).rotation = -90;
 
     const auto newCell = [&](int index) {
@@ -43,11 +43,12 @@ void TabEquip::addShelf(const std::vector<Equip>& equips, const EquipKind& kind,
         cells_.push_back(cell.get());
         return cell;
     };
-    ScrollList& shelf = addWindow(kShelves).add<ScrollList>({.style = EquipStyles::Horizontal,
-                                                             .numItems = static_cast<int>(equips.size()),
-                                                             .itemCallback = newCell,
-                                                             .center = {0, 0},
-                                                             .disableLazy = true});
+    ScrollList& shelf =
+        addClippedGroup(kShelves).add<ScrollList>({.style = EquipStyles::Horizontal,
+                                                   .numItems = static_cast<int>(equips.size()),
+                                                   .itemCallback = newCell,
+                                                   .center = {0, 0},
+                                                   .disableLazy = true});
     shelf.y = middle;
     shelves_.push_back(&shelf);
 }
@@ -70,7 +71,7 @@ void TabEquip::onStart() {
 }
 
 void TabEquip::show(const Player& player, double time) {
-    for (EquipCell* cell : cells_) cell->markIfWorn(player);
+    for (EquipCell* cell : cells_) cell->updateEquippedMark(player);
     pickText_->setValue(player.pick.power, {.time = time});
     attackText_->setValue(player.weapon.power, {.time = time});
     defenseText_->setValue(player.armor.power, {.time = time});

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "game/Popups/EquipKinds.h"
+#include "game/Popups/EquipTypes.h"
 #include "game/Screens/ScreenWorkshop/EquipCell.h"
 #include "game/Screens/ScreenWorkshop/TabBox.h"
 #include "zblibrary/scroll/ScrollList.h"
@@ -13,11 +13,11 @@ class TabEquip : public TabBox {
 public:
     TabEquip();
 
-    EquipCell& pick(int index) { return *cells_.at(static_cast<size_t>(index)); }  // from 0
+    EquipCell& pickCell(int index) { return *cells_.at(static_cast<size_t>(index)); }  // from 0
 
 private:
     void onStart() override;
-    void addShelf(const std::vector<Equip>& equips, const EquipKind& kind, double middle);
+    void addShelf(const std::vector<Equip>& equips, const EquipTypeInfo& kind, double middle);
     void addStats();
     void show(const Player& player, double time);
 

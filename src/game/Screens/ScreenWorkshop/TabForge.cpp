@@ -28,7 +28,7 @@ TabForge::TabForge(ZBRealWorldClocks& clocks) {
             cell->start();
             return cell;
         };
-        list_ = &addWindow(kBlueprintList)
+        list_ = &addClippedGroup(kBlueprintList)
                      .add<ScrollList>({.style = ForgeStyles::Vertical,
                                        .numItems = static_cast<int>(blueprints.size()),
                                        .itemCallback = newCell,
@@ -50,7 +50,7 @@ std::vector<ListCellForge*> TabForge::cells() const {
 void TabForge::onStart() {
     if (list_) list_->alignWithMinBorder();
     listen(kNotificationDidBuy, [this](auto&) {
-        for (ListCellForge* cell : cells()) cell->check();
+        for (ListCellForge* cell : cells()) cell->updateStatus();
     });
 }
 

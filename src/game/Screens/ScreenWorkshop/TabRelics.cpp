@@ -11,7 +11,7 @@ TabRelics::TabRelics() {
     box.add<BoxGroup>({.style = GeneralStylesheet::box::RelicsTabInnerBox, .size = {420, 220}});
     const auto groups = DBInfoManager::getAllRelicsGroups();
     list_ =
-        &addWindow(kRelicList)
+        &addClippedGroup(kRelicList)
              .add<ScrollList>(
                  {.style = RelicStyles::Vertical,
                   .numItems = static_cast<int>(groups.size()),

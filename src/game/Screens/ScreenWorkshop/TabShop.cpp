@@ -5,9 +5,9 @@
 #include "game/Configs/BlocksConfig.h"
 #include "game/Popups/ShopStyles.h"
 #include "game/Screens/ScreenWorkshop/ShopCell.h"
-#include "game/Widgets/Requests.h"
+#include "game/Widgets/ScreenRequests.h"
 #include "zblibrary/economy/ZBShop.h"
-#include "zblibrary/stores/ZBCredits.h"
+#include "zblibrary/storage/ZBCredits.h"
 
 namespace {
 

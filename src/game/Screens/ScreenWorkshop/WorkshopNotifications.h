@@ -11,8 +11,8 @@ class TabEquip;
 class TabForge;
 
 // Asks the workshop to show one of these in a popup.
-using ShownItem = std::variant<Equip, Relic, BalloonLevelInfo>;
-inline const Notification<ShownItem> kShowPopupNotification{"showPopup"};
+using PopupItem = std::variant<Equip, Relic, BalloonLevelInfo>;
+inline const Notification<PopupItem> kShowPopupNotification{"showPopup"};
 
 // Something has become, or is no longer, waiting to be claimed.
 inline const Notification<> kUpdateAlertIcons{"kUpdateAlertIcons"};

@@ -17,8 +17,8 @@ DeviceUnits DeviceUnits::of(const Platform& platform) {
     const double pixelsPerPoint = platform.android ? density : platform.iPad && pixel < 0.3 ? 2 : 1;
 
     DeviceUnits units;
-    if (platform.android || platform.iPad) units.point = pixel * pixelsPerPoint;
-    if (platform.android) units.position = 1 / pixel;
-    if (platform.iPad) units.position = 1 / pixel / pixelsPerPoint;
+    if (platform.android || platform.iPad) units.contentUnitsPerPoint = pixel * pixelsPerPoint;
+    if (platform.android) units.positionUnitsPerContentUnit = 1 / pixel;
+    if (platform.iPad) units.positionUnitsPerContentUnit = 1 / pixel / pixelsPerPoint;
     return units;
 }

@@ -4,8 +4,8 @@
 #include "zblibrary/device/ZBDevices.h"
 
 struct DeviceUnits {
-    double point = 1;     // content units in a point of a banner's size
-    double position = 1;  // of the device's units of position in a content unit
+    double contentUnitsPerPoint = 1;         // content units in a point of a banner's size
+    double positionUnitsPerContentUnit = 1;  // of the device's units of position in a content unit
 
     static DeviceUnits of(const Platform& platform);
 };

@@ -15,7 +15,7 @@
 #include "platform/Text.h"
 #include "platform/Tween.h"
 #include "zblibrary/core/ZBNotification.h"
-#include "zblibrary/life/Cover.h"
+#include "zblibrary/screens/InputBlocker.h"
 #include "zblibrary/widgets/ButtonWidget.h"
 
 namespace {
@@ -27,7 +27,7 @@ constexpr Color kBlack{0, 0, 0, 1};
 // front, as on a desktop, nobody else would wake it.
 void visit(const std::string& site) {
     Application::suspend();
-    Dialog::openAddress(site);
+    Dialog::openUrl(site);
     Application::resume();
 }
 
@@ -40,7 +40,7 @@ auto whenTapped(Callback<void()> action) {
 }
 
 // Covers everything until it is closed.
-class View : public Cover {
+class View : public InputBlocker {
 public:
     explicit View(const Callback<void()>& onClose) {
         const Rect& screen = Screen::geometry().visible;
@@ -48,8 +48,8 @@ public:
         background->moveTo(screen.center());
         constexpr double kButton = 44;
         closeButton = &add<ButtonWidget>(
-            {.style = {.look = ButtonStyle::Files{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png",
-                                                  .size = {kButton, kButton}}},
+            {.style = {.look = ButtonStyle::ImageFiles{.defaultFile = "zblibrary/ZBAssets/ZBClose_button.png",
+                                                       .size = {kButton, kButton}}},
              .name = "closeBtn",
              .position = {screen.right() - kButton / 2, screen.y + kButton / 2},
              .onRelease = [this, onClose] { close(onClose); }});
@@ -126,13 +126,13 @@ private:
 
 }  // namespace
 
-void DummyBanner::showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) {
+void DummyBanner::showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) {
     constexpr Size kSize{320, 50};
     Group& banner = Stage::top().add<Group>();
-    banner.moveTo(place.position +
-                  Point{(0.5 - place.anchor.x) * kSize.width, (0.5 - place.anchor.y) * kSize.height});
+    banner.moveTo(layout.position +
+                  Point{(0.5 - layout.anchor.x) * kSize.width, (0.5 - layout.anchor.y) * kSize.height});
     banner.add<Rectangle>({.size = kSize, .fill = kGrey}).onTouch =
-        whenTapped([site = site_] { visit(site); });
+        whenTapped([site = linkUrl_] { visit(site); });
     banner.add<Text>({.text = "Dummy Banner Ad", .size = 30}).tint = kBlack;
     banner_ = banner;
     onLoaded(true);
@@ -158,7 +158,7 @@ void DummyInterstitial::prepareInterstitial(const std::string& screen, Answer an
 }
 
 void DummyInterstitial::displayInterstitial(const Ad& ad, const std::string&) {
-    Stage::top().add<Poster>(ad->screen, site_, onClose_);
+    Stage::top().add<Poster>(ad->screen, linkUrl_, onClose_);
     prepared_.erase(ad->screen);
 }
 

@@ -14,22 +14,22 @@
 
 class DummyBanner : public AdNetwork, private BannerNetwork {
 public:
-    explicit DummyBanner(std::string site) : site_(std::move(site)) {}
+    explicit DummyBanner(std::string linkUrl) : linkUrl_(std::move(linkUrl)) {}
 
     bool init(const Json&, const Callbacks&) override { return true; }
     BannerNetwork* banners() override { return this; }
 
 private:
-    void showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) override;
+    void showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) override;
     void hideBanner() override;
 
-    const std::string site_;
-    Ref<Group> banner_;
+    const std::string linkUrl_;
+    WeakRef<Group> banner_;
 };
 
 class DummyInterstitial : public AdNetwork, private InterstitialNetwork {
 public:
-    explicit DummyInterstitial(std::string site) : site_(std::move(site)) {}
+    explicit DummyInterstitial(std::string linkUrl) : linkUrl_(std::move(linkUrl)) {}
 
     bool init(const Json&, const Callbacks& callbacks) override;
     InterstitialNetwork* interstitials() override { return this; }
@@ -40,7 +40,7 @@ private:
     Ad getPreparedInterstitial(const std::string& screen) override { return prepared_[screen]; }
     bool validateCache(const Ad& ad) override;
 
-    const std::string site_;
+    const std::string linkUrl_;
     Callback<void()> onClose_;
     std::map<std::string, Ad> prepared_;  // by screen
     Tasks<ServiceTimer> preparing_;

@@ -20,7 +20,7 @@ Json numberFrom(const Json& id) {
 std::unique_ptr<AdPlugin> HostAdPlugin::newAdExchange() {
     static int count = 0;  // never used twice: the host keeps what it has
     const std::string name = "WPAdx-" + std::to_string(++count);
-    PhoneHost::ask("WP8AdxFactory-new", {{"instanceName", name}});
+    NativeBridge::ask("WP8AdxFactory-new", {{"instanceName", name}});
     return std::make_unique<HostAdPlugin>(Params{.prefix = name + "-", .closedEvent = "interstitialClosed"});
 }
 

@@ -7,7 +7,7 @@
 
 #include "platform/Callback.h"
 #include "zblibrary/ads/networks/AdPlugin.h"
-#include "zblibrary/device/PhoneHost.h"
+#include "zblibrary/device/NativeBridge.h"
 
 class HostAdPlugin : public AdPlugin {
 public:
@@ -39,10 +39,10 @@ public:
 
 private:
     Json ask(const char* event, const Json& fields = Json::object()) const {
-        return PhoneHost::ask(params_.prefix + event, fields);
+        return NativeBridge::ask(params_.prefix + event, fields);
     }
     void on(const std::string& event, Callback<void(const Json&)> listener) {
-        subscriptions_.push_back(PhoneHost::on(params_.prefix + event, std::move(listener)));
+        subscriptions_.push_back(NativeBridge::on(params_.prefix + event, std::move(listener)));
     }
 
     Params params_;

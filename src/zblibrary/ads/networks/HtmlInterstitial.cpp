@@ -6,8 +6,8 @@
 
 bool HtmlInterstitial::init(const Json& params, const Callbacks& callbacks) {
     if (callbacks.close)
-        closed_ =
-            PhoneHost::on("WP8-ClosedWebView-" + name_, [close = callbacks.close](const Json&) { close(); });
+        closed_ = NativeBridge::on("WP8-ClosedWebView-" + name_,
+                                   [close = callbacks.close](const Json&) { close(); });
     url_ = textIn(params, "url");
     // The host would open whatever it is given.
     if (!url_.starts_with("http://") && !url_.starts_with("https://")) url_.clear();
@@ -21,11 +21,11 @@ void HtmlInterstitial::prepareInterstitial(const std::string&, Answer answer) {
         if (page && !page->empty()) ad_ = std::make_shared<Interstitial>();
         answer(ad_);
     };
-    download_ = WebRequest({.url = url_, .file = file(), .onAnswer = take});
+    download_ = WebRequest({.url = url_, .file = file(), .onResponse = take});
 }
 
 void HtmlInterstitial::displayInterstitial(const Ad&, const std::string&) {
-    PhoneHost::ask("WPShowWebView", {{"file", Files::pathFor(file(), Files::Folder::kTemporary).string()},
-                                     {"moduleId", name_},
-                                     {"targetUrl", url_}});
+    NativeBridge::ask("WPShowWebView", {{"file", Files::pathFor(file(), Files::Folder::kTemporary).string()},
+                                        {"moduleId", name_},
+                                        {"targetUrl", url_}});
 }

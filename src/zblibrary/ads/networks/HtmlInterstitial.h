@@ -5,7 +5,7 @@
 
 #include "platform/Web.h"
 #include "zblibrary/ads/AdNetwork.h"
-#include "zblibrary/device/PhoneHost.h"
+#include "zblibrary/device/NativeBridge.h"
 
 class HtmlInterstitial : public AdNetwork, private InterstitialNetwork {
 public:

@@ -3,10 +3,10 @@
 #include <stdexcept>
 #include <utility>
 
-#include "zblibrary/core/VideoNotifications.h"
+#include "zblibrary/core/AdNotifications.h"
 #include "zblibrary/device/NativePlugin.h"
 
-NativeXNetwork::NativeXNetwork() : ads_(NativePlugin<DeviceAds>::find("ads")) {}
+NativeXNetwork::NativeXNetwork() : ads_(NativePlugin<DeviceAdsPlugin>::find("ads")) {}
 
 bool NativeXNetwork::init(const Json& params, const Callbacks& callbacks) {
     if (callbacks.close) callbacks_ = callbacks;
@@ -28,11 +28,11 @@ void NativeXNetwork::loadNext() {
     isLoading_ = true;
     current_ = std::move(queue_.front());
     queue_.pop_front();
-    beginning_ = ServiceTimer({.onTick = [this] { load(); }});  // never inside the call that asks
+    deferredLoad_ = ServiceTimer({.onTick = [this] { load(); }});  // never inside the call that asks
 }
 
 void NativeXNetwork::load() {
-    const Ref<NativeXNetwork> self(this);
+    const WeakRef<NativeXNetwork> self(this);
     ads_->load(current_.placement, {.onLoaded =
                                         [self](bool isError) {
                                             if (self) self->onLoaded(isError);
@@ -49,7 +49,7 @@ void NativeXNetwork::onLoaded(bool isError) {
     Ad ad;
     if (!isError)
         prepared_[request.placement] = ad = std::make_shared<Interstitial>(Interstitial{request.placement});
-    const Ref<NativeXNetwork> self(this);
+    const WeakRef<NativeXNetwork> self(this);
     request.answer(ad);
     if (self && !isShowing_) loadNext();
 }
@@ -61,7 +61,7 @@ void NativeXNetwork::onExpired(const std::string& placement) {
 
 void NativeXNetwork::displayInterstitial(const Ad& ad, const std::string&) {
     if (!ad || !std::exchange(prepared_[ad->screen], nullptr)) return;
-    const Ref<NativeXNetwork> self(this);
+    const WeakRef<NativeXNetwork> self(this);
     ads_->show(ad->screen, {.onShown =
                                 [self](const std::string& placement) {
                                     if (!self) return;
@@ -80,7 +80,7 @@ void NativeXNetwork::displayInterstitial(const Ad& ad, const std::string&) {
 }
 
 void NativeXNetwork::onDismissed() {
-    const Ref<NativeXNetwork> self(this);
+    const WeakRef<NativeXNetwork> self(this);
     const bool hadSound = std::exchange(hasSound_, false);
     if (std::exchange(isShowing_, false)) {
         callbacks_.close();

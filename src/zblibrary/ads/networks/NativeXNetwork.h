@@ -6,28 +6,28 @@
 #include <string>
 
 #include "platform/Callback.h"
-#include "platform/Ref.h"
 #include "platform/Timer.h"
+#include "platform/WeakRef.h"
 #include "zblibrary/ads/AdNetwork.h"
 
 // That library, as a native plug-in "ads". Outcomes come later.
-class DeviceAds {
+class DeviceAdsPlugin {
 public:
-    virtual ~DeviceAds() = default;
+    virtual ~DeviceAdsPlugin() = default;
     virtual void init(const std::string& provider, const std::string& appId) = 0;
 
-    struct Loading {
+    struct LoadListeners {
         Callback<void(bool isError)> onLoaded;
         Callback<void(const std::string& placement)> onExpired;
     };
-    virtual void load(const std::string& placement, Loading listeners) = 0;
+    virtual void load(const std::string& placement, LoadListeners listeners) = 0;
 
-    struct Showing {
+    struct ShowListeners {
         Callback<void(const std::string& placement)> onShown;
         Callback<void()> onDismissed;
         Callback<void()> onAudio;  // it is about to play
     };
-    virtual void show(const std::string& placement, Showing listeners) = 0;
+    virtual void show(const std::string& placement, ShowListeners listeners) = 0;
 };
 
 class NativeXNetwork : public AdNetwork, public Referable, private InterstitialNetwork {
@@ -53,7 +53,7 @@ private:
     void onExpired(const std::string& placement);
     void onDismissed();
 
-    DeviceAds* ads_;
+    DeviceAdsPlugin* ads_;
     bool isStarted_ = false;
     Callbacks callbacks_;
     std::map<std::string, Ad> prepared_;  // by screen
@@ -62,5 +62,5 @@ private:
     bool isLoading_ = false;
     bool isShowing_ = false;
     bool hasSound_ = false;  // the ad that is shown
-    ServiceTimer beginning_;
+    ServiceTimer deferredLoad_;
 };

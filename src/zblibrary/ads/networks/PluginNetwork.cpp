@@ -9,7 +9,7 @@
 
 #include "platform/Screen.h"
 #include "zblibrary/ads/networks/DeviceUnits.h"
-#include "zblibrary/core/VideoNotifications.h"
+#include "zblibrary/core/AdNotifications.h"
 #include "zblibrary/device/NativePlugin.h"
 
 namespace {
@@ -25,21 +25,23 @@ std::string lowerCase(std::string text) {
 
 }  // namespace
 
-PluginNetwork::PluginNetwork(const Row& row, const ZBAdsConfig& config) : row_(row), config_(config) {
+PluginNetwork::PluginNetwork(const Definition& definition, const ZBAdsConfig& config)
+    : definition_(definition), config_(config) {
     findPlugin();
 }
 
 void PluginNetwork::findPlugin() {
-    const bool isThere = row_.hasInstances ? NativePlugin<AdPluginFactory>::exists(row_.plugin)
-                                           : NativePlugin<AdPlugin>::exists(row_.plugin);
-    if (!isThere && row_.bridge && ZBDevices::platform().winphone) {
-        own_ = row_.bridge();
-    } else if (row_.hasInstances) {
-        if (auto* factory = NativePlugin<AdPluginFactory>::find(row_.plugin)) own_ = factory->make();
+    const bool isThere = definition_.hasInstances ? NativePlugin<AdPluginFactory>::exists(definition_.plugin)
+                                                  : NativePlugin<AdPlugin>::exists(definition_.plugin);
+    if (!isThere && definition_.createHostPlugin && ZBDevices::platform().winphone) {
+        ownedPlugin_ = definition_.createHostPlugin();
+    } else if (definition_.hasInstances) {
+        if (auto* factory = NativePlugin<AdPluginFactory>::find(definition_.plugin))
+            ownedPlugin_ = factory->make();
     } else {
-        plugin_ = NativePlugin<AdPlugin>::find(row_.plugin);
+        plugin_ = NativePlugin<AdPlugin>::find(definition_.plugin);
     }
-    if (own_) plugin_ = own_.get();
+    if (ownedPlugin_) plugin_ = ownedPlugin_.get();
 }
 
 // What the plug-in keeps of this network may outlive it.
@@ -62,73 +64,75 @@ void PluginNetwork::read(const Json& params) {
     std::erase_if(params_.get_ref<Json::object_t&>(),
                   [](const auto& entry) { return entry.second.is_null(); });
     const auto isThere = [this](const char* name) { return hasId(name); };
-    if (!row_.required.empty() && !(row_.oneIsEnough ? std::ranges::any_of(row_.required, isThere)
-                                                     : std::ranges::all_of(row_.required, isThere)))
-        throw std::invalid_argument(row_.whenMissing);
+    if (!definition_.required.empty() &&
+        !(definition_.anyRequiredSuffices ? std::ranges::any_of(definition_.required, isThere)
+                                          : std::ranges::all_of(definition_.required, isThere)))
+        throw std::invalid_argument(definition_.missingIdError);
 
     const bool onPhone = isOnPhone();
-    if (row_.hasIdsByDevice)
+    if (definition_.hasIdsByDevice)
         for (const std::string kind : {"BannerId", "InterstitialId"})
             if (const auto id = params_.find((onPhone ? "phone" : "tablet") + kind); id != params_.end())
                 params_[kind == "BannerId" ? "bannerId" : "interstitialId"] = Json(*id);
     if (config_.smaatoPublisherId != 0) params_["publisherId"] = config_.smaatoPublisherId;
     if (!config_.appstoreID.empty()) params_["appstoreID"] = config_.appstoreID;
 
-    if (!row_.banners) return;
+    if (!definition_.banners) return;
     if (const Json& asked = fieldIn(params_, "tabletBannerSize"); asked.is_string()) tabletSize_ = asked;
     const bool isSmall = tabletSize_ == "smallBanner";
-    if (onPhone || (row_.banners->isStrict && tabletSize_ == "phone"))
-        banner_ = kPhoneBanner;
-    else if (row_.banners->isStrict && !isSmall && tabletSize_ != "largeBanner")
+    if (onPhone || (definition_.banners->isStrict && tabletSize_ == "phone"))
+        bannerSize_ = kPhoneBanner;
+    else if (definition_.banners->isStrict && !isSmall && tabletSize_ != "largeBanner")
         throw std::invalid_argument(
             fmt::format("ZBAds :: Error :: ZBInMobi received unknown bannerSize: {0} (tablet: true, "
                         "info.tabletBannerSize: {0})",
                         tabletSize_));
     else
-        banner_ = isSmall ? row_.banners->smallBanner : row_.banners->largeBanner;
+        bannerSize_ = isSmall ? definition_.banners->smallBanner : definition_.banners->largeBanner;
 }
 
 void PluginNetwork::startPlugin() {
     Json ids = Json::object();
-    for (const char* id : row_.ids)
+    for (const char* id : definition_.ids)
         if (hasId(id)) ids[id] = params_[id];
-    if (!row_.startsOnlyWith || hasId(row_.startsOnlyWith)) plugin_->init(ids);
+    if (!definition_.idRequiredToStart || hasId(definition_.idRequiredToStart)) plugin_->init(ids);
 
-    const Ref<PluginNetwork> self(this);
-    if (row_.banners) {
+    const WeakRef<PluginNetwork> self(this);
+    if (definition_.banners) {
         plugin_->setAutorefresh(fieldIn(params_, "autorefresh") == true);
         plugin_->registerBannerLoadedCallback([self](bool isShown) {
             if (self) self->onBanner_(isShown);
         });
     }
-    if (row_.interstitials)
+    if (definition_.interstitials)
         plugin_->registerInterstitialLoadedCallback([self](bool isLoaded, const std::string& placement) {
             if (self) self->onInterstitial(isLoaded, placement);
         });
-    if (!row_.videos) return;
-    if (row_.placements == Placements::kNone) plugin_->registerIncentivizedVideoCallback(videoListener());
+    if (!definition_.videos) return;
+    if (definition_.placements == Placements::kNone)
+        plugin_->registerIncentivizedVideoCallback(videoListener());
     plugin_->registerVideoCallbacks([] { ZBNotification::announce(kZBAdsWillStartVideo); },
                                     [] { ZBNotification::announce(kZBAdsDidStopVideo); });
 }
 
 bool PluginNetwork::hasId(const char* name) const { return params_.contains(name); }
 
-void PluginNetwork::showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) {
-    if (!plugin_ || (row_.hasIdsByAd && !hasId("bannerId"))) return onLoaded(false);
+void PluginNetwork::showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) {
+    if (!plugin_ || (definition_.hasIdsByAd && !hasId("bannerId"))) return onLoaded(false);
     const auto units = DeviceUnits::of(ZBDevices::platform());
-    const double unit = row_.banners->isInContentUnits ? 1 : units.point;
-    Point corner =
-        place.position - Point{place.anchor.x * banner_.width, place.anchor.y * banner_.height} * unit;
-    if (!row_.banners->isPlacedInContent) {
+    const double unit = definition_.banners->isInContentUnits ? 1 : units.contentUnitsPerPoint;
+    Point corner = layout.position -
+                   Point{layout.anchor.x * bannerSize_.width, layout.anchor.y * bannerSize_.height} * unit;
+    if (!definition_.banners->isPlacedInContent) {
         const Rect& screen = Screen::geometry().visible;
-        corner = (corner - Point{screen.x, screen.y}) * units.position;
+        corner = (corner - Point{screen.x, screen.y}) * units.positionUnitsPerContentUnit;
     }
     onBanner_ = std::move(onLoaded);
     plugin_->showBanner({.position = corner,
                          .onPhone = isOnPhone(),
                          .tabletSize = tabletSize_,
-                         .size = banner_,
-                         .id = row_.hasIdsByAd ? params_["bannerId"] : Json()});
+                         .size = bannerSize_,
+                         .id = definition_.hasIdsByAd ? params_["bannerId"] : Json()});
 }
 
 void PluginNetwork::hideBanner() {
@@ -136,11 +140,11 @@ void PluginNetwork::hideBanner() {
 }
 
 std::string PluginNetwork::keyFor(const std::string& screen) const {
-    return row_.placements == Placements::kNone ? "" : screen;
+    return definition_.placements == Placements::kNone ? "" : screen;
 }
 
 std::string PluginNetwork::placementOf(const std::string& screen) const {
-    switch (row_.placements) {
+    switch (definition_.placements) {
         case Placements::kScreens: return screen;
         case Placements::kLowerCaseScreens: return lowerCase(screen);
         case Placements::kNone: break;
@@ -150,7 +154,7 @@ std::string PluginNetwork::placementOf(const std::string& screen) const {
 
 void PluginNetwork::prepareInterstitial(const std::string& screen, Answer answer) {
     if (const Ad ready = prepared_[keyFor(screen)]) return answer(ready);
-    if (!plugin_ || (row_.hasIdsByAd && !hasId("interstitialId"))) return answer(nullptr);
+    if (!plugin_ || (definition_.hasIdsByAd && !hasId("interstitialId"))) return answer(nullptr);
     onPrepared_ = std::move(answer);
     const std::string placement = placementOf(screen);
     screens_[placement] = screen;
@@ -159,7 +163,7 @@ void PluginNetwork::prepareInterstitial(const std::string& screen, Answer answer
 
 void PluginNetwork::onInterstitial(bool isLoaded, const std::string& placement) {
     std::string screen = keyFor(placement);
-    if (row_.placements == Placements::kLowerCaseScreens) {
+    if (definition_.placements == Placements::kLowerCaseScreens) {
         const auto asked = screens_.find(placement);
         if (asked == screens_.end()) return;  // nobody can tell for which screen it is
         screen = asked->second;
@@ -173,15 +177,16 @@ void PluginNetwork::displayInterstitial(const Ad& ad, const std::string& screen)
     if (!plugin_ || !ad) return;
     const Ad stored = std::exchange(prepared_[ad->screen], nullptr);
     // One for any screen may have been replaced since; one for a certain screen is then as good.
-    if (row_.placements == Placements::kNone && stored != ad)
+    if (definition_.placements == Placements::kNone && stored != ad)
         prepared_[ad->screen] = stored;
     else if (stored)
-        plugin_->showInterstitial(row_.showsVideosAsInterstitials ? screen : placementOf(ad->screen));
+        plugin_->showInterstitial(definition_.showsVideosAsInterstitials ? screen : placementOf(ad->screen));
 }
 
 InterstitialNetwork::Ad PluginNetwork::getPreparedInterstitial(const std::string& screen) {
     Ad& ad = prepared_[keyFor(screen)];
-    if (!ad && row_.showsVideosAsInterstitials && hasOfferAvailable()) ad = std::make_shared<Interstitial>();
+    if (!ad && definition_.showsVideosAsInterstitials && hasOfferAvailable())
+        ad = std::make_shared<Interstitial>();
     return ad;
 }
 
@@ -192,9 +197,9 @@ bool PluginNetwork::validateCache(const Ad& ad) {
 }
 
 void PluginNetwork::additionalIncentivizedSetup(const Json& params) {
-    if (!plugin_ || row_.showsVideosAsInterstitials) return;
+    if (!plugin_ || definition_.showsVideosAsInterstitials) return;
     std::string placement;
-    if (row_.placements != Placements::kNone) {
+    if (definition_.placements != Placements::kNone) {
         plugin_->registerIncentivizedVideoCallback(videoListener());
         const Json& location = fieldIn(params, "location");
         placement = location.is_string() ? location : Json("RewardedVideo");
@@ -207,24 +212,24 @@ bool PluginNetwork::hasOfferAvailable() const { return plugin_ && plugin_->hasOf
 void PluginNetwork::showIncentivizedInterstitial(Callback<void(bool)> onClose, bool showCloseButton) {
     if (!plugin_) return;
     onVideoClose_ = std::move(onClose);
-    const bool tellsByItself = row_.placements != Placements::kNone;
-    const Ref<PluginNetwork> self(this);
+    const bool tellsByItself = definition_.placements != Placements::kNone;
+    const WeakRef<PluginNetwork> self(this);
     if (!tellsByItself) ZBNotification::announce(kZBWillBlockUI);
     if (self)
         plugin_->showIncentivizedInterstitial(showCloseButton, tellsByItself ? videoListener() : nullptr);
 }
 
 AdPlugin::OnVideoEnd PluginNetwork::videoListener() {
-    return [self = Ref<PluginNetwork>(this)](bool giveReward) {
+    return [self = WeakRef<PluginNetwork>(this)](bool giveReward) {
         if (self) self->onVideoEnd(giveReward);
     };
 }
 
 void PluginNetwork::onVideoEnd(bool giveReward) {
-    const Ref<PluginNetwork> self(this);
+    const WeakRef<PluginNetwork> self(this);
     std::exchange(onVideoClose_, {})(giveReward);
     if (!self) return;
-    if (!row_.showsVideosAsInterstitials || hasOfferAvailable()) return;
+    if (!definition_.showsVideosAsInterstitials || hasOfferAvailable()) return;
     if (const Ad gone = std::exchange(prepared_[""], nullptr); gone) invalidate_(gone);
 }
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "platform/Callback.h"
-#include "platform/Ref.h"
+#include "platform/WeakRef.h"
 #include "zblibrary/ads/AdNetwork.h"
 #include "zblibrary/ads/ZBAdsConfig.h"
 #include "zblibrary/ads/networks/AdPlugin.h"
@@ -39,11 +39,11 @@ public:
     };
 
     // Names of parameters of the ads document.
-    struct Row {
+    struct Definition {
         std::string_view name;    // in the ads document
         std::string_view plugin;  // on the phone
         // In place of the plug-in where the software lives in the phone's host.
-        std::unique_ptr<AdPlugin> (*bridge)() = nullptr;
+        std::unique_ptr<AdPlugin> (*createHostPlugin)() = nullptr;
         bool hasInstances = false;  // "adx-1" and "adx-2" are then two networks, and the plug-in a factory
 
         std::optional<BannerSizes> banners{};
@@ -56,23 +56,23 @@ public:
         std::vector<const char*> ids{};  // that the plug-in is started with
         bool hasIdsByAd = false;         // banners need "bannerId", interstitials "interstitialId"
         bool hasIdsByDevice = false;     // these two are then called "phoneBannerId", "tabletBannerId"...
-        const char* startsOnlyWith = nullptr;  // else the plug-in is used without having been started
+        const char* idRequiredToStart = nullptr;  // else the plug-in is used without having been started
 
         std::vector<const char*> required{};
-        bool oneIsEnough = false;
-        const char* whenMissing = "";
+        bool anyRequiredSuffices = false;
+        const char* missingIdError = "";
     };
 
-    PluginNetwork(const Row& row, const ZBAdsConfig& config);
+    PluginNetwork(const Definition& definition, const ZBAdsConfig& config);
 
     bool init(const Json& params, const Callbacks& callbacks) override;
-    BannerNetwork* banners() override { return row_.banners ? this : nullptr; }
-    InterstitialNetwork* interstitials() override { return row_.interstitials ? this : nullptr; }
-    IncentivizedNetwork* videos() override { return row_.videos ? this : nullptr; }
-    MoreGamesNetwork* moreGames() override { return row_.moreGames ? this : nullptr; }
+    BannerNetwork* banners() override { return definition_.banners ? this : nullptr; }
+    InterstitialNetwork* interstitials() override { return definition_.interstitials ? this : nullptr; }
+    IncentivizedNetwork* videos() override { return definition_.videos ? this : nullptr; }
+    MoreGamesNetwork* moreGames() override { return definition_.moreGames ? this : nullptr; }
 
 private:
-    void showBanner(const BannerPlace& place, Callback<void(bool)> onLoaded) override;
+    void showBanner(const BannerLayout& layout, Callback<void(bool)> onLoaded) override;
     void hideBanner() override;
 
     void prepareInterstitial(const std::string& screen, Answer answer) override;
@@ -99,15 +99,15 @@ private:
     void onVideoEnd(bool giveReward);
     AdPlugin::OnVideoEnd videoListener();
 
-    const Row& row_;
+    const Definition& definition_;
     const ZBAdsConfig config_;
-    std::unique_ptr<AdPlugin> own_;  // when the plug-in was made for this network
+    std::unique_ptr<AdPlugin> ownedPlugin_;  // when the plug-in was made for this network
     AdPlugin* plugin_ = nullptr;
     bool isStarted_ = false;
 
     Json params_;  // and what else the plug-in may ask for
     std::string tabletSize_ = "smallBanner";
-    Size banner_;  // in its own points
+    Size bannerSize_;  // in its own points
 
     // The latest request of each kind; a late answer reaches it too.
     Callback<void(bool)> onBanner_;

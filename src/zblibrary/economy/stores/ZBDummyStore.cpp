@@ -32,14 +32,14 @@ void ZBDummyStore::loadProducts(const std::vector<std::string>& productIds, Prod
 
 void ZBDummyStore::purchase(const std::string& productId) {
     answer([this, productId] {
-        Application::post(Application::Event::kSuspend);
+        Application::emit(Application::Event::kSuspend);
         Dialog::show(
             {.title = "ZBDummyStore",
              .message = "Confirm purchase for '" + productId + "'",
              .buttons = {"Buy", "Cancel"},
-             .refusal = 2,
+             .secondaryButton = 2,
              .onClose = [listener = listener_, productId](int button) {
-                 Application::post(Application::Event::kResume);
+                 Application::emit(Application::Event::kResume);
                  using enum Transaction::State;
                  listener({.state = button == 1 ? kPurchased : kCancelled, .productIdentifier = productId});
              }});

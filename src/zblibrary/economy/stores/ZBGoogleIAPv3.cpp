@@ -6,7 +6,7 @@
 
 void ZBGoogleIAPv3::init(TransactionListener listener) {
     listener_ = std::move(listener);
-    const auto onTransaction = [self = Ref(*this)](const Transaction& transaction) {
+    const auto onTransaction = [self = WeakRef(*this)](const Transaction& transaction) {
         if (!self) return;
         self->pending_.cancel();
         self->listener_(transaction);
@@ -14,10 +14,10 @@ void ZBGoogleIAPv3::init(TransactionListener listener) {
     try {
         return store_->init(onTransaction);
     } catch (const std::exception& error) {
-        if (!otherStore_) throw;
+        if (!fallbackStore_) throw;
         ZBAnalytics::sendErrorHit(std::string("Could't load Google IAP v3: ") + error.what());
     }
-    store_ = std::exchange(otherStore_, nullptr);
+    store_ = std::exchange(fallbackStore_, nullptr);
     store_->init(onTransaction);
 }
 
@@ -31,7 +31,7 @@ void ZBGoogleIAPv3::purchase(const std::string& productId) {
 }
 
 void ZBGoogleIAPv3::refuse(const std::string& productId) {
-    const Ref<ZBGoogleIAPv3> self(*this);
+    const WeakRef<ZBGoogleIAPv3> self(*this);
     isRefusing_ = true;
     listener_({.state = Transaction::State::kCancelled, .productIdentifier = productId});
     if (self) isRefusing_ = false;

@@ -11,8 +11,8 @@
 #include <utility>
 #include <vector>
 
-#include "platform/Ref.h"
 #include "platform/Timer.h"
+#include "platform/WeakRef.h"
 #include "zblibrary/economy/StoreAdapter.h"
 #include "zblibrary/motion/Tasks.h"
 
@@ -20,8 +20,8 @@ inline constexpr auto kGoogleBillingPlugin = "GoogleIAPv3";
 
 class ZBGoogleIAPv3 : public StoreAdapter, public Referable {
 public:
-    ZBGoogleIAPv3(std::shared_ptr<StoreAdapter> billing, std::shared_ptr<StoreAdapter> otherStore)
-        : store_(std::move(billing)), otherStore_(std::move(otherStore)) {}
+    ZBGoogleIAPv3(std::shared_ptr<StoreAdapter> billing, std::shared_ptr<StoreAdapter> fallbackStore)
+        : store_(std::move(billing)), fallbackStore_(std::move(fallbackStore)) {}
 
     bool canMakePurchases() const override { return store_->canMakePurchases(); }
     void init(TransactionListener listener) override;
@@ -39,7 +39,7 @@ private:
     void refuse(const std::string& productId);
 
     std::shared_ptr<StoreAdapter> store_;
-    std::shared_ptr<StoreAdapter> otherStore_;  // null once it is in use
+    std::shared_ptr<StoreAdapter> fallbackStore_;  // null once it is in use
     TransactionListener listener_;
     ServiceTimer pending_;  // runs while a purchase may still be answered
     Tasks<ServiceTimer> refusals_;

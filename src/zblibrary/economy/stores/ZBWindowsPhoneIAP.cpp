@@ -3,7 +3,7 @@
 #include <string_view>
 #include <utility>
 
-#include "zblibrary/device/PhoneHost.h"
+#include "zblibrary/device/NativeBridge.h"
 
 namespace {
 
@@ -40,31 +40,31 @@ std::vector<OnlineProduct> productsFrom(const Json& list) {
 
 void ZBWindowsPhoneIAP::init(TransactionListener listener) {
     transactions_ =
-        PhoneHost::on("WP8IAP-transactionEvent", [listener = std::move(listener)](const Json& fields) {
+        NativeBridge::on("WP8IAP-transactionEvent", [listener = std::move(listener)](const Json& fields) {
             listener(transactionFrom(fields.at("transaction")));
         });
-    PhoneHost::ask("WP8IAP-callInitStore");
+    NativeBridge::ask("WP8IAP-callInitStore");
 }
 
 void ZBWindowsPhoneIAP::loadProducts(const std::vector<std::string>&, ProductsListener listener) {
     products_ =
-        PhoneHost::on("WP8IAP-loadedProductsEvent", [listener = std::move(listener)](const Json& fields) {
+        NativeBridge::on("WP8IAP-loadedProductsEvent", [listener = std::move(listener)](const Json& fields) {
             listener(productsFrom(fields.value("products", Json())));
         });
-    PhoneHost::ask("WP8IAP-callLoadOnlineProducts");
+    NativeBridge::ask("WP8IAP-callLoadOnlineProducts");
 }
 
 void ZBWindowsPhoneIAP::purchase(const std::string& productId) {
     requests_.start({.onTick = [productId] {
-        PhoneHost::ask("WP8IAP-callPurchaseProduct", {{"productId", productId}});
+        NativeBridge::ask("WP8IAP-callPurchaseProduct", {{"productId", productId}});
     }});
 }
 
 void ZBWindowsPhoneIAP::restore(Callback<void()>) {
-    requests_.start({.onTick = [] { PhoneHost::ask("WP8IAP-callRestorePurchases"); }});
+    requests_.start({.onTick = [] { NativeBridge::ask("WP8IAP-callRestorePurchases"); }});
 }
 
 void ZBWindowsPhoneIAP::finishTransaction(const Transaction& transaction) {
-    PhoneHost::ask("WP8IAP-callFinishTransaction", {{"productId", transaction.productIdentifier},
-                                                    {"purchaseToken", transaction.purchaseToken}});
+    NativeBridge::ask("WP8IAP-callFinishTransaction", {{"productId", transaction.productIdentifier},
+                                                       {"purchaseToken", transaction.purchaseToken}});
 }

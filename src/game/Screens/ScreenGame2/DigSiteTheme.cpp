@@ -1,0 +1,58 @@
+#include "game/Screens/ScreenGame2/DigSiteTheme.h"
+
+#include <algorithm>
+#include <random>
+#include <string>
+
+#include "game/Screens/ScreenGame2/ScreenGame2Stylesheet.h"
+#include "zblibrary/core/ZBMath.h"
+#include "zblibrary/style/Image.h"
+
+namespace {
+
+constexpr unsigned kEvery = 3;  // cells that get something, one in so many
+constexpr int kMostAside = 10;  // units from the middle of the cell
+constexpr double kDown = 12;    // where the floor shows also between two rows of blocks
+
+constexpr std::string_view kRemains[] = {"floor_shards", "floor_carving"};  // in a ruin
+
+constexpr DigSiteTheme kLands[] = {
+    {"Grass", {}, {"floor_sprout", "floor_mushrooms", "floor_pebbles", "floor_roots", "floor_moss"}},
+    {"Desert",
+     {1, 0.9f, 0.73f, 1},
+     {"floor_drytuft", "floor_bones", "floor_pebbles", "floor_roots", "floor_rubble"}},
+    {"Snow",
+     {0.76f, 0.93f, 1, 1},
+     {"floor_ice", "floor_snow", "floor_pebbles", "floor_bones", "floor_rubble"}},
+    {"Lava",
+     {1, 0.74f, 0.68f, 1},
+     {"floor_embers", "floor_cinders", "floor_bones", "floor_rubble", "floor_pebbles"}},
+    {"Magic",
+     {0.94f, 0.8f, 1, 1},
+     {"floor_starflowers", "floor_crystals", "floor_mushrooms", "floor_rubble", "floor_pebbles"},
+     Color{1, 1, 1, 1}},  // or the way would be lost between violet walls and violet fog
+    {"",                  // any other
+     {},
+     {"floor_mushrooms", "floor_pebbles", "floor_rubble", "floor_roots", "floor_pebbles"}},
+};
+
+}  // namespace
+
+const DigSiteTheme& themeOf(const GridConfiguration& site) {
+    return *std::ranges::find_if(
+        kLands, [&](const DigSiteTheme& land) { return site.digSiteType.ends_with(land.siteTypeSuffix); });
+}
+
+void addFloorDecorations(Group& floor, const GridConfiguration& site) {
+    std::seed_seq seed(site.digSiteName.begin(), site.digSiteName.end());
+    Random random(seed);
+    const auto& growth = themeOf(site).decorations;
+    forEachCell(site.columns(), site.rows(), [&](CellCoord place) {
+        if (random() % kEvery != 0) return;
+        const unsigned kind = random() % growth.size();
+        const std::string_view what = site.isMine() || random() % 2 ? growth[kind] : kRemains[kind % 2];
+        const double aside = static_cast<int>(random() % (2 * kMostAside + 1)) - kMostAside;
+        floor.add<Image>({.image = ScreenGame2Stylesheet::floorImageSheet, .frame = std::string(what)})
+            .moveTo(cellCenter(place, site.blockSize) + Point{aside, kDown});
+    });
+}

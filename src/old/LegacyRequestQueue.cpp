@@ -1,0 +1,235 @@
+#include "old/LegacyRequestQueue.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "platform/Dialog.h"
+#include "platform/Journal.h"
+#include "zblibrary/analytics/ZBAnalytics.h"
+#include "zblibrary/storage/ZBSettings.h"
+
+namespace old {
+
+namespace {
+
+using Type = FBRequest::Type;
+using Outcome = FBAnswer::Outcome;
+
+void tell(const FBCallback& callback, const FBAnswer& answer) {
+    callback.callWithContext("Failed on request callback", answer);
+}
+
+// The first of them may let go of the client that the others need.
+void tellAll(const std::deque<FBRequest>& requests, const FBAnswer& answer,
+             const WeakRef<LegacyRequestQueue>& line) {
+    for (const FBRequest& request : requests)
+        if (line) tell(request.callback, answer);
+}
+
+// What follows the network's own address: nobody else may be asked with the player's token.
+std::string pathOf(const std::string& link) {
+    const size_t scheme = link.find("://");
+    const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);
+    return host == std::string::npos ? "" : link.substr(host + 1);
+}
+
+Json withoutTokens(Json value, const std::set<std::string>& tokens) {
+    if (value.is_string()) value = ::withoutTokens(value.get<std::string>(), tokens);
+    if (value.is_structured())
+        for (const auto& [name, part] : value.items())
+            part = name == "access_token" ? Json("") : withoutTokens(part, tokens);
+    return value;
+}
+
+}  // namespace
+
+bool LegacyRequestQueue::isGranted(const SocialPlugin::Permissions& permissions) const {
+    return std::ranges::includes(granted_, permissions);
+}
+
+void LegacyRequestQueue::makeRequest(FBRequest request) {
+    if (!current_) return serve(std::move(request));
+    waiting_.insert(request.queuePush ? waiting_.begin() : waiting_.end(), std::move(request));
+}
+
+void LegacyRequestQueue::serve(FBRequest request) {
+    const bool isSession = request.type == Type::kLogin || request.type == Type::kLogout;
+    if (!isLoggedIn_ && request.type != Type::kLogin) return loginFor(std::move(request), rules_.login);
+    if (rules_.asksPermissions && !isSession && !isGranted(request.permissions)) {
+        if (request.requestedPermissions) {
+            const WeakRef<LegacyRequestQueue> self(this);
+            serveNext();
+            if (self) tell(request.callback, {Outcome::kCancelled});
+            return;
+        }
+        request.requestedPermissions = true;
+        const auto permissions = request.permissions;
+        return loginFor(std::move(request), permissions);
+    }
+    entries_ = Json::array();
+    pageCount_ = 1;
+    send(std::move(request));
+}
+
+void LegacyRequestQueue::loginFor(FBRequest request, const SocialPlugin::Permissions& permissions) {
+    traceRequest(request);
+    request.queuePush = true;
+    send({.type = Type::kLogin,
+          .permissions = permissions,
+          .callback = [this, request = std::move(request)](auto& answer) {
+              if (answer.isDone())
+                  makeRequest(request);
+              else if (rules_.notifiesDropped)
+                  tell(request.callback, {Outcome::kDropped});
+          }});
+}
+
+void LegacyRequestQueue::trace(std::string_view what, const Json& fields) const {
+    if (rules_.isTraced) Journal::print(fmt::format("{} {}", what, toText(withoutTokens(fields, tokens_))));
+}
+
+void LegacyRequestQueue::traceRequest(const FBRequest& request) const {
+    constexpr std::array kTypes{"login", "logout", "request", "dialog"};
+    trace("MAKING REQUEST OLD", {{"type", kTypes.at(static_cast<size_t>(request.type))},
+                                 {"path", request.path},
+                                 {"httpMethod", request.httpMethod},
+                                 {"params", request.params},
+                                 {"permissions", request.permissions}});
+}
+
+void LegacyRequestQueue::send(FBRequest request) {
+    traceRequest(request);
+    current_ = request;
+    // Another client may have asked meanwhile, and the software tells only its latest listener.
+    plugin_.setListener([self = WeakRef<LegacyRequestQueue>(this)](const FBEvent& event) {
+        if (self) self->handle(event);
+    });
+    if (rules_.timeoutTime > 0)
+        timeout_ = ServiceTimer(
+            {.duration = rules_.timeoutTime, .onTick = [this] { finish({Outcome::kTimedOut}); }});
+    switch (request.type) {
+        case Type::kLogin: return plugin_.login(appId_, request.permissions);
+        case Type::kLogout: return plugin_.logout();
+        case Type::kRequest: return plugin_.request(request.path, request.httpMethod, request.params);
+        case Type::kDialog: return plugin_.showDialog(request.path, request.params);
+    }
+}
+
+void LegacyRequestQueue::handle(const FBEvent& event) {
+    if (event.type == FBEvent::Type::kSession) {
+        trace("FB LISTENER", {{"type", "session"}, {"phase", nameOf(event.phase)}});
+        return handleSession(event);
+    }
+    trace("FB LISTENER", {{"type", event.type == FBEvent::Type::kDialog ? "dialog" : "request"},
+                          {"isError", event.isError},
+                          {"response", event.response}});
+    if (!current_) return;
+    if (event.isError) {
+        const FBAnswer error{Outcome::kError, event.response};
+        const std::string told = withoutTokens(event.response, tokens_);
+        if (!rules_.showsErrors) {
+            ZBAnalytics::sendErrorHit("FB-Error: " + told);
+            return finish(error);
+        }
+        Dialog::show({.title = "FB-Error", .message = told, .buttons = {"OK"}});
+        const WeakRef<LegacyRequestQueue> self(this);
+        const auto waiting = std::exchange(waiting_, {});
+        finish(error);
+        return tellAll(waiting, error, self);
+    }
+    switch (current_->response) {
+        case FBRequest::Response::kList: return handlePage(event.response);
+        case FBRequest::Response::kJson:
+            return finish({Outcome::kDone, parseJson(event.response).value_or(Json())});
+        case FBRequest::Response::kPost: {
+            const bool isPosted = event.response.find("success?post_id") != std::string::npos;
+            return finish(isPosted ? FBAnswer{Outcome::kDone, parseJson(event.response).value_or(Json())}
+                                   : FBAnswer{Outcome::kCancelled, "User cancelled"});
+        }
+        default: return finish({Outcome::kDone, event.response});
+    }
+}
+
+void LegacyRequestQueue::handleSession(const FBEvent& event) {
+    isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
+    token_ = isLoggedIn_ ? event.token : "";
+    if (!token_.empty()) tokens_.insert(token_);
+    granted_.clear();
+    ZBSettings::write("kZBFBDidLogin", isLoggedIn_);
+    const WeakRef<LegacyRequestQueue> self(this);
+    rules_.onLoginChanged(isLoggedIn_);
+    if (!self) return;
+    if (isLoggedIn_) {
+        if (current_ && rules_.asksPermissions) readPermissions(std::exchange(current_->callback, {}));
+        if (current_) finish({});
+        return;
+    }
+    const auto dropped = std::exchange(waiting_, {});
+    if (current_) {
+        const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
+        finish({isWanted ? Outcome::kDone : Outcome::kError});
+    }
+    if (self && rules_.notifiesDropped) tellAll(dropped, {Outcome::kDropped}, self);
+}
+
+void LegacyRequestQueue::readPermissions(FBCallback callback) {
+    makeRequest({.path = "me/permissions",
+                 .httpMethod = "GET",
+                 .response = FBRequest::Response::kList,
+                 .queuePush = true,
+                 .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
+                     // A list of one record, or the record itself.
+                     const Json& all = answer.response;
+                     const Json& record = all.is_array() && !all.empty() ? all[0] : all;
+                     if (answer.isDone() && record.is_object())
+                         for (const auto& [name, value] : record.items())
+                             if (!value.is_null() && value != false) granted_.insert(name);
+                     tell(callback, answer);
+                 }});
+}
+
+void LegacyRequestQueue::handlePage(const std::string& text) {
+    constexpr int kMostPages = 100;  // from a server that never comes to an end
+    const Json page = parseJson(text).value_or(Json());
+    const Json& data = fieldIn(page, "data");
+    if (data.is_object()) return finish({Outcome::kDone, data});  // one record instead of a list
+    if (data.is_array())
+        for (const Json& entry : data)
+            if (std::ranges::all_of(current_->filters, [&](const auto& filter) {
+                    return entry.is_object() && entry.value(filter.first, Json()) == filter.second;
+                }))
+                entries_.push_back(entry);
+    const std::string path = pathOf(textIn(fieldIn(page, "paging"), "next"));
+    if (!data.is_array() || path.empty() || ++pageCount_ > kMostPages)
+        return finish({Outcome::kDone, std::exchange(entries_, {})});
+    FBRequest next = *current_;
+    next.path = path + rules_.pageEnd;
+    send(std::move(next));
+}
+
+void LegacyRequestQueue::finish(const FBAnswer& answer) {
+    trace("FINISH currentRequest", answer.response);
+    timeout_.cancel();
+    const FBCallback callback = std::exchange(current_->callback, {});
+    const WeakRef<LegacyRequestQueue> self(this);
+    if (rules_.sendsNextFirst) {
+        serveNext();
+        if (self) tell(callback, answer);
+        return;
+    }
+    tell(callback, answer);
+    if (self) self->serveNext();
+}
+
+void LegacyRequestQueue::serveNext() {
+    current_.reset();
+    if (waiting_.empty()) return;
+    FBRequest next = std::move(waiting_.front());
+    waiting_.pop_front();
+    serve(std::move(next));
+}
+
+}  // namespace old

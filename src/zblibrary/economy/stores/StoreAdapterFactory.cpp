@@ -1,0 +1,52 @@
+#include "zblibrary/economy/stores/StoreAdapterFactory.h"
+
+#include <string>
+#include <utility>
+
+#include "platform/Errors.h"
+#include "platform/Timer.h"
+#include "zblibrary/device/NativePlugin.h"
+#include "zblibrary/device/ZBDevices.h"
+#include "zblibrary/economy/stores/DesktopStore.h"
+#include "zblibrary/economy/stores/ZBAmazonIAP.h"
+#include "zblibrary/economy/stores/ZBGoogleIAPv3.h"
+#include "zblibrary/economy/stores/ZBWindowsPhoneIAP.h"
+
+namespace {
+
+// Its list is empty, so that the player is told at once.
+class ClosedStore : public StoreAdapter {
+public:
+    bool canMakePurchases() const override { return false; }
+    void init(TransactionListener) override {}
+    void loadProducts(const std::vector<std::string>&, ProductsListener listener) override {
+        answer_ = ServiceTimer({.onTick = [listener = std::move(listener)] { listener({}); }});
+    }
+    void purchase(const std::string&) override {}
+    void restore(Callback<void()>) override {}
+
+private:
+    ServiceTimer answer_;
+};
+
+std::shared_ptr<StoreAdapter> storeOfDevice(ZBStore store) {
+    if (auto provided = NativePlugin<StoreAdapter>::findShared(kStorePlugin)) return provided;
+    const Platform device = ZBDevices::platform();
+    if (!device.android && !device.ios && !device.winphone) return std::make_shared<DesktopStore>();
+    if (store == ZBStore::kMicrosoft) return std::make_shared<ZBWindowsPhoneIAP>();
+    if (store == ZBStore::kAmazon)
+        Errors::warn(std::string("There is no native plug-in ") + kAmazonStorePlugin);
+    return std::make_shared<ClosedStore>();
+}
+
+}  // namespace
+
+std::shared_ptr<StoreAdapter> createStoreAdapter(ZBStore store) {
+    if (store == ZBStore::kAmazon)
+        if (auto plugin = NativePlugin<AmazonStorePlugin>::findShared(kAmazonStorePlugin))
+            return std::make_shared<ZBAmazonIAP>(std::move(plugin));
+    if (store == ZBStore::kGoogle)
+        if (auto billing = NativePlugin<StoreAdapter>::findShared(kGoogleBillingPlugin))
+            return std::make_shared<ZBGoogleIAPv3>(std::move(billing), storeOfDevice(store));
+    return storeOfDevice(store);
+}

@@ -1,0 +1,61 @@
+#include "zblibrary/effects/PreparedParticleType.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/Sheet.h"
+#include "platform/Text.h"
+
+PreparedParticleType::PreparedParticleType(const ParticleType& what) : type(what) {
+    type.scaleStart = std::max(type.scaleStart, 0.0001);
+    changesCourse = type.velocityChange != 0 || type.randomMotionMode != ParticleType::RandomMotion::kNone;
+    changesLook = type.colorChange || type.animation;
+    changesScale = type.scaleInSpeed != 0 || type.scaleOutSpeed != 0 || type.scaleMax > 0;
+    const auto addLook = [&](Look look, Size size) {
+        look.rect.x += (0.5 - type.anchor.x) * size.width;
+        look.rect.y += (0.5 - type.anchor.y) * size.height;
+        looks.push_back(std::make_shared<const Look>(std::move(look)));
+    };
+    if (!type.image.empty()) {
+        const auto sheet = Sheet::load(type.image);
+        const auto addFrame = [&](const Sheet::Frame* frame, const std::string& called) {
+            if (!frame)
+                throw std::invalid_argument(
+                    fmt::format("ParticleEmitter: {} has no frame \"{}\"", type.image, called));
+            addLook({.texture = {sheet, &sheet->texture()},
+                     .uv = sheet->uvOf(frame->sourceRect),
+                     .rect = frame->rect()},
+                    frame->size);
+        };
+        if (type.animation)
+            for (const int number : type.animation->frames)
+                addFrame(sheet->frame(number), std::to_string(number));
+        else
+            for (const std::string& name : type.frames) addFrame(sheet->frame(name), name);
+    } else if (!type.text.empty()) {
+        const auto text =
+            std::make_shared<Text>(Text::Params{.text = type.text, .font = type.font, .size = type.fontSize});
+        text->anchor = type.anchor;
+        const auto [x, y, width, height] = text->box();
+        addLook({.rect = {-width / 2, -height / 2, width, height}, .text = text}, {width, height});
+    } else {
+        const Size& size = type.imageSize;
+        for (const std::string& path : type.imagePath)
+            addLook({.texture = Texture::load(path),
+                     .uv = {0, 0, 1, 1},
+                     .rect = {-size.width / 2, -size.height / 2, size.width, size.height}},
+                    size);
+    }
+    if (looks.empty()) throw std::invalid_argument("ParticleEmitter: a type without frames");
+}
+
+const std::shared_ptr<const PreparedParticleType::Look>& PreparedParticleType::lookAfter(double age) const {
+    const auto count = static_cast<double>(looks.size());
+    double shown = std::floor(age / std::max(1.0, type.animation->time) * count);
+    if (type.animation->loopCount > 0) shown = std::min(shown, type.animation->loopCount * count - 1);
+    return looks[static_cast<size_t>(std::fmod(std::max(shown, 0.0), count))];
+}

@@ -1,0 +1,10 @@
+#include "zblibrary/screens/InputBlocker.h"
+
+#include "platform/Touch.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/screens/ZBTouchLocker.h"
+
+InputBlocker::InputBlocker() : backKey_(ZBBackKeyListeners::insertBackKeyListener([] {})) {
+    ZBTouchLocker::lockGlobalTouch(*this);
+    Touches::cancelAll();  // a finger that is down beneath must not go on there
+}

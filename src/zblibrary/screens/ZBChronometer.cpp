@@ -1,0 +1,72 @@
+#include "zblibrary/screens/ZBChronometer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "platform/Clock.h"
+
+ZBChronometer::ZBChronometer(Params params) : params_(params) { reset(); }
+
+void ZBChronometer::start() {
+    if (!timer_.isRunning())
+        lastUpdate_ = Clock::frameTimestamp();  // what passed while it stood doesn't count
+    timer_ = Timer({.duration = std::abs(params_.tick), .count = kEndlessCount, .onTick = [this] {
+                        ++tickCount_;
+                        update();
+                    }});
+}
+
+void ZBChronometer::stop() {
+    const bool wasRunning = timer_.isRunning();
+    timer_.cancel();
+    if (wasRunning && Clock::frameTimestamp() > lastUpdate_)
+        advance();  // else it is stopped by who has just heard the time
+}
+
+void ZBChronometer::pause() {
+    if (!timer_.isRunning()) return;
+    timer_.pause();  // first, since whoever hears of the time may pause it too
+    advance();
+}
+
+void ZBChronometer::resume() {
+    if (!timer_.isPaused()) return;
+    lastUpdate_ = Clock::frameTimestamp();
+    timer_.resume();
+}
+
+void ZBChronometer::reset() {
+    tickCount_ = 0;
+    elapsedTime_ = 0;
+    lastUpdate_ = Clock::frameTimestamp();
+    setTime(params_.initialTime);
+}
+
+void ZBChronometer::update() {
+    if (timer_.isRunning()) advance();
+}
+
+void ZBChronometer::advance() {
+    const double seconds =
+        (Clock::frameTimestamp() - std::exchange(lastUpdate_, Clock::frameTimestamp())) / 1000;
+    incrementTime(params_.countdown ? -seconds : seconds);
+}
+
+void ZBChronometer::incrementTime(double seconds) {
+    elapsedTime_ += std::abs(seconds);
+    setTime(time_ + seconds);
+}
+
+void ZBChronometer::setTime(double time) {
+    time_ = std::clamp(time, params_.minTime, params_.maxTime);
+    const bool isUp = params_.countdown ? time <= params_.minTime : time >= params_.maxTime;
+    ZBNotification::announce(
+        *this, kChronometerEvent,
+        {.phase = isUp ? ChronometerEvent::Phase::kTimeUp : ChronometerEvent::Phase::kTimeChanged,
+         .target = this,
+         .tick = params_.tick,
+         .tickCount = tickCount_,
+         .time = time_,
+         .elapsedTime = elapsedTime_});
+}

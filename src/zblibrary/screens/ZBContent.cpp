@@ -1,0 +1,75 @@
+#include "zblibrary/screens/ZBContent.h"
+
+#include <utility>
+
+#include "platform/Errors.h"
+#include "zblibrary/screens/ZBContentStack.h"
+
+ZBContent::ZBContent(ZBContentStack& stack) : contentStack(stack) {
+    visible = false;
+    alpha = 0;
+}
+
+void ZBContent::onStart() {
+    phase_ = Phase::kOpening;
+    visible = true;
+    contentStack.listenForBackKey();
+    contentStack.onTopChanged();
+    Touches::cancelAll();  // a finger that is down beneath must not go on there
+    Errors::protect([this] { onOpening(); });
+    if (!parent() || phase_ != Phase::kOpening) return;
+    animate(&ZBContent::animateIn, [this] {
+        if (phase_ != Phase::kOpening) return;
+        phase_ = Phase::kOpen;
+        contentStack.onTopChanged();
+        onOpened();
+    });
+}
+
+// Nobody could close a popup that stays half open.
+void ZBContent::onStop() {
+    if (std::exchange(phase_, Phase::kStopped) == Phase::kOpening) visible = false;
+    if (parent()) contentStack.onTopChanged();
+    onHidden();
+}
+
+void ZBContent::whenClosed(Callback<void()> listener) {
+    whenClosed_.push_back(std::move(listener));
+    const bool isClosedBeneath = phase_ == Phase::kStopped && willPop_;
+    if (isClosedBeneath || (isRemoved() && !parent())) notifyClosed();
+}
+
+void ZBContent::finish(Callback<void()> onClosed) {
+    if (onClosed) whenClosed(std::move(onClosed));
+    if (!parent()) return notifyClosed();  // somebody else has popped it already
+    if (phase_ == Phase::kStopped && !willPop_) return contentStack.popOrStopContent(*this);
+    if (phase_ == Phase::kClosing || phase_ == Phase::kStopped) return;
+    phase_ = Phase::kClosing;
+    contentStack.onTopChanged();
+    Touches::cancelAll();  // another finger may still hold one of its buttons
+    animate(&ZBContent::animateOut, [this] {
+        visible = false;
+        contentStack.popOrStopContent(*this);
+    });
+}
+
+// One that fails counts as finished, or the screen would stay locked. One that moves something else may last
+// longer than the content.
+void ZBContent::animate(Animation animation, const Callback<void()>& onDone) {
+    const Callback<void()> done = [self = WeakRef<ZBContent>(this), onDone] {
+        if (self) onDone();
+    };
+    if (!Errors::protect([&] { (this->*animation)(done); })) done();
+}
+
+void ZBContent::notifyClosed() {
+    for (const auto& call : std::exchange(whenClosed_, {})) call();
+}
+
+void ZBContent::animateIn(Callback<void()> onDone) {
+    tweens.start("open", Tween::to(*this, {.alpha = 1, .onStop = std::move(onDone)}));
+}
+
+void ZBContent::animateOut(Callback<void()> onDone) {
+    tweens.start("close", Tween::to(*this, {.alpha = 0, .onStop = std::move(onDone)}));
+}

@@ -1,0 +1,60 @@
+#include "zblibrary/screens/ZBTouchLocker.h"
+
+#include <cmath>
+#include <utility>
+
+#include "platform/Screen.h"
+#include "platform/TouchArea.h"
+
+namespace ZBTouchLocker {
+
+namespace {
+
+class Lock : public TouchArea {
+public:
+    Lock(const Rect& area, double margin)
+        : TouchArea({wholeUnits(area.x) - margin, wholeUnits(area.y) - margin, area.width + 2 * margin,
+                     area.height + 2 * margin}) {
+        blockTouches();
+    }
+    std::string_view kind() const override { return "touch lock"; }
+
+private:
+    static double wholeUnits(double place) { return std::floor(place + 0.50001); }
+};
+
+// The one that a group has at most.
+class OwnLock : public Lock {
+    using Lock::Lock;
+};
+
+}  // namespace
+
+void lockGlobalTouch(Group& group) {
+    constexpr double kBeyond = 8;
+    unlockTouch(group);
+    group.add<OwnLock>(Screen::geometry().visible, kBeyond);
+}
+
+void lockLocalTouch(Group& group, double margin) {
+    unlockTouch(group);  // it is no part of what the group covers
+    group.add<OwnLock>(group.box(), margin);
+}
+
+void unlockTouch(Group& group) {
+    for (const auto& child : group.children()) {
+        if (!dynamic_cast<OwnLock*>(child.get())) continue;
+        child->remove();
+        return;
+    }
+}
+
+std::unique_ptr<Node> newLocker(const Rect& area, double margin) {
+    return std::make_unique<Lock>(area, margin);
+}
+std::unique_ptr<Node> newGlobalLocker(double margin) { return newLocker(Screen::geometry().visible, margin); }
+std::unique_ptr<Node> newLocalLocker(const Group& group, double margin) {
+    return newLocker(group.box(), margin);
+}
+
+}  // namespace ZBTouchLocker

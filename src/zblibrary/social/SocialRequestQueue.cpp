@@ -1,0 +1,244 @@
+#include "zblibrary/social/SocialRequestQueue.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+#include "zblibrary/analytics/ZBAnalytics.h"
+
+namespace {
+
+using Type = FBRequest::Type;
+using Outcome = FBAnswer::Outcome;
+
+FBEvent::Type answerTo(Type type) {
+    switch (type) {
+        case Type::kRequest: return FBEvent::Type::kRequest;
+        case Type::kDialog: return FBEvent::Type::kDialog;
+        default: return FBEvent::Type::kSession;
+    }
+}
+
+void tell(const FBCallback& callback, const FBAnswer& answer) {
+    callback.callWithContext("Failed on request callback", answer);
+}
+
+// Nobody is logged in, so it is never sent.
+void drop(const FBRequest& request) {
+    if (!request.analytics.empty())
+        ZBAnalytics::sendErrorHit("FB-Request Failed (Login Failure): " + request.analytics);
+    tell(request.callback, {Outcome::kDropped});
+}
+
+// Of a link to the next page, relative to the network's address and without its version: the token must go
+// nowhere else.
+std::string pathOf(const std::string& link) {
+    const size_t scheme = link.find("://");
+    const size_t host = scheme == std::string::npos ? scheme : link.find('/', scheme + 3);
+    if (host == std::string::npos) return {};
+    std::string path = link.substr(host + 1);
+    if (path.starts_with('v')) path.erase(0, path.find('/') + 1);
+    return path + "&";
+}
+
+bool passes(const Json& entry, const std::map<std::string, Json>& filters) {
+    return std::ranges::all_of(filters, [&](const auto& filter) {
+        return entry.is_object() && entry.contains(filter.first) && entry.at(filter.first) == filter.second;
+    });
+}
+
+FBAnswer postedOrNot(const std::string& text) {
+    if (text.find("success?post_id") == std::string::npos) return {Outcome::kCancelled, "User cancelled"};
+    return {Outcome::kDone, parseJson(text).value_or(Json())};
+}
+
+}  // namespace
+
+std::string_view nameOf(FBEvent::Phase phase) {
+    switch (phase) {
+        case FBEvent::Phase::kLogin: return "login";
+        case FBEvent::Phase::kLogout: return "logout";
+        case FBEvent::Phase::kLoginCancelled: return "loginCancelled";
+        default: return "loginFailed";
+    }
+}
+
+std::string withoutTokens(std::string text, const std::set<std::string>& tokens) {
+    constexpr std::string_view kHidden = "...";
+    for (const std::string& token : tokens | std::views::reverse)  // "ab" before "a"
+        for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += kHidden.size())
+            text.replace(at, token.size(), kHidden);
+    // Others have their name before them: the network's links hold one, and a post may be signed by a page.
+    constexpr std::string_view kName = "access_token";
+    for (size_t at = 0; (at = text.find(kName, at)) != std::string::npos;) {
+        at = std::min(text.find_first_not_of("\\\"=:[ \t\r\n", at + kName.size()), text.size());
+        text.erase(at, text.find_first_of("\\\"&,] \t\r\n", at) - at);
+    }
+    return text;
+}
+
+bool SocialRequestQueue::isGranted(const SocialPlugin::Permissions& permissions) const {
+    return std::ranges::includes(granted_, permissions);
+}
+
+void SocialRequestQueue::makeRequest(FBRequest request) {
+    if (!current_) return serve(std::move(request));
+    if (request.queuePush)
+        waiting_.push_front(std::move(request));
+    else
+        waiting_.push_back(std::move(request));
+}
+
+void SocialRequestQueue::serve(FBRequest request) {
+    const bool isSession = answerTo(request.type) == FBEvent::Type::kSession;
+    if (!isLoggedIn_) {
+        loginFor(std::move(request), basicPermissions);
+    } else if (isSession || request.requestedPermissions || isGranted(request.permissions)) {
+        begin(std::move(request));
+    } else {
+        request.requestedPermissions = true;
+        const auto permissions = request.permissions;
+        loginFor(std::move(request), permissions);
+    }
+}
+
+// The request itself is held by the log-in, and then goes before all that wait.
+void SocialRequestQueue::loginFor(FBRequest request, const SocialPlugin::Permissions& permissions) {
+    request.queuePush = true;
+    begin({.type = Type::kLogin,
+           .permissions = permissions,
+           .callback = [this, request = std::move(request)](const FBAnswer& answer) {
+               if (answer.isDone())
+                   makeRequest(request);
+               else
+                   drop(request);
+           }});
+}
+
+void SocialRequestQueue::begin(FBRequest request) {
+    current_ = std::move(request);
+    pages_ = Json::array();
+    pageCount_ = 1;
+    send();
+}
+
+void SocialRequestQueue::send() {
+    const FBRequest request = *current_;  // may be answered at once
+    // An older client may have asked meanwhile, and the software tells only its latest listener.
+    params_.plugin.setListener([self = WeakRef<SocialRequestQueue>(this)](const FBEvent& event) {
+        if (self) self->handle(event);
+    });
+    if (request.blockInterface) busyIndicator_ = Dialog::showBusyIndicator();
+    timeout_ = ServiceTimer({.duration = params_.timeoutTime, .onTick = [this] {
+                                 busyIndicator_.reset();
+                                 finish({Outcome::kTimedOut});
+                             }});
+    switch (request.type) {
+        case Type::kLogin: return params_.plugin.login(params_.appId, request.permissions);
+        case Type::kLogout: return params_.plugin.logout();
+        case Type::kRequest: return params_.plugin.request(request.path, request.httpMethod, request.params);
+        case Type::kDialog: return params_.plugin.showDialog(request.path, request.params);
+    }
+}
+
+void SocialRequestQueue::handle(const FBEvent& event) {
+    busyIndicator_.reset();
+    if (!current_ || answerTo(current_->type) != event.type) return;  // too late
+    if (event.type == FBEvent::Type::kSession)
+        handleSession(event);
+    else
+        handleAnswer(event);
+}
+
+void SocialRequestQueue::handleSession(const FBEvent& event) {
+    isLoggedIn_ = event.phase == FBEvent::Phase::kLogin;
+    token_ = isLoggedIn_ ? event.token : "";
+    if (!token_.empty()) tokens_.insert(token_);
+    granted_.clear();
+    const WeakRef<SocialRequestQueue> self(this);
+    params_.onLoginChanged(isLoggedIn_);
+    if (!self) return;
+    if (isLoggedIn_) {
+        readPermissions(std::exchange(current_->callback, {}));
+        return finish({});
+    }
+    ZBAnalytics::sendErrorHit(fmt::format("FB-Error (Login): {}", nameOf(event.phase)));
+    // The callback of a dropped request may ask again at once, and then waits anew.
+    for (const FBRequest& request : std::exchange(waiting_, {}) | std::views::reverse)
+        if (self) drop(request);
+    if (!self) return;
+    const bool isWanted = current_->type == Type::kLogout && event.phase == FBEvent::Phase::kLogout;
+    finish({isWanted                                         ? Outcome::kDone
+            : event.phase == FBEvent::Phase::kLoginCancelled ? Outcome::kCancelled
+                                                             : Outcome::kError});
+}
+
+// The log-in is over once it is known what the player has permitted.
+void SocialRequestQueue::readPermissions(FBCallback callback) {
+    makeRequest({.path = "me/permissions",
+                 .httpMethod = "GET",
+                 .response = FBRequest::Response::kList,
+                 .queuePush = true,
+                 .callback = [this, callback = std::move(callback)](const FBAnswer& answer) {
+                     if (answer.isDone())
+                         for (const Json& each : answer.response)
+                             if (textIn(each, "status") == "granted")
+                                 granted_.insert(textIn(each, "permission"));
+                     tell(callback, answer);
+                 }});
+}
+
+void SocialRequestQueue::handleAnswer(const FBEvent& event) {
+    const std::string label = current_->analytics;
+    if (event.isError) {
+        ZBAnalytics::sendErrorHit(fmt::format("FB-Error ({}): {}", label.empty() ? "Unk" : label,
+                                              withoutTokens(event.response, tokens_)));
+        return finish({Outcome::kError, event.response});
+    }
+    FBAnswer answer;
+    switch (current_->response) {
+        case FBRequest::Response::kText: answer.response = event.response; break;
+        case FBRequest::Response::kJson: answer.response = parseJson(event.response).value_or(Json()); break;
+        case FBRequest::Response::kPost: answer = postedOrNot(event.response); break;
+        case FBRequest::Response::kList:
+            if (asksForNextPage(event.response)) return;
+            answer.response = std::move(pages_);
+            break;
+    }
+    if (answer.isDone() && !label.empty()) ZBAnalytics::sendSocialHit("Facebook", label);
+    finish(answer);
+}
+
+bool SocialRequestQueue::asksForNextPage(const std::string& text) {
+    constexpr int kMostPages = 100;  // from a server that never comes to an end
+    const Json page = parseJson(text).value_or(Json());
+    if (!page.is_object() || !page.contains("data")) return false;
+    const Json& data = page.at("data");
+    if (data.is_array()) {
+        for (const Json& entry : data)
+            if (passes(entry, current_->filters) && pages_.is_array()) pages_.push_back(entry);
+    } else if (data.is_object()) {  // one record instead of a list
+        if (!pages_.is_object()) pages_ = Json::object();
+        pages_.update(data);
+    }
+    const std::string path = pathOf(textIn(fieldIn(page, "paging"), "next"));
+    if (path.empty() || ++pageCount_ > kMostPages) return false;
+    current_->path = path;
+    send();
+    return true;
+}
+
+// The request stays in its place while its callback runs, so that whatever that asks for waits its turn.
+void SocialRequestQueue::finish(const FBAnswer& answer) {
+    const WeakRef<SocialRequestQueue> self(this);
+    timeout_.cancel();
+    tell(std::exchange(current_->callback, {}), answer);
+    if (!self) return;
+    current_.reset();
+    if (waiting_.empty()) return;
+    FBRequest next = std::move(waiting_.front());
+    waiting_.pop_front();
+    serve(std::move(next));
+}

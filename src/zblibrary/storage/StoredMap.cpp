@@ -1,0 +1,25 @@
+#include "zblibrary/storage/StoredMap.h"
+
+#include <utility>
+
+#include "zblibrary/storage/ZBTableToFile.h"
+
+StoredMap::StoredMap(std::string fileName)
+    : values(ZBTableToFile::readMap(fileName)), fileName_(std::move(fileName)) {
+    const auto saveForGood = [this] { write(Files::Durability::kFsync); };
+    suspend_ = Application::on(Application::Event::kSuspend, saveForGood);
+    exit_ = Application::on(Application::Event::kExit, saveForGood);
+}
+
+void StoredMap::save(Saving saving) {
+    if (saving == Saving::kNow) write(Files::Durability::kStartSync);
+}
+
+void StoredMap::write(Files::Durability durability) {
+    if (std::exchange(isWriting_, true)) return;  // a listener has saved something: it goes with the rest
+    const WeakRef<StoredMap> self(this);
+    willSave.emit();
+    if (!self) return;  // a listener has stopped the service
+    isWriting_ = false;
+    ZBTableToFile::write(values, fileName_, durability);
+}

@@ -1,0 +1,287 @@
+#include "zblibrary/storage/ZBDB.h"
+
+#include <fmt/format.h>
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <limits>
+#include <map>
+#include <memory>
+#include <new>
+#include <stdexcept>
+
+#include "platform/Errors.h"
+#include "platform/Files.h"
+#include "zblibrary/core/ZBUtil.h"
+#include "zblibrary/storage/ZBTableToFile.h"
+
+using Files::Folder;
+
+namespace {
+
+constexpr std::string_view kFileName = "data.db";
+constexpr std::string_view kCopyName = "data.db-saved";
+
+using ZBDB::Connection;
+using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
+
+// The database lives in memory. Its file is written as a whole after every change, like the player's tables.
+Connection connection;
+std::vector<ZBDB::Sql> needs;
+bool isChanged = false;
+
+[[noreturn]] void fail(sqlite3* database, const char* what) {
+    throw std::runtime_error(std::string("ERROR : ZBDB : ") + what + " - " + sqlite3_errmsg(database));
+}
+
+Statement prepareOn(sqlite3* database, const char* sql) {
+    sqlite3_stmt* statement = nullptr;
+    const char* rest = nullptr;
+    if (sqlite3_prepare_v2(database, sql, -1, &statement, &rest) != SQLITE_OK) fail(database, sql);
+    Statement prepared(statement, sqlite3_finalize);
+    if (std::string_view(rest).find_first_not_of("; \n\t") != std::string_view::npos)
+        throw std::logic_error(std::string("ERROR : ZBDB : one statement at a time, not ") + sql);
+    return prepared;
+}
+
+bool isWhole(sqlite3* database) {
+    try {
+        const Statement check = prepareOn(database, "PRAGMA quick_check(1)");
+        if (sqlite3_step(check.get()) != SQLITE_ROW) fail(database, "quick_check");
+        if (ZBDB::Row(check.get()).text("quick_check") != "ok") return false;
+        const auto findsARow = [&](const char* sql) {
+            return sqlite3_step(prepareOn(database, sql).get()) == SQLITE_ROW;
+        };
+        return findsARow("SELECT 1 FROM sqlite_master WHERE type = 'table'") &&
+               std::ranges::all_of(needs, findsARow, &ZBDB::Sql::text);
+    } catch (const std::runtime_error&) {
+        return false;
+    }
+}
+
+// Into an attached database in memory, in place of what it holds.
+void fill(sqlite3* database, const char* name, std::string_view content) {
+    auto* pages = static_cast<unsigned char*>(sqlite3_malloc64(content.size()));
+    if (!pages) throw std::bad_alloc();
+    std::ranges::copy(content, pages);
+    // The versions that it takes to write and to read the file: 2 where a tool has switched to a log beside
+    // it, which a database in memory can't have.
+    if (content.size() > 19) pages[18] = pages[19] = 1;
+    const auto size = static_cast<sqlite3_int64>(content.size());
+    if (sqlite3_deserialize(database, name, pages, size, size,
+                            SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_RESIZEABLE) != SQLITE_OK)
+        fail(database, "deserialize");
+}
+
+Connection connect(const std::filesystem::path& file) {
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(file.c_str(), &opened);
+    Connection database(opened, sqlite3_close_v2);
+    if (result != SQLITE_OK) fail(opened, "open");
+    // Players pass their files on, and a view or a trigger in one runs whatever its author likes.
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
+    constexpr int kLongestValue = 1 << 20;  // bytes; a few letters of SQL can ask for any length
+    sqlite3_limit(opened, SQLITE_LIMIT_LENGTH, kLongestValue);
+    return database;
+}
+
+// Null when the content is damaged or lacks something.
+Connection databaseWith(std::string_view content) {
+    if (content.empty()) return nullptr;  // all that a loss of power may leave of a file
+    Connection database = connect(":memory:");
+    fill(database.get(), "main", content);
+    return isWhole(database.get()) ? std::move(database) : nullptr;
+}
+
+Connection open(std::string_view fileName) {
+    if (const std::string* newest = ZBTableToFile::unwrittenContent(fileName)) return databaseWith(*newest);
+    const auto content = Files::read(fileName, Folder::kDocuments);
+    return content ? databaseWith(*content) : nullptr;
+}
+
+void save(Files::Durability durability = Files::Durability::kStartSync) {
+    sqlite3_int64 size = 0;
+    const std::unique_ptr<unsigned char, decltype(&sqlite3_free)> pages(
+        sqlite3_serialize(connection.get(), "main", &size, 0), sqlite3_free);
+    if (!pages) throw std::bad_alloc();
+    ZBTableToFile::writeContent({pages.get(), pages.get() + size}, kFileName, durability);
+}
+
+sqlite3* databaseOf(const Connection& other) {
+    if (other) return other.get();
+    if (!ZBDB::ensureOpen()) throw std::runtime_error("ERROR : ZBDB : there is no database");
+    return connection.get();
+}
+
+// The statement with its values, ready for its first step.
+Statement bind(sqlite3* database, const char* sql, const std::vector<ZBDB::Value>& values) {
+    Statement statement = prepareOn(database, sql);
+    if (const int places = sqlite3_bind_parameter_count(statement.get()); places != std::ssize(values))
+        throw std::logic_error(
+            fmt::format("ERROR : ZBDB : {} values for the {} of {}", values.size(), places, sql));
+    int place = 0;
+    for (const ZBDB::Value& value : values) value.bindTo(statement.get(), ++place);
+    return statement;
+}
+
+}  // namespace
+
+namespace ZBDB {
+
+void Value::bindTo(sqlite3_stmt* statement, int index) const {
+    int result = SQLITE_OK;
+    if (std::holds_alternative<std::monostate>(value_))
+        result = sqlite3_bind_null(statement, index);
+    else if (const auto* integer = std::get_if<std::int64_t>(&value_))
+        result = sqlite3_bind_int64(statement, index, *integer);
+    else if (const auto* number = std::get_if<double>(&value_))
+        result = sqlite3_bind_double(statement, index, *number);
+    else {
+        const auto* owned = std::get_if<std::string>(&value_);
+        const std::string_view text = owned ? *owned : std::get<std::string_view>(value_);
+        result =
+            sqlite3_bind_text64(statement, index, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+    }
+    if (result != SQLITE_OK) fail(sqlite3_db_handle(statement), sqlite3_sql(statement));
+}
+
+int Row::findOrNone(std::string_view column) const {
+    const std::string name(column);
+    for (int i = 0, count = sqlite3_column_count(statement_); i < count; ++i)
+        if (sqlite3_stricmp(name.c_str(), sqlite3_column_name(statement_, i)) == 0) return i;
+    return -1;
+}
+
+int Row::find(std::string_view column) const {
+    const int place = findOrNone(column);
+    if (place < 0) throw std::logic_error("ERROR : ZBDB : Row - no column " + std::string(column));
+    return place;
+}
+
+std::string Row::text(std::string_view column) const {
+    const int place = find(column);
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, place));
+    return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, place))) : "";
+}
+
+double Row::number(std::string_view column) const {
+    const int place = find(column);
+    if (sqlite3_column_type(statement_, place) != SQLITE_TEXT)
+        return sqlite3_column_double(statement_, place);
+    const std::string stored = text(column);
+    if (stored.empty()) return 0;
+    if (const auto number = toNumber(stored)) return *number;
+    throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - no number in column {}", column));
+}
+
+int Row::integer(std::string_view column) const {
+    const double number = this->number(column);
+    if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
+        throw std::runtime_error(fmt::format("ERROR : ZBDB : Row - too large a number in column {}", column));
+    return static_cast<int>(number);
+}
+
+bool Row::flag(std::string_view column) const { return sqlite3_stricmp(text(column).c_str(), "true") == 0; }
+
+Json Row::json(std::string_view column) const {
+    const std::string stored = text(column);
+    if (stored.empty()) return nullptr;
+    if (auto json = parseJson(stored)) return *std::move(json);
+    throw std::runtime_error("ERROR : ZBDB : Row - no JSON in column " + std::string(column));
+}
+
+bool Row::isNull(std::string_view column) const {
+    const int place = findOrNone(column);
+    return place < 0 || sqlite3_column_type(statement_, place) == SQLITE_NULL;
+}
+
+bool Row::isEmpty(std::string_view column) const {
+    const int place = find(column), type = sqlite3_column_type(statement_, place);
+    return type == SQLITE_NULL || (type == SQLITE_TEXT && sqlite3_column_bytes(statement_, place) == 0);
+}
+
+Connection establish_connection(const std::filesystem::path& file) {
+    static std::map<std::filesystem::path, std::weak_ptr<sqlite3>> all;
+    std::weak_ptr<sqlite3>& known = all[file];
+    Connection database = known.lock();
+    if (!database) known = database = connect(file);
+    return database;
+}
+
+void forEach(Sql sql, const std::vector<Value>& values, const std::function<void(const Row&)>& read,
+             const Connection& other) {
+    const Statement statement = bind(databaseOf(other), sql.text(), values);
+    int result = 0;
+    while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) read(Row(statement.get()));
+    if (result != SQLITE_DONE) fail(sqlite3_db_handle(statement.get()), sql.text());
+    if (other) return;  // it has written itself
+    if (!sqlite3_stmt_readonly(statement.get())) isChanged = true;
+    if (isChanged && sqlite3_get_autocommit(connection.get())) {
+        isChanged = false;
+        save();
+    }
+}
+
+int execute(Sql sql, const std::vector<Value>& values, const Connection& other) {
+    const int before = sqlite3_total_changes(databaseOf(other));
+    forEach(
+        sql, values, [](const Row&) {}, other);
+    return sqlite3_total_changes(databaseOf(other)) - before;
+}
+
+void setIntegrityChecks(std::vector<Sql> newNeeds) { needs = std::move(newNeeds); }
+
+bool ensureOpen() {
+    if (connection) return true;
+    connection = open(kFileName);
+    if (connection) return true;
+    const bool isDamaged = Files::find(kFileName, Folder::kDocuments) == Files::Found::kThere;
+    if (isDamaged) Files::moveAside(kFileName, Folder::kDocuments);
+    connection = open(kCopyName);
+    if (!connection) {
+        if (isDamaged) ZBTableToFile::showDamageDialog();
+        return copyDefaultDB();
+    }
+    save();
+    return true;
+}
+
+bool copyDefaultDB(std::string_view fileName, Folder folder) {
+    std::string whyNot = "the first database is damaged";
+    const auto content = Files::read(fileName, folder, &whyNot);
+    Connection first = content ? databaseWith(*content) : nullptr;
+    if (!first) {
+        Errors::report("ZBDB: " + whyNot);
+        return false;
+    }
+    connection = std::move(first);
+    save();
+    return true;
+}
+
+void updateFromDefaultDB(const std::function<void()>& update) {
+    std::string whyNot;
+    const auto content = Files::read(kBundledDatabase, Folder::kResources, &whyNot);
+    if (!content) throw std::runtime_error("ERROR : ZBDB : updateFromDefaultDB - " + whyNot);
+    run("ATTACH ':memory:' AS defaults");
+    fill(connection.get(), "defaults", *content);
+    run("BEGIN");
+    try {
+        update();
+        run("COMMIT");
+    } catch (...) {
+        run("ROLLBACK");
+        run("DETACH defaults");
+        throw;
+    }
+    run("DETACH defaults");
+}
+
+void createBackup() {
+    if (connection) save(Files::Durability::kFsync);
+}
+
+void close() { connection.reset(); }
+
+}  // namespace ZBDB

@@ -1,0 +1,328 @@
+#include "zblibrary/storage/ZBTableToFile.h"
+
+#include <fmt/core.h>
+
+#include <map>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/Clock.h"
+#include "platform/Dialog.h"
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+
+using Files::Folder;
+
+namespace {
+
+constexpr int kTries = 3;
+constexpr double kRetryDelay = 5000;  // ms
+
+// Holds the contents of several files while they are written; a start that finds it finishes the work first.
+// In CBOR, because the database is binary.
+constexpr std::string_view kJournal = "ZBUnfinished.json";
+
+std::map<std::string, std::string, std::less<>> unwritten;  // file name -> its newest content; "" removes it
+std::set<std::string, std::less<>> lasting;                 // of those, what must survive a loss of power
+std::set<std::string, std::less<>> fleeting;                // written since, but not for a loss of power
+int together = 0;
+Subscription retry;
+double retryAt = 0;
+std::string toldPlayer;  // the title of what he was told last
+
+std::vector<std::string> refusals;  // that nobody has heard of yet
+
+void report(const std::string& message) { Errors::report("ZBTableToFile: " + message); }
+
+// Only when nothing is being written any more, since a listener may save something itself.
+void tellOfRefusals() {
+    for (const std::string& whyNot : std::exchange(refusals, {})) report(whyNot);
+}
+
+void tellOnce(const std::string& title, const std::string& message) {
+    if (std::exchange(toldPlayer, title) != title)
+        Dialog::show({.title = title, .message = message, .buttons = {"OK"}});
+}
+
+std::string placeOfProgress() { return Files::pathFor("", Folder::kDocuments).parent_path().string(); }
+
+void tellThatNothingIsKept() {
+    if (Files::hasExternalChanges())
+        tellOnce(
+            "Progress can't be read",
+            fmt::format("The game has not read all that lies in {} and leaves it as it is. Close the game, "
+                        "see that the folder can be opened, and start again to go on from there. What you "
+                        "reach now is not kept.",
+                        placeOfProgress()));
+    else  // a full disk, or a folder in which the program may not write
+        tellOnce(
+            "Progress can't be saved",
+            "There is no room left on this device, or the game may not write there. You can play, but what "
+            "you reach now may be gone the next time.");
+}
+
+bool put(std::string_view fileName, std::string_view content, Files::Durability durability,
+         Folder folder = Folder::kDocuments) {
+    for (int i = 0; i < kTries; ++i) {
+        std::string whyNot;
+        if (Files::writeAtomically(fileName, folder, content, durability, &whyNot)) return true;
+        refusals.push_back(std::move(whyNot));
+    }
+    return false;
+}
+
+bool drop(std::string_view fileName) {
+    return Files::remove(fileName, Folder::kDocuments) ||
+           Files::find(fileName, Folder::kDocuments) == Files::Found::kMissing ||
+           Files::moveAside(fileName, Folder::kDocuments);
+}
+
+std::string journal() {
+    const auto bytes = Json::to_cbor(Json(unwritten));
+    return {bytes.begin(), bytes.end()};
+}
+
+void writeAll() {
+    const auto durability = lasting.empty() ? Files::Durability::kStartSync : Files::Durability::kFsync;
+    // A journal that still stands is older than what comes now and must not outlive it.
+    const bool needsJournal = unwritten.size() > 1 || Files::exists(kJournal, Folder::kDocuments);
+    const auto flush = [&] {
+        if (durability == Files::Durability::kFsync) Files::flush(Folder::kDocuments);
+    };
+    const auto untilRemoved = lasting.empty() ? Files::Durability::kNoSync : durability;
+    if (!needsJournal || put(kJournal, journal(), untilRemoved)) {
+        if (needsJournal) flush();
+        std::erase_if(unwritten, [&](auto& file) {
+            const auto& [fileName, content] = file;
+            if (content.empty() ? !drop(fileName) : !put(fileName, content, durability)) return false;
+            if (lasting.erase(fileName) == 0) {
+                fleeting.insert(fileName);
+            } else {
+                fleeting.erase(fileName);
+                if (!content.empty()) put(fileName + "-saved", content, durability);
+            }
+            return true;
+        });
+        flush();
+    }
+
+    // Unless it was a moment's refusal.
+    if (!unwritten.empty() && (retry || Files::hasExternalChanges())) tellThatNothingIsKept();
+    if (unwritten.empty()) {
+        if (needsJournal) Files::remove(kJournal, Folder::kDocuments);
+        if (retry) toldPlayer.clear();  // what is refused from now on is news to him
+        retry.cancel();
+    } else {
+        retryAt = Clock::frameTimestamp() + kRetryDelay;
+        if (!retry)
+            retry = Frame::onEach([] {
+                if (Clock::frameTimestamp() >= retryAt && together == 0) writeAll();
+            });
+    }
+    tellOfRefusals();
+}
+
+// Takes the files of a journal and nothing else, however a damaged one goes on.
+class JournalReader : public nlohmann::json_sax<Json> {
+public:
+    std::map<std::string, std::string, std::less<>> files;
+
+    bool start_object(std::size_t) override { return !std::exchange(isOpen_, true); }
+    bool key(string_t& name) override {
+        name_ = name;
+        return true;
+    }
+    bool string(string_t& content) override {
+        // A name that leads elsewhere, or that no disk takes, was never written here.
+        constexpr std::string_view kNowhere("/\0", 2);
+        constexpr size_t kLongest = 200;
+        if (name_.find_first_of(kNowhere) == std::string::npos && name_.size() <= kLongest &&
+            !name_.starts_with('.') && !name_.empty())
+            files.emplace(name_, std::move(content));
+        return true;
+    }
+    bool end_object() override { return true; }
+
+    bool null() override { return false; }
+    bool boolean(bool) override { return false; }
+    bool number_integer(number_integer_t) override { return false; }
+    bool number_unsigned(number_unsigned_t) override { return false; }
+    bool number_float(number_float_t, const string_t&) override { return false; }
+    bool binary(binary_t&) override { return false; }
+    bool start_array(std::size_t) override { return false; }
+    bool end_array() override { return false; }
+    bool parse_error(std::size_t, const std::string&, const Json::exception&) override { return false; }
+
+private:
+    bool isOpen_ = false;
+    std::string name_;
+};
+
+// What a killed program has left half written waits here as if it had just been changed, so that nobody reads
+// or saves an older state, however long the disk refuses.
+void finishInterruptedWrite() {
+    if (!unwritten.empty() || !Files::exists(kJournal, Folder::kDocuments) || Files::hasExternalChanges())
+        return;
+    const auto content = Files::read(kJournal, Folder::kDocuments);
+    JournalReader reader;
+    if (content && Json::sax_parse(*content, &reader, Json::input_format_t::cbor)) {
+        unwritten.merge(reader.files);
+        writeAll();
+    } else {
+        Files::moveAside(kJournal, Folder::kDocuments);
+    }
+}
+
+using Fits = bool (*)(const Json&);
+
+bool isTable(const Json& json) { return json.is_structured(); }
+
+// The newest whole state of a file of ours: itself, a write that was cut off before the last step, or the
+// state at the last suspension. What can't be used is moved aside, so that nothing is ever written over it.
+std::optional<Json> readOurs(std::string_view fileName, Fits fits) {
+    std::string whyNot;
+    const auto text = Files::read(fileName, Folder::kDocuments, &whyNot);
+    auto json = text ? parseJson(*text) : std::nullopt;
+    if (json && fits(*json)) return json;
+    const bool isDamaged = json != Json::array() &&  // an empty map is written like that, too
+                           (text || Files::find(fileName, Folder::kDocuments) == Files::Found::kThere);
+    if (isDamaged) {
+        report(text ? fmt::format("File '{}' is not a JSON file.", fileName) : whyNot);
+        Files::moveAside(fileName, Folder::kDocuments);
+    }
+    for (const std::string_view ending : {"-new", "-saved"}) {
+        const auto older = Files::read(std::string(fileName).append(ending), Folder::kDocuments);
+        json = older ? parseJson(*older) : std::nullopt;
+        if (!json || !fits(*json)) continue;
+        put(fileName, *older, Files::Durability::kStartSync);
+        tellOfRefusals();
+        return json;
+    }
+    if (isDamaged) ZBTableToFile::showDamageDialog();
+    return std::nullopt;
+}
+
+std::optional<Json> readNewest(std::string_view fileName, Fits fits) {
+    const std::string* waiting = ZBTableToFile::unwrittenContent(fileName);
+    return waiting ? parseJson(*waiting) : readOurs(fileName, fits);
+}
+
+// Now, and not only as it was last known.
+bool holds(std::string_view fileName, const std::string& content) {
+    std::string whyNot;
+    return Files::exists(fileName, Folder::kDocuments) &&
+           Files::read(fileName, Folder::kDocuments, &whyNot) == content && whyNot.empty();
+}
+
+// Whether the disk has it already: for a loss of power, also as the copy for a damaged file.
+bool isKept(const std::string& content, std::string_view fileName, Files::Durability durability) {
+    return !unwritten.contains(fileName) && !Files::hasExternalChanges() && holds(fileName, content) &&
+           (durability == Files::Durability::kStartSync ||
+            (!fleeting.contains(fileName) && holds(std::string(fileName) + "-saved", content)));
+}
+
+std::string textOf(const Json& table) {
+    if (!table.is_structured())
+        throw std::invalid_argument("ERROR : ZBTableToFile : write - table to write is nil!");
+    return toText(table);
+}
+
+bool writeTo(Folder folder, const std::string& text, std::string_view fileName) {
+    if (folder == Folder::kDocuments) return ZBTableToFile::writeContent(text, fileName);
+    const bool isWritten = put(fileName, text, Files::Durability::kStartSync, folder);
+    tellOfRefusals();
+    return isWritten;
+}
+
+}  // namespace
+
+namespace ZBTableToFile {
+
+bool write(const Json& table, std::string_view fileName, Files::Durability durability) {
+    return writeContent(textOf(table), fileName, durability);
+}
+
+bool write(const Json& table, std::string_view fileName, Folder folder) {
+    return writeTo(folder, textOf(table), fileName);
+}
+
+void remove(std::string_view fileName) {
+    const AtomicSave states;
+    for (const char* ending : {"-new", "-saved", ""})
+        if (const std::string name = std::string(fileName).append(ending);
+            unwritten.contains(name) || Files::find(name, Folder::kDocuments) != Files::Found::kMissing)
+            writeContent("", name);
+}
+
+bool writeContent(const std::string& content, std::string_view fileName, Files::Durability durability) {
+    finishInterruptedWrite();
+    if (!content.empty() && isKept(content, fileName, durability)) return true;
+    unwritten.insert_or_assign(std::string(fileName), content);
+    if (durability == Files::Durability::kFsync) lasting.emplace(fileName);
+    if (together > 0) return true;
+    writeAll();
+    return !unwritten.contains(fileName);
+}
+
+const std::string* unwrittenContent(std::string_view fileName) {
+    finishInterruptedWrite();
+    const auto waiting = unwritten.find(fileName);
+    return waiting == unwritten.end() ? nullptr : &waiting->second;
+}
+
+std::optional<Json> read(std::string_view fileName, Folder folder) {
+    if (folder == Folder::kDocuments) return readNewest(fileName, isTable);
+    const auto text = Files::read(fileName, folder);
+    if (!text) return std::nullopt;
+    auto json = parseJson(*text);
+    if (!json) report(fmt::format("File '{}' is not a JSON file.", fileName));
+    return json;
+}
+
+std::optional<Json> read(std::string_view fileName, Folder folder, const DefaultSource& source) {
+    if (auto table = ZBTableToFile::read(fileName, folder)) return table;
+    const auto text = Files::read(source.fileName, source.directory);
+    if (!text) return std::nullopt;
+    auto table = parseJson(*text);
+    if (!table || !isTable(*table)) {
+        report(fmt::format("Default file '{}' is not a JSON file.", source.fileName));
+        return std::nullopt;
+    }
+    writeTo(folder, *text, fileName);
+    return table;
+}
+
+Json readMap(std::string_view fileName) {
+    return readNewest(fileName, [](const Json& json) { return json.is_object(); }).value_or(Json::object());
+}
+
+void showDamageDialog() {
+    tellOnce(
+        "Part of your progress is damaged",
+        fmt::format("The game can't use it and begins that part anew. What there was lies in {}, in files "
+                    "whose names end in \"-damaged\".",
+                    placeOfProgress()));
+}
+
+void stop() {
+    if (!unwritten.empty()) writeAll();
+    unwritten.clear();
+    lasting.clear();
+    fleeting.clear();
+    retry.cancel();
+    toldPlayer.clear();
+    Files::clearDocumentCache();
+}
+
+}  // namespace ZBTableToFile
+
+AtomicSave::AtomicSave(Files::Durability durability) : durability_(durability) { ++together; }
+
+AtomicSave::~AtomicSave() {
+    if (durability_ == Files::Durability::kFsync)
+        for (const auto& [fileName, content] : unwritten) lasting.emplace(fileName);
+    if (--together == 0 && !unwritten.empty()) writeAll();
+}

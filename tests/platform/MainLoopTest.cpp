@@ -1,0 +1,216 @@
+#include <GLES2/gl2.h>
+#include <SDL2/SDL.h>
+#include <fcntl.h>
+#include <fmt/core.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <string>
+
+#include "platform/Application.h"
+#include "platform/Files.h"
+#include "platform/Frame.h"
+#include "platform/Journal.h"
+#include "platform/MainLoop.h"
+#include "platform/Screen.h"
+#include "platform/Shape.h"
+#include "platform/Stage.h"
+#include "platform/TextInput.h"
+#include "platform/TouchArea.h"
+#include "platform/Window.h"
+#include "support/Folders.h"
+#include "support/TemporaryFolder.h"
+
+namespace {
+
+void pushPointer(SDL_EventType type, int x) {
+    SDL_Event event{};
+    event.type = type;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = x;
+    event.button.y = 100;
+    SDL_PushEvent(&event);
+}
+
+void pushKey(SDL_EventType type, SDL_Keycode key) {
+    SDL_Event event{};
+    event.type = type;
+    event.key.keysym.sym = key;
+    SDL_PushEvent(&event);
+}
+
+// Says on the console what one frame of the program hears, and ends it.
+[[noreturn]] void playAFrame() {
+    Files::setFolder(Files::Folder::kResources, kBuiltResources);
+    Window::open({.width = 480, .height = 320, .offScreen = true});
+    auto& all = Stage::scenes().add<TouchArea>(Rect{0, 0, 480, 320});
+    all.onTouch = [](const Touch& touch) {
+        fmt::print(stderr, "{:.0f} ", touch.position.x);
+        return true;
+    };
+    const auto keys = Application::onKey([](const Application::Key& key) {
+        fmt::print(stderr, "{}{} ", key.isPressed ? "+" : "-", key.name);
+    });
+    const TextInput input({});
+
+    pushPointer(SDL_MOUSEBUTTONDOWN, 100);
+    pushPointer(SDL_MOUSEBUTTONUP, 120);
+    pushPointer(SDL_MOUSEBUTTONDOWN, -20);  // beside the picture
+    pushPointer(SDL_MOUSEBUTTONUP, 20);
+    pushPointer(SDL_MOUSEBUTTONDOWN, 460);
+    pushPointer(SDL_MOUSEBUTTONUP, 500);
+    pushKey(SDL_KEYDOWN, SDLK_b);
+    pushKey(SDL_KEYUP, SDLK_b);
+    pushKey(SDL_KEYDOWN, SDLK_ESCAPE);
+    const auto frames = Frame::onEach([] { std::_Exit(0); });
+    MainLoop::run();
+    std::_Exit(1);
+}
+
+// Some launchers start programs like that.
+[[noreturn]] void startWithoutAConsole() {
+    for (const int number : {0, 1, 2}) ::close(number);
+    std::string words[] = {"game", "--no-such-word"};
+    char* arguments[] = {words[0].data(), words[1].data()};
+    Application::run(2, arguments, {}, {});
+    for (const int number : {0, 1, 2})
+        if (::fcntl(number, F_GETFD) < 0) std::_Exit(1);  // free for whatever is opened next
+    std::_Exit(0);
+}
+
+// A player's own program for a frame. Returns its exit code.
+int playAsAPlayer(const TemporaryFolder& home, const std::function<void()>& boot) {
+    ::setenv("XDG_DATA_HOME", (home.path() / "data").c_str(), 1);
+    ::setenv("XDG_CACHE_HOME", (home.path() / "cache").c_str(), 1);
+    char name[] = "game";
+    char* words[] = {name};
+    Subscription frames;
+    return Application::run(1, words, {.title = "Game", .offScreen = true}, [&] {
+        boot();
+        frames = Frame::onEach(Application::quit);
+    });
+}
+
+[[noreturn]] void playWithAConsoleThatNobodyReads() {
+    int ends[2];
+    if (::pipe(ends) != 0) std::_Exit(1);
+    ::dup2(ends[1], STDERR_FILENO);
+    std::signal(SIGPIPE, SIG_DFL);
+    ::alarm(60);
+    const int code = playAsAPlayer(TemporaryFolder(Files::Folder::kTemporary), [&] {
+        for (int i = 0; i < 10'000; ++i) Journal::print("more than the pipe can hold");
+        ::close(ends[0]);
+        if (::write(STDERR_FILENO, "nobody", 6) >= 0) std::_Exit(2);
+    });
+    std::_Exit(code);
+}
+
+int playWhileTheSoundServiceHangs() {
+    const TemporaryFolder home(Files::Folder::kTemporary);
+    sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+    (home.path() / "sound").string().copy(address.sun_path, sizeof address.sun_path - 1);
+    const int service = ::socket(AF_UNIX, SOCK_STREAM, 0);  // takes every call and answers none
+    if (::bind(service, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) std::_Exit(1);
+    ::listen(service, 10);
+    ::setenv("PULSE_SERVER", (std::string("unix:") + address.sun_path).c_str(), 1);
+    ::alarm(60);
+    return playAsAPlayer(home, [] {});
+}
+
+// Ends the program with 0 when only a folder that it has made itself is closed to others.
+[[noreturn]] void playInASharedFolder() {
+    using std::filesystem::perms;
+    const auto sharing = perms::owner_all | perms::group_all | perms::set_gid;
+    bool isRight = false;
+    {
+        const TemporaryFolder home(Files::Folder::kTemporary);
+        const auto path = [&](const char* name) { return home.path() / name; };
+        std::filesystem::create_directories(path("data"));
+        std::filesystem::create_directory(path("shared"));
+        std::filesystem::permissions(path("shared"), sharing);
+        std::filesystem::create_directory_symlink(path("shared"), path("data/Game"));
+        const int code = playAsAPlayer(home, [] {});
+        isRight = code == 0 && std::filesystem::status(path("shared")).permissions() == sharing &&
+                  std::filesystem::status(path("cache/Game")).permissions() == perms::owner_all;
+    }
+    std::_Exit(isRight ? 0 : 1);
+}
+
+// Ends the program with 0 when a hang-up has ended it only where it should.
+[[noreturn]] void hangUp(bool isIgnored) {
+    std::signal(SIGHUP, isIgnored ? SIG_IGN : SIG_DFL);
+    int frame = 0;
+    const auto frames = Frame::onEach([&] {
+        if (++frame == 1) std::raise(SIGHUP);
+        if (frame == 2) std::_Exit(isIgnored ? 0 : 1);
+    });
+    Window::open({.width = 480, .height = 320, .offScreen = true});
+    MainLoop::run();
+    std::_Exit(isIgnored ? 1 : 0);
+}
+
+// Ends the program with 0 when the screen is whole again after another window has lain over it.
+[[noreturn]] void uncoverTheWindow() {
+    Window::open({.width = 480, .height = 320, .offScreen = true});
+    Stage::scenes().add<Rectangle>({.size = {480, 320}, .position = {240, 160}});
+    int frame = 0;
+    const auto frames = Frame::onEach([&] {
+        const bool isWhole = frame > 0 && Window::pixels().rgba[0] == 255;
+        if (++frame == 3) {
+            if (!isWhole) std::_Exit(1);
+            glClear(GL_COLOR_BUFFER_BIT);
+            SDL_Event event{};
+            event.type = SDL_WINDOWEVENT;
+            event.window.event = SDL_WINDOWEVENT_EXPOSED;
+            SDL_PushEvent(&event);
+        }
+        if (frame == 5) std::_Exit(isWhole ? 0 : 2);
+    });
+    MainLoop::run();
+    std::_Exit(3);
+}
+
+}  // namespace
+
+// In a program of its own, since one that has quit can't begin again.
+TEST(MainLoop, TellsWhereThePointerWasOnThePictureAndKeepsWhatIsTypedFromTheGame) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(playAFrame(), testing::ExitedWithCode(0), "^100 120 460 480 \\+back $");
+}
+
+TEST(MainLoop, TakesThePlaceOfAConsoleThatIsClosed) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(startWithoutAConsole(), testing::ExitedWithCode(0), "");
+}
+
+TEST(MainLoop, PaintsAWindowAnewThatHasBeenCovered) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(uncoverTheWindow(), testing::ExitedWithCode(0), "");
+}
+
+TEST(MainLoop, GoesOnWhenNobodyReadsTheConsole) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(playWithAConsoleThatNobodyReads(), testing::ExitedWithCode(0), "");
+}
+
+TEST(MainLoop, GoesOnInSilenceWhileTheSoundServiceHangs) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(std::exit(playWhileTheSoundServiceHangs()), testing::ExitedWithCode(0), "");
+}
+
+TEST(MainLoop, EndsWithItsTerminalUnlessThatIsIgnored) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    for (const bool isIgnored : {false, true})
+        EXPECT_EXIT(hangUp(isIgnored), testing::ExitedWithCode(0), "") << isIgnored;
+}
+
+TEST(MainLoop, KeepsOthersOutOfItsOwnFoldersAlone) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(playInASharedFolder(), testing::ExitedWithCode(0), "");
+}

@@ -1,0 +1,39 @@
+// A screen with nothing but popups, played from commands as in tools/play.
+#pragma once
+
+#include <iostream>
+#include <sstream>
+#include <string>
+
+#include "platform/ScriptPlayer.h"
+#include "support/ScreenTest.h"
+#include "zblibrary/screens/ZBContentStack.h"
+#include "zblibrary/style/ZBBitmapText.h"
+
+class PopupTest : public ScreenTest {
+protected:
+    struct Table : Scene {
+        Table() : stack(add<ZBContentStack>()) { stack.start(); }
+        void onExit() override { stack.stop(); }
+        ZBContentStack& stack;
+    };
+
+    PopupTest() {
+        ZBBitmapText::start();
+        Scenes::goTo<Table>();
+        Frame::advance();
+    }
+    ~PopupTest() override { ZBBitmapText::stop(); }
+
+    static ZBContentStack& stack() { return static_cast<Table*>(Scenes::current())->stack; }
+
+    // Whether all of it could be done.
+    bool play(const std::string& commands) {
+        std::istringstream script(commands);
+        const double start = Clock::frameTimestamp();
+        const bool isDone = ScriptPlayer(std::cerr).run(script) == 0;
+        now += (Clock::frameTimestamp() - start) / 1000;
+        Clock::replaceWallTime([this] { return now; });  // the script had a clock of its own
+        return isDone;
+    }
+};

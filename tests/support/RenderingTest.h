@@ -1,0 +1,77 @@
+// Draws nodes off screen and looks at the pixels.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "platform/Files.h"
+#include "platform/Node.h"
+#include "platform/PictureFile.h"
+#include "platform/Screen.h"
+#include "platform/Window.h"
+#include "support/TemporaryFolder.h"
+
+class RenderingTest : public testing::Test {
+protected:
+    // One pixel a unit, so that places in the content are places in the picture.
+    void SetUp() override { openWindow(480, 320); }
+
+    // Stays open for the next test, because opening takes long.
+    static void openWindow(int width, int height) {
+        static Size now;
+        const Size size{static_cast<double>(width), static_cast<double>(height)};
+        Screen::setPixelSize(size);  // another test may have pretended that it is a different one
+        if (size == now) return;
+        ASSERT_TRUE(Window::open({.width = width, .height = height, .offScreen = true}));
+        now = size;
+    }
+
+    void draw() { draw(stage); }
+    void draw(const Node& node) {
+        Window::paint(node);
+        pixels_ = Window::pixels();
+        // For a person who wants to see what a test drew.
+        if (const char* folder = std::getenv("KEEP_PICTURES"))
+            Window::save(std::string(folder) + "/" +
+                         testing::UnitTest::GetInstance()->current_test_info()->name() + ".png");
+    }
+
+    // "r g b" in 0 to 9 each: exact enough, and failures can be read.
+    std::string colorAt(int x, int y) const {
+        const std::uint8_t* pixel = &pixels_.rgba[static_cast<size_t>(y * pixels_.width + x) * 4];
+        std::string text;
+        for (int i = 0; i < 3; ++i) text += static_cast<char>('0' + (pixel[i] * 9 + 127) / 255);
+        return text;
+    }
+
+    // A picture file of rows of letters, each letter `block` pixels wide and high.
+    void writePicture(const std::string& name, const std::vector<std::string>& rows, int block = 1) const {
+        Pixels pixels{static_cast<int>(rows[0].size()) * block, static_cast<int>(rows.size()) * block, {}};
+        for (int y = 0; y < pixels.height; ++y)
+            for (int x = 0; x < pixels.width; ++x) {
+                const char letter = rows[y / block][x / block];
+                const auto has = [&](const char* letters) {
+                    return static_cast<std::uint8_t>(
+                        std::string_view(letters).find(letter) != std::string_view::npos ? 255 : 0);
+                };
+                for (const std::uint8_t value : {has("rwy"), has("gwy"), has("bw"), std::uint8_t{255}})
+                    pixels.rgba.push_back(value);
+            }
+        std::string whyNot;
+        ASSERT_TRUE(PictureFile::write(resources.path() / name, pixels, whyNot)) << whyNot;
+    }
+
+    void writeText(const std::string& name, const std::string& text) const {
+        std::ofstream(resources.path() / name) << text;
+    }
+
+    TemporaryFolder resources{Files::Folder::kResources};
+    Group stage;
+
+private:
+    Pixels pixels_;
+};

@@ -1,0 +1,24 @@
+#include <gtest/gtest.h>
+
+#include <vector>
+
+#include "zblibrary/screens/ZBCache.h"
+
+TEST(ZBCache, LendsTheObjectThatHasWaitedLongest) {
+    int a = 0, b = 0, c = 0;
+    ZBCache<int> pool(2);
+    EXPECT_TRUE(pool.addObjectToCache(a));
+    EXPECT_TRUE(pool.addObjectToCache(b));
+    EXPECT_TRUE(pool.addObjectToCache(a));  // is there already
+    EXPECT_FALSE(pool.addObjectToCache(c));
+    EXPECT_EQ(pool.getObjectFromCache(), &a);
+    EXPECT_TRUE(pool.addObjectToCache(c));
+    std::vector<int*> left;
+    pool.cleanupCache([&](int& object) {
+        left.push_back(&object);
+        pool.addObjectToCache(object);  // in vain
+    });
+    EXPECT_EQ(left, (std::vector{&b, &c}));
+    EXPECT_EQ(pool.getObjectFromCache(), nullptr);
+    EXPECT_TRUE(pool.addObjectToCache(a));
+}

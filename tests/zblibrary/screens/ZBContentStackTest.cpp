@@ -1,0 +1,337 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "platform/Application.h"
+#include "platform/Callback.h"
+#include "platform/Frame.h"
+#include "platform/Stage.h"
+#include "platform/TouchArea.h"
+#include "zblibrary/device/ZBBackKeyListeners.h"
+#include "zblibrary/screens/ContentFade.h"
+#include "zblibrary/screens/ZBContentStack.h"
+#include "zblibrary/screens/ZBDefaultContent.h"
+
+namespace {
+
+std::string stackStory;
+
+class Paper : public ZBContent {
+public:
+    struct Params {
+        std::string title;
+    };
+    Paper(ZBContentStack& stack, Params params) : ZBContent(stack), title(std::move(params.title)) {}
+    ~Paper() override { stackStory += title + " gone, "; }
+
+    const std::string title;
+
+private:
+    void onHidden() override { stackStory += title + " stopped, "; }
+    void onBackKey() override { stackStory += title + " back, "; }
+};
+
+class ContentStack : public testing::Test {
+protected:
+    ContentStack() {
+        Frame::advance();  // what earlier tests have removed goes now
+        stackStory.clear();
+        ZBBackKeyListeners::start();
+        stack.start();
+    }
+    ~ContentStack() override { ZBBackKeyListeners::stop(); }
+
+    ZBContent& push(const char* title) { return stack.pushContentAndStart<Paper>({.title = title}); }
+    std::string titles() const {
+        std::string all;
+        for (int i = 1; const ZBContent* content = stack.peekContent(i); ++i)
+            all += static_cast<const Paper*>(content)->title;
+        return all;
+    }
+    bool isLocked() const { return stack.children().back()->kind() == "touch lock"; }
+    static void pressBack() { Application::handle({"back", false}); }
+
+    Group screen;
+    ZBContentStack& stack = screen.add<ZBContentStack>();
+};
+
+}  // namespace
+
+TEST_F(ContentStack, CountsPlacesFromBothEnds) {
+    EXPECT_EQ(stack.peekContent(), nullptr);
+    ZBContent& a = push("a");
+    ZBContent& d = push("d");
+    stack.pushContentAtIndex<Paper>(-1, {.title = "c"});
+    stack.pushContentAtIndex<Paper>(2, {.title = "b"});
+    EXPECT_EQ(titles(), "abcd");
+    EXPECT_EQ(stack.peekContent(-4), &a);
+    EXPECT_EQ(stack.peekContent(), &d);
+    EXPECT_EQ(stack.getIndexOfContent(d), 4);
+    for (const int nowhere : {5, 0, -5})
+        EXPECT_THROW(stack.popContentAtIndex(nowhere), std::out_of_range) << nowhere;
+    stack.popContentAtIndex(-2);
+    EXPECT_EQ(titles(), "abd");
+    stack.pushContentAtIndex<Paper>(-4, {.title = "0"});
+    EXPECT_EQ(titles(), "0abd");
+}
+
+TEST_F(ContentStack, PopsWhatWaitedToBeOnTop) {
+    push("a");
+    ZBContent& b = push("b");
+    ZBContent& c = push("c");
+    stack.popOrStopContent(b);
+    EXPECT_EQ(titles(), "abc");
+    b.finish([] { stackStory += "closed, "; });
+    stack.popOrStopContent(c);
+    EXPECT_EQ(titles(), "a");
+    Frame::advance();
+    EXPECT_EQ(stackStory, "b stopped, closed, c stopped, c gone, b gone, ");
+}
+
+TEST_F(ContentStack, PushesUnderAContentAndStopsOneInItsPlace) {
+    push("a");
+    ZBContent& c = push("c");
+    const ZBContent* b = stack.pushUnderContent<Paper>(c, {.title = "b"});
+    EXPECT_EQ(stack.peekContent(2), b);
+    ZBContentStack other;
+    EXPECT_EQ(other.pushUnderContent<Paper>(c, {.title = "lost"}), nullptr);
+
+    stack.stopContent(c);
+    EXPECT_EQ(titles(), "abc");
+    stack.setWillPopContent(*stack.peekContent(2));
+    stack.popContent();
+    EXPECT_EQ(titles(), "a");
+    Frame::advance();
+    EXPECT_EQ(stackStory, "c stopped, c gone, b gone, ");
+}
+
+TEST_F(ContentStack, PopsWhatWaitedAlsoWhenTheTopIsMerelyRemoved) {
+    ZBContent& a = push("a");
+    ZBContent& b = push("b");
+    stack.popOrStopContent(a);
+    EXPECT_EQ(titles(), "ab");
+    b.whenClosed([] { stackStory += "closed, "; });
+    b.remove();
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_FALSE(isLocked());
+    EXPECT_EQ(stackStory, "a stopped, closed, ");
+}
+
+TEST_F(ContentStack, HasAContentToTryItWith) {
+    stack.pushContentAndStart<ZBDefaultContent>();
+    Frame::advanceFor(600);
+    EXPECT_EQ(stack.peekContent()->alpha, 1);
+    EXPECT_TRUE(stack.peekContent()->box().contains({240, 160}));
+    stack.peekContent()->onTouch({.phase = Touch::Phase::kBegan});
+    Frame::advanceFor(600);
+    EXPECT_TRUE(stack.isEmpty());
+}
+
+TEST_F(ContentStack, ClosesAContentBeforeItCallsBack) {
+    ZBContent& a = push("a");
+    EXPECT_TRUE(isLocked());
+    pressBack();
+    Frame::advanceFor(600);
+    EXPECT_FALSE(isLocked());
+    EXPECT_EQ(a.alpha, 1);
+    pressBack();
+    EXPECT_EQ(stackStory, "a back, ");
+
+    a.finish([&] { push("b"); });
+    a.finish([] { throw std::runtime_error("a missing picture"); });
+    a.finish([] { stackStory += "closed, "; });
+    EXPECT_TRUE(isLocked());
+    EXPECT_FALSE(a.isActive());
+    pressBack();
+    Frame::advanceFor(550);
+    EXPECT_EQ(titles(), "b");
+    EXPECT_TRUE(isLocked());  // by b, which is opening
+    EXPECT_EQ(stackStory, "a back, a stopped, closed, a gone, ");
+}
+
+TEST_F(ContentStack, ClosesAContentThatIsStillOpening) {
+    ZBContent& a = push("a");
+    Frame::advanceFor(100);
+    a.finish();
+    Frame::advanceFor(450);
+    EXPECT_TRUE(isLocked());
+    Frame::advanceFor(100);
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_FALSE(isLocked());
+}
+
+TEST_F(ContentStack, GivesFingersAndTheBackKeyToTheTopmostContentAlone) {
+    push("a");
+    Frame::advanceFor(150);
+    ZBContent& b = push("b");
+    Frame::advanceFor(400);  // a stands, b still opens
+    EXPECT_TRUE(isLocked());
+    pressBack();
+    EXPECT_EQ(stackStory, "");
+    Frame::advanceFor(200);
+    EXPECT_FALSE(isLocked());
+    pressBack();
+    EXPECT_EQ(stackStory, "b back, ");
+    b.finish();
+    Frame::advanceFor(550);
+    EXPECT_FALSE(isLocked());
+    pressBack();
+    EXPECT_EQ(stackStory, "b back, b stopped, b gone, a back, ");
+}
+
+TEST_F(ContentStack, EmptiesItselfWhenItStops) {
+    push("a");
+    // Its closing ends with the stop, and whoever hears of that pushes the next one, which must not start.
+    push("b").finish([&] { push("c"); });
+    stack.stop();
+    EXPECT_TRUE(stack.isEmpty());
+    Frame::advance();
+    EXPECT_EQ(stackStory, "b stopped, a stopped, b gone, c gone, a gone, ");
+}
+
+TEST_F(ContentStack, ClosesWhatWasOnlyStoppedAndWhatCameAfterItsOwnStop) {
+    ZBContent& a = push("a");
+    a.whenClosed([] { stackStory += "closed, "; });
+    stack.stopContent(a);
+    EXPECT_EQ(titles(), "a");
+    a.finish();  // its own button
+    EXPECT_EQ(std::exchange(stackStory, ""), "a stopped, closed, ");
+
+    stack.stop();
+    push("b").whenClosed([] { stackStory += "closed, "; });
+    stack.stop();  // with the screen
+    EXPECT_EQ(stackStory, "b stopped, closed, ");
+
+    stack.pushContent<Paper>({.title = "c"}).start();
+    stack.stop();
+    EXPECT_TRUE(stack.isEmpty());
+}
+
+TEST_F(ContentStack, EmptiesItselfAlsoOfContentsThatFollowEachOther) {
+    int tips = 0;
+    const Callback<void()> nextTip = [&] {
+        ASSERT_LT(++tips, 10);
+        stack.popAllContents();  // whatever else is open
+        push("tip").whenClosed(nextTip);
+    };
+    nextTip();
+    stack.popContent();
+    EXPECT_EQ(tips, 2);
+    stack.stop();
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_EQ(tips, 3);
+}
+
+TEST_F(ContentStack, IsNeverLockedByAContentThatIsGone) {
+    struct Hasty : ZBContent {
+        using ZBContent::ZBContent;
+        void onOpening() override { contentStack.popContent(); }
+    };
+    stack.pushContentAndStart<Hasty>().whenClosed([] { stackStory += "closed, "; });
+    EXPECT_EQ(std::exchange(stackStory, ""), "closed, ");
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_FALSE(isLocked());
+
+    // A button's announcement has emptied the stack before the button closes its popup.
+    ZBContent& a = push("a");
+    stack.popAllContents();
+    a.finish([] { stackStory += "closed, "; });
+    EXPECT_FALSE(isLocked());
+    EXPECT_EQ(stackStory, "a stopped, closed, ");
+
+    push("b").remove();  // while it opens
+    EXPECT_FALSE(isLocked());
+}
+
+TEST_F(ContentStack, OpensAndClosesAContentWhoseAnimationsFail) {
+    struct Clumsy : ZBContent {
+        using ZBContent::ZBContent;
+        void onOpening() override { stackStory += "shown, "; }
+        void onOpened() override { stackStory += "opened, "; }
+        void animateIn(Callback<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
+        void animateOut(Callback<void()> /*onDone*/) override { throw std::runtime_error("no picture"); }
+    };
+    ZBContent& content = stack.pushContentAndStart<Clumsy>();
+    EXPECT_EQ(stackStory, "shown, opened, ");
+    EXPECT_FALSE(isLocked());
+    content.finish();
+    EXPECT_TRUE(stack.isEmpty());
+    EXPECT_FALSE(isLocked());
+}
+
+TEST_F(ContentStack, IsDoneWithAContentWhoseAnimationLastsLonger) {
+    static Callback<void()> opened;
+    struct Slow : ZBContent {
+        using ZBContent::ZBContent;
+        void animateIn(Callback<void()> onDone) override { opened = std::move(onDone); }
+        void onOpened() override { stackStory += "opened, "; }
+    };
+    stack.pushContentAndStart<Slow>();
+    stack.popContent();
+    Frame::advance();
+    opened();
+    EXPECT_EQ(stackStory, "");
+}
+
+TEST_F(ContentStack, UncoversTheScreenAlsoWhenTheChangeInADarkMomentFails) {
+    stack.pushContentAndStart<ContentFade>({.onFadeIn = [] { throw std::runtime_error("no such scene"); }});
+    Frame::advanceFor(3000);
+    EXPECT_TRUE(stack.isEmpty());
+}
+
+TEST_F(ContentStack, TakesHeldTouchesAwayWhenAContentOpensOrCloses) {
+    std::string heard;
+    Node& button = Stage::scenes().add<TouchArea>(Rect{0, 0, 50, 50});
+    button.onTouch = [&](const Touch& touch) {
+        heard += "bmec"[static_cast<int>(touch.phase)];
+        return true;
+    };
+    Touches::press(0, {20, 20});
+    ZBContent& content = push("a");
+    Touches::release(0, {20, 20});
+    EXPECT_EQ(heard, "bc");
+    Frame::advanceFor(600);
+    Touches::press(0, {20, 20});
+    content.finish();
+    Touches::release(0, {20, 20});
+    EXPECT_EQ(heard, "bcbc");
+    button.remove();
+}
+
+TEST_F(ContentStack, GoesWithItsScreen) {
+    push("a");
+    push("b").finish([] { stackStory += "never, "; });
+    stack.remove();
+    Frame::advanceFor(1000);
+    EXPECT_EQ(stackStory.find("never"), std::string::npos);
+}
+
+TEST_F(ContentStack, LeavesTheScreenFreeWhenAContentStopsWhileItOpens) {
+    ZBContent& a = push("a");
+    Frame::advanceFor(600);
+    ZBContent& b = push("b");
+    Frame::advanceFor(100);
+    b.stop();
+    EXPECT_FALSE(isLocked());
+    EXPECT_FALSE(b.visible);
+    pressBack();
+    EXPECT_EQ(stackStory, "b stopped, a back, ");
+    a.stop();
+    EXPECT_TRUE(a.visible) << "one that stood can be closed by its own button";
+}
+
+// A screen shows itself again when the fade is over that it began with.
+TEST_F(ContentStack, TellsTheEndAlsoOfWhatCameWhileItWasBeingEmptied) {
+    const auto follow = [&] { push("b").whenClosed([] { stackStory += "closed, "; }); };
+    push("a").whenClosed(follow);
+    stack.popAllContents();
+    EXPECT_TRUE(stack.isEmpty());
+    Frame::advance();
+    EXPECT_EQ(std::exchange(stackStory, ""), "a stopped, closed, a gone, b gone, ");
+
+    push("a").whenClosed(follow);
+    stack.popAllContents();
+    stack.remove();
+    Frame::advance();
+    EXPECT_EQ(stackStory.find("closed"), std::string::npos);
+}

@@ -1,0 +1,302 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "platform/Dialog.h"
+#include "platform/Errors.h"
+#include "platform/Frame.h"
+#include "support/TemporaryFolder.h"
+#include "zblibrary/storage/ZBTableToFile.h"
+
+using Files::Folder;
+
+namespace {
+
+class ZBTableToFileTest : public testing::Test {
+protected:
+    ~ZBTableToFileTest() override {
+        ZBTableToFile::stop();
+        while (Dialog::current()) Dialog::answer(1);  // the player was told of a full disk
+    }
+
+    void put(const std::string& name, const std::string& content) {
+        std::ofstream(documents.path() / name) << content;
+    }
+    // What a process that was killed while it wrote these files has left.
+    void putJournal(const Json& files) {
+        const auto bytes = Json::to_cbor(files);
+        put("ZBUnfinished.json", {bytes.begin(), bytes.end()});
+    }
+
+    // A folder in the place where the temporary file has to go: nobody can write there, not even root.
+    void refuse(const std::string& name) { std::filesystem::create_directory(blocked(name)); }
+    void allow(const std::string& name) { std::filesystem::remove(blocked(name)); }
+    std::filesystem::path blocked(const std::string& name) const {
+        return documents.path() / (name + "-new");
+    }
+
+    TemporaryFolder documents{Folder::kDocuments};
+    std::vector<std::string> errors;
+    Subscription listening = Errors::onUnhandled([this](auto& message) { errors.push_back(message); });
+};
+
+TEST_F(ZBTableToFileTest, GivesBackWhatWasWritten) {
+    EXPECT_FALSE(ZBTableToFile::read("a.json"));
+    for (const Json& table : {Json::object(), Json::array({1, "two", nullptr}), Json{{"a", {{"b", 0.5}}}}}) {
+        EXPECT_TRUE(ZBTableToFile::write(table, "a.json"));
+        EXPECT_EQ(ZBTableToFile::read("a.json"), table);
+    }
+    EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(ZBTableToFileTest, UsesTheLastGoodStateOfADamagedFile) {
+    struct Case {
+        const char* now;
+        const char* unfinished;  // a write that was cut off before its last step
+        const char* saved;       // at the last suspension
+        std::optional<Json> expected;
+    };
+    const Json one{{"n", 1}}, two{{"n", 2}};
+    for (const Case& c : std::vector<Case>{{R"({"n":)", "", R"({"n":1})", one},
+                                           {"", R"({"n":2})", R"({"n":1})", two},
+                                           {"", R"({"n":2)", R"({"n":1})", one},
+                                           {"5", "", "", std::nullopt}}) {
+        ZBTableToFile::stop();  // a start for each
+        put("a.json", c.now);
+        put("a.json-new", c.unfinished);
+        put("a.json-saved", c.saved);
+        std::filesystem::remove(documents.path() / "a.json-damaged");
+        errors.clear();
+        EXPECT_EQ(ZBTableToFile::read("a.json"), c.expected);
+        EXPECT_EQ(errors, std::vector<std::string>{"ZBTableToFile: File 'a.json' is not a JSON file."});
+        EXPECT_EQ(Files::read("a.json-damaged", Folder::kDocuments), c.now);
+        EXPECT_EQ(Dialog::current() != nullptr, !c.expected) << "the player hears of what is lost";
+        errors.clear();
+        EXPECT_EQ(ZBTableToFile::read("a.json"), c.expected);
+        EXPECT_TRUE(errors.empty());
+    }
+}
+
+TEST_F(ZBTableToFileTest, KeepsWhatTheDiskRefusesAndTriesAgain) {
+    ZBTableToFile::write(Json{{"n", 1}}, "a.json");
+    refuse("a.json");
+    EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 2}}, "a.json"));
+    ASSERT_EQ(errors.size(), 3);
+    EXPECT_EQ(errors[0],
+              "ZBTableToFile: Failed to open 'a.json-new' as 'w'. Code 21, Reason: Is a directory");
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":1})");
+    EXPECT_EQ(ZBTableToFile::read("a.json"), (Json{{"n", 2}}));
+
+    allow("a.json");
+    Frame::advanceFor(6000);
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
+}
+
+TEST_F(ZBTableToFileTest, SavesOnWhenTheDiskWasAwayForAWhile) {
+    const auto file = documents.path() / "a.json", away = documents.path() / "away";
+    ZBTableToFile::write(Json{{"n", 1}}, "a.json");
+    std::filesystem::rename(file, away);
+    refuse("a.json");
+    EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 2}}, "a.json"));
+    allow("a.json");
+    std::filesystem::rename(away, file);
+    Frame::advanceFor(6000);
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), R"({"n":2})");
+}
+
+TEST_F(ZBTableToFileTest, LeavesAloneWhatCameLateAndTellsThePlayer) {
+    EXPECT_EQ(ZBTableToFile::readMap("purse.json"), Json::object());
+    for (const char* name : {"purse.json", "purse.json-saved"}) put(name, R"({"coins":777})");
+    putJournal({{"bag.json", "{}"}});
+    EXPECT_FALSE(ZBTableToFile::write(Json{{"coins", 0}}, "purse.json", Files::Durability::kFsync));
+    ASSERT_TRUE(Dialog::current());
+    EXPECT_EQ(Dialog::current()->title, "Progress can't be read");
+    EXPECT_NE(Dialog::current()->message.find(documents.path().string()), std::string::npos);
+    ZBTableToFile::stop();
+    for (const char* name : {"purse.json", "purse.json-saved"})
+        EXPECT_EQ(Files::read(name, Folder::kDocuments), R"({"coins":777})");
+    EXPECT_EQ(ZBTableToFile::readMap("bag.json"), Json::object());
+}
+
+TEST_F(ZBTableToFileTest, TellsThePlayerAgainWhenItWasKeptMeanwhile) {
+    const auto synchronise = [&](const char* content) {
+        for (const char* name : {"bag.json", "purse.json"}) {
+            put("fresh", content);
+            std::filesystem::rename(documents.path() / "fresh", documents.path() / name);
+        }
+    };
+    for (const char* name : {"bag.json", "purse.json"}) ZBTableToFile::write(Json{{"n", 1}}, name);
+    for (const char* theirs : {"{", R"({"n":777})"}) {
+        synchronise(theirs);
+        ZBTableToFile::write(Json{{"n", 2}}, "purse.json");
+        EXPECT_TRUE(Dialog::current()) << theirs;
+        Dialog::answer(1);
+        synchronise(R"({"n":1})");
+        Frame::advanceFor(6000);
+        EXPECT_EQ(Files::read("purse.json", Folder::kDocuments), R"({"n":2})");
+    }
+}
+
+TEST_F(ZBTableToFileTest, WaitsForTheDiskOnlyWhenSomethingHasChanged) {
+    const auto save = [&](int coins, Files::Durability durability) {
+        // An hour ago, since some systems can't tell two changes of one moment.
+        std::filesystem::last_write_time(
+            documents.path(), std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+        const auto before = std::filesystem::last_write_time(documents.path());
+        ZBTableToFile::write(Json{{"coins", coins}}, "purse.json", durability);
+        return std::filesystem::last_write_time(documents.path()) != before;
+    };
+    EXPECT_TRUE(save(1, Files::Durability::kFsync));
+    EXPECT_FALSE(save(1, Files::Durability::kFsync));
+    EXPECT_TRUE(save(2, Files::Durability::kStartSync));
+    EXPECT_TRUE(save(1, Files::Durability::kStartSync));
+    EXPECT_TRUE(save(1, Files::Durability::kFsync)) << "it may be in the memory alone";
+}
+
+TEST_F(ZBTableToFileTest, AnswersForTheFileThatWasMeant) {
+    refuse("a.json");
+    EXPECT_FALSE(ZBTableToFile::write(Json{{"n", 1}}, "a.json"));
+    EXPECT_TRUE(ZBTableToFile::write(Json{{"n", 2}}, "b.json"));
+    EXPECT_EQ(Files::read("b.json", Folder::kDocuments), R"({"n":2})");
+    allow("a.json");
+}
+
+TEST_F(ZBTableToFileTest, LetsWhoeverHearsOfARefusalSaveSomething) {
+    const Json longer{{"errors", std::string(1000, '!')}};
+    const Subscription counting = Errors::onUnhandled([&](auto&) {
+        allow("a.json");
+        ZBTableToFile::write(longer, "a.json");
+    });
+    refuse("a.json");
+    ZBTableToFile::write(Json{{"n", 1}}, "a.json");
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), longer.dump());
+}
+
+TEST_F(ZBTableToFileTest, WritesTogetherWhatBelongsTogether) {
+    {
+        const AtomicSave payment;
+        ZBTableToFile::write(Json{{"coins", 0}}, "purse.json");
+        ZBTableToFile::write(Json{{"picks", 1}}, "bag.json");
+        EXPECT_FALSE(Files::exists("purse.json", Folder::kDocuments));
+        EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
+        refuse("bag.json");
+    }
+    // The program ends half-way: the next start completes the payment before anything is read, or, while the
+    // disk still refuses, the one after it.
+    EXPECT_TRUE(Files::exists("purse.json", Folder::kDocuments));
+    EXPECT_FALSE(Files::exists("bag.json", Folder::kDocuments));
+    ZBTableToFile::stop();
+    EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
+    EXPECT_EQ(ZBTableToFile::read("bag.json"), (Json{{"picks", 1}}));
+    ZBTableToFile::write(Json{{"coins", 0}}, "purse.json");
+    ZBTableToFile::stop();
+    allow("bag.json");
+    EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 0}}));
+    EXPECT_EQ(Files::read("bag.json", Folder::kDocuments), R"({"picks":1})");
+    EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
+}
+
+TEST_F(ZBTableToFileTest, FinishesWhatAKilledProgramBeganAlsoWhenItWritesFirst) {
+    putJournal({{"purse.json", R"({"coins":0})"}, {"bag.json", R"({"swords":1})"}});
+    ZBTableToFile::write(Json{{"coins", 5}}, "purse.json");
+    EXPECT_EQ(ZBTableToFile::read("bag.json"), (Json{{"swords", 1}}));
+    EXPECT_EQ(ZBTableToFile::read("purse.json"), (Json{{"coins", 5}}));
+}
+
+TEST_F(ZBTableToFileTest, WritesOverNothingThatCannotBeRead) {
+    // A folder can't be read by anybody, not even by root.
+    std::filesystem::create_directory(documents.path() / "a.json");
+    put("a.json/inside", "777 coins");
+    put("a.json-saved", R"({"n":1})");
+    EXPECT_EQ(ZBTableToFile::readMap("a.json"), (Json{{"n", 1}}));
+    EXPECT_EQ(errors.size(), 1);
+    EXPECT_EQ(Files::read("a.json-damaged/inside", Folder::kDocuments), "777 coins");
+
+    put("a.json", "first damage");
+    ZBTableToFile::readMap("a.json");
+    put("a.json", std::string(100'000, '['));
+    ZBTableToFile::readMap("a.json");
+    EXPECT_EQ(Files::read("a.json-damaged-2", Folder::kDocuments), "first damage");
+    EXPECT_TRUE(Files::exists("a.json-damaged-3", Folder::kDocuments));
+}
+
+TEST_F(ZBTableToFileTest, BeginsWithADefaultFile) {
+    const TemporaryFolder resources(Folder::kResources);
+    const auto read = [](std::string_view source) {
+        return ZBTableToFile::read("a.json", Folder::kDocuments, {.fileName = source});
+    };
+    const std::string text = "{ \"n\": 1 }\n";
+    std::ofstream(resources.path() / "first.json") << text;
+    std::ofstream(resources.path() / "broken.json") << "{";
+
+    EXPECT_FALSE(read("none.json"));
+    EXPECT_TRUE(errors.empty());
+    EXPECT_FALSE(read("broken.json"));
+    EXPECT_EQ(errors,
+              std::vector<std::string>{"ZBTableToFile: Default file 'broken.json' is not a JSON file."});
+    EXPECT_FALSE(Files::exists("a.json", Folder::kDocuments));
+
+    EXPECT_EQ(read("first.json"), (Json{{"n", 1}}));
+    EXPECT_EQ(Files::read("a.json", Folder::kDocuments), text);
+    put("a.json", "damaged");
+    EXPECT_EQ(read("first.json"), (Json{{"n", 1}}));
+    ZBTableToFile::write(Json{{"n", 2}}, "a.json");
+    EXPECT_EQ(read("first.json"), (Json{{"n", 2}}));
+}
+
+TEST_F(ZBTableToFileTest, WritesWhereItIsTold) {
+    const TemporaryFolder temporary(Folder::kTemporary);
+    ZBTableToFile::write(Json{{"n", 1}});
+    ZBTableToFile::write(Json{{"n", 2}}, "data.txt", Folder::kTemporary);
+    EXPECT_EQ(Files::read("data.txt", Folder::kDocuments), R"({"n":1})");
+    EXPECT_EQ(ZBTableToFile::read("data.txt", Folder::kTemporary), (Json{{"n", 2}}));
+}
+
+TEST_F(ZBTableToFileTest, TakesAnEmptyListForAnEmptyMap) {
+    put("a.json", "[]");
+    EXPECT_EQ(ZBTableToFile::readMap("a.json"), Json::object());
+    EXPECT_TRUE(errors.empty());
+    put("a.json-saved", R"({"n":1})");
+    EXPECT_EQ(ZBTableToFile::readMap("a.json"), (Json{{"n", 1}}));
+}
+
+TEST_F(ZBTableToFileTest, RemovesATableWithItsOlderStates) {
+    ZBTableToFile::write(Json{{"n", 1}}, "a.json", Files::Durability::kFsync);
+    {
+        const AtomicSave newGame;
+        ZBTableToFile::remove("a.json");
+        EXPECT_FALSE(ZBTableToFile::read("a.json"));
+        EXPECT_TRUE(Files::exists("a.json", Folder::kDocuments)) << "with the rest";
+    }
+    EXPECT_FALSE(ZBTableToFile::read("a.json"));
+    EXPECT_TRUE(std::filesystem::is_empty(documents.path()));
+}
+
+TEST_F(ZBTableToFileTest, TakesFromAnOddJournalOnlyWhatItMayWrite) {
+    std::filesystem::create_directory(documents.path() / "shop");
+    put("shop/b.json", "of another");
+    putJournal({{"../a.json", "1"}, {"shop/b.json", "2"}, {".", "3"}, {"", "4"}, {"c.json", "[5]"}});
+    EXPECT_EQ(ZBTableToFile::read("c.json"), Json::array({5}));
+    EXPECT_EQ(Files::read("shop/b.json", Folder::kDocuments), "of another");
+    EXPECT_FALSE(Files::exists("../a.json", Folder::kDocuments));
+    EXPECT_FALSE(Files::exists("ZBUnfinished.json", Folder::kDocuments));
+
+    ZBTableToFile::stop();
+    put("ZBUnfinished.json", std::string(200'000, '\x81'));  // binary lists in lists
+    EXPECT_FALSE(ZBTableToFile::read("d.json"));
+    ZBTableToFile::stop();
+    std::filesystem::create_directories(documents.path() / "ZBUnfinished.json/inside");
+    EXPECT_FALSE(ZBTableToFile::read("d.json"));
+    {
+        const AtomicSave payment;
+        ZBTableToFile::write(Json{{"coins", 0}}, "purse.json");
+        ZBTableToFile::write(Json{{"picks", 1}}, "bag.json");
+    }
+    EXPECT_EQ(Files::read("bag.json", Folder::kDocuments), R"({"picks":1})");
+    EXPECT_TRUE(errors.empty());
+}
+
+}  // namespace
