@@ -1,5 +1,5 @@
--- What the forge can make. Blueprints lie in dig sites under their ids; what they cost stands with their
--- products in src/game/Configs/RecipesConfig.cpp. `craft_time` is in seconds.
+-- Blueprints for the forge. The maps of the dig sites refer to them by their ids. Their materials and prices are in
+-- src/game/Configs/RecipesConfig.cpp. `craft_time` is in seconds.
 
 CREATE TABLE blueprint (
     id INTEGER PRIMARY KEY,

@@ -1,6 +1,6 @@
--- What the tutorial says, by step. The dialogue box shows a line's own line breaks: three rows of 46 letters.
--- Deze's portrait stands before the box's upper right corner, so her first row ends after 36 letters.
--- Steps that only wait or pass on have no lines here.
+-- The dialogue of the tutorial, by step. Steps without dialogue have no rows.
+-- Texts have explicit line breaks: the dialogue box has space for three lines of 46 letters.
+-- Deze's portrait covers the top right corner of the box, so her first line has up to 36 letters.
 
 CREATE TABLE dialogue (
     id INTEGER PRIMARY KEY,  -- the order of the lines within a step
@@ -52,7 +52,7 @@ who is afraid of heights.'),
 We are old friends.'),
 ('kTutorialManagerStep15', 'Deze', 'Out we go. Tap the exit!');
 
--- Ismia from above: fog, ripples, the way to Blackrock Mine.
+-- The map of Ismia: fog, ripples, the way to Blackrock Mine.
 INSERT INTO dialogue (step, char, dialogue) VALUES
 ('kTutorialManagerStep17', 'Deze', 'It''s all so hazy from up here!
 Can you see our village?'),
@@ -121,7 +121,7 @@ It finds relics, too: a full set earns a reward.'),
 The mine will remember where you stopped.'),
 ('kTutorialManagerStep49', 'Diru', 'That makes one of us.');
 
--- One visit to each land and to its ruin, where the next balloon lies.
+-- The first visit to each continent, and to its ruin, which contains the blueprint of the next balloon.
 INSERT INTO dialogue (step, char, dialogue) VALUES
 ('kTutorialManagerStep50', 'Deze', 'From now on, every swing and every
 flight into the fog costs energy.'),

@@ -1,6 +1,6 @@
--- Equipment, the hero's starting outfit, and what an item does beyond its power.
--- Texts of the equipment popup: `name` has room for 16 letters, `description` for three lines of 24 with its
--- own line breaks, `have_modifier` for 22 and tells what the bonus rows below do.
+-- Equipment, the items that a new player wears, and the bonuses of items.
+-- Maximum lengths in the equipment popup: `name` 16 letters; `description` three lines of 24 letters, with explicit
+-- line breaks; `have_modifier` 22 letters. `have_modifier` describes the item's bonuses in the tables below.
 
 CREATE TABLE equip (
     id INTEGER PRIMARY KEY,
@@ -135,7 +135,7 @@ CREATE TABLE player (
 
 INSERT INTO player (id, weapon_id, armor_id, pick_id) VALUES (1, 13, 26, 1);
 
--- More power against one kind of block or enemy; an armor takes it off that enemy's strike.
+-- Additional power against one kind of block or enemy. The bonus of an armor reduces the damage by that enemy.
 -- Ores: 11 silver, 12 gold, 14 fire gem, 15 ice gem.
 -- Enemies: 25 bat, 26 bone bug, 27 horned mole, 28 toad, 29 frill lizard, 30 skull spider, 31 golem, 32 dragon.
 CREATE TABLE bonusattack (
@@ -159,8 +159,8 @@ INSERT INTO bonusattack (id, equip_id, block_id, bonus) VALUES
 (22, 28, 26, 1), (23, 28, 30, 1),
 (24, 31, 27, 2), (25, 31, 31, 2);
 
--- More weight, in percent, for `amount` pickups of a kind when dirt or stone breaks.
--- Rows 3 and 8 were raised to 2 in version 2 of the data and must keep their ids.
+-- A higher probability of `amount` pickups of a kind when dirt or stone breaks: `bonus` is added, in percent.
+-- Rows 3 and 8 must keep their ids, because the update of older saved data changes them by id.
 CREATE TABLE bonuscollectible (
     id INTEGER PRIMARY KEY,
     equip_id INTEGER,

@@ -1,6 +1,6 @@
--- Relics and the collections they belong to. Every collection lies in one land, so that each land has
--- rewards of its own; the ids say in which dig site a relic lies (assets/DigSitesContinent*).
--- Relic popup: `name` has room for 16 letters, `description` for three lines of 38 with its own line breaks.
+-- Relics and their collections. All relics of a collection are on the same continent, so that each continent has its own
+-- rewards. The maps in assets/DigSitesContinent* refer to relics by their ids.
+-- Maximum lengths in the relic popup: `name` 16 letters; `description` three lines of 38 letters, with explicit line breaks.
 
 CREATE TABLE relicgroup (
     id INTEGER PRIMARY KEY,

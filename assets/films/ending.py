@@ -1,4 +1,4 @@
-# How it all ended. Three pictures, cut on the bars of mus_rubblewick_cutscene_end_loop.
+# The final cut scene: three pictures that change with the bars of mus_rubblewick_cutscene_end_loop.
 BEAT = 60 / 96
 END = 18.2
 
@@ -10,11 +10,11 @@ def bar(number):
 film = Film("ScreenFinalCutScene/cs_ending.json", "finalCutScene", END)
 film.backdrop([(0, "cs_ending_1"), (bar(2) - .4, "cs_ending_2"), (bar(4) - .6, "cs_ending_3")])
 
-# 1: the gate is open, and somebody has been waiting behind it
+# 1: the machine drives home through the open gate
 leave, gone = bar(2) - .35, bar(1.72)
 film.picture("one", "cs_ending_1", 0, leave + .6, grow=[(0, 1.12, "both"), (bar(1.4), 1.02)],
              go=[(leave, 0, 0, "in"), (leave + .55, 0, -390)], turn=[(leave, 0, "in"), (leave + .55, -8)])
-START, DOOR = .5, bar(1) + .3  # the machine rattles through the picture, and then through the gate
+START, DOOR = .5, bar(1) + .3  # seconds: the machine starts to move, and reaches the gate
 FROM, TO = -260, 30
 
 
@@ -36,7 +36,7 @@ for puff in range(11):
                go=[(time, 0, 0, "out"), (time + 1.1, 26, -44)], grow=[(time, .25, "out"), (time + 1.1, 1.2)],
                fade=[(time, "ffffffff"), (time + .4, "ffffffdd"), (time + 1.1, "ffffff00")])
 
-# 2: over the clouds, and there it is
+# 2: Diru and Deze wave from the balloon above the clouds
 begin, there, leave = bar(2) - .4, bar(2) + .3, bar(4) - .5
 gone = leave + .55
 film.picture("two", "cs_ending_2", begin, gone,
@@ -59,7 +59,7 @@ for number, (at, scale, first) in enumerate([((203, 119), .7, .3), ((196, 98), .
         time += 1.6
     film.actor(f"two-glint{number}", "two", "glint", (24, 24), at, begin, gone, grow=grow)
 
-# 3: supper, and a story that nobody will believe; everybody dances in time
+# 3: the feast at home, where everybody dances to the beat
 begin, there = bar(4) - .6, bar(4)
 film.picture("three", "cs_ending_3", begin, END, go=[(begin, 680, 20, "out"), (there, 0, 0)], turn=[(begin, 8, "out"), (there, 0)],
              grow=[(there, 1, "both"), (END, 1.07)])

@@ -1,9 +1,9 @@
-# How it all began. Five pictures, cut on the bars of mus_rubblewick_cutscene_start_loop.
+# The first cut scene: five pictures that change with the bars of mus_rubblewick_cutscene_start_loop.
 import math
 import random
 
 BEAT = 60 / 84
-END = 20.2  # on the first note of bar 7, where the phrase comes to rest
+END = 20.2  # seconds; the first note of bar 7, where the melody pauses
 
 
 def bar(number):
@@ -15,8 +15,8 @@ film.backdrop([(0, "cs_intro_1"), (bar(1.5) - .7, "cs_intro_2"), (bar(3) - .2, "
                (bar(4) - .7, "cs_intro_4"), (bar(5) - .3, "cs_intro_5")])
 
 
-def glints(picture, begin, end, places):
-    for number, (x, y, scale, first) in enumerate(places):
+def glints(picture, begin, end, positions):
+    for number, (x, y, scale, first) in enumerate(positions):
         grow, turn, time = [(begin, .01)], [], begin + first
         while time + 1 < end:
             grow += [(time, .01, "out"), (time + .3, scale, "in"), (time + .75, .01)]
@@ -25,7 +25,7 @@ def glints(picture, begin, end, places):
         film.actor(f"{picture}-glint{number}", picture, "glint", (24, 24), (x, y), begin, end, grow=grow, turn=turn)
 
 
-# 1: one evening there is a light in the old mine
+# 1: Diru and Deze discover a light in the old mine
 leave = bar(1.5) - .35
 film.picture("one", "cs_intro_1", 0, leave + .5,
              go=[(0, 0, -380), (.2, 0, -380, "out"), (1.07, 0, 0), (leave - .1, 0, 0, "in"), (leave + .45, -680, -20)],
@@ -43,7 +43,7 @@ film.actor("one-deze", "one", "amazed_deze", (80, 95), (168, 58), 0, leave + .5,
               + [(enter + .95 + .5 * i, 2 * (-1) ** i, 5 * (-1) ** i, "both") for i in range(5)],
            turn=[(enter - .35, 14, "out"), (enter + .45, -3, "both"), (enter + 1.5, 3, "both"), (enter + 2.6, -3)])
 
-# 2: the most beautiful stone in the world; she pulls, he does not notice
+# 2: Diru reaches for the Sacred Stone, and Deze tries to pull him back
 begin, there, leave = bar(1.5) - .7, bar(1.5), bar(3)
 tugs = [there + 1.3 + .7 * i for i in range(4)]
 film.picture("two", "cs_intro_2", begin, leave,
@@ -60,7 +60,7 @@ film.actor("two-diru", "two", "greedy_diru", (184, 192), (82, 197), begin, leave
                 + [key for i, tug in enumerate(tugs) for key in ((tug, i - 1, "both"), (tug + .45, i + 4, "out"))],
            grow=[(there, 1), (leave, 1.03)])
 
-# 3: one good swing
+# 3: Diru hits the stone with his pick
 begin, hit, leave = bar(3) - .2, bar(3), bar(4) - .1
 film.event(hit, "strike")
 film.picture("three", "cs_intro_3", begin, leave,
@@ -75,19 +75,19 @@ film.actor("three-diru", "three", "strike_diru", (228, 206), (66, 196), begin, l
            turn=[(begin, -24), (hit - .02, -26, "in"), (hit + .07, 3, "out"), (hit + .2, -1, "both"), (hit + .4, 0, "both"),
                  (leave, -1.5)],
            go=[(hit, -10, 0, "in"), (hit + .07, 0, 0)])
-chance = random.Random(4)
+rng = random.Random(4)
 for number in range(11):
-    direction = -170 + 16 * number + chance.uniform(-6, 6)
-    far, lasts = chance.uniform(190, 300), chance.uniform(1, 1.9)
+    direction = -170 + 16 * number + rng.uniform(-6, 6)
+    far, lasts = rng.uniform(190, 300), rng.uniform(1, 1.9)
     x, y = far * math.cos(math.radians(direction)), far * math.sin(math.radians(direction)) * .8
     film.actor(f"splinter{number}", "three", "splinter", (22, 44), (168, 108), hit + .04, hit + lasts,
                go=[(hit + .04, 0, 0, "out"), (hit + .3, x * .5, y * .5), (hit + lasts, x, y + 60)],
-               turn=[(hit + .04, 90 + direction), (hit + lasts, 90 + direction + chance.choice((-1, 1)) * chance.uniform(40, 150))],
-               grow=[(hit + .04, .3), (hit + .3, chance.uniform(.5, 1)), (hit + lasts, chance.uniform(1.2, 2))])
-film.actor("flash", "root", "light", (8, 8), (142, 96), hit, hit + .4, scale=160,  # beyond every screen
+               turn=[(hit + .04, 90 + direction), (hit + lasts, 90 + direction + rng.choice((-1, 1)) * rng.uniform(40, 150))],
+               grow=[(hit + .04, .3), (hit + .3, rng.uniform(.5, 1)), (hit + lasts, rng.uniform(1.2, 2))])
+film.actor("flash", "root", "light", (8, 8), (142, 96), hit, hit + .4, scale=160,  # larger than any screen
            fade=[(hit, "fff8e0ff"), (hit + .1, "fff8e0ff", "out"), (hit + .4, "fff8e000")])
 
-# 4: time itself opens up, and takes whatever is near
+# 4: the time vortex pulls in everything near it
 begin, there, leave = bar(4) - .75, bar(4), bar(5) - .7
 film.picture("four", "cs_intro_4", begin, leave + .55,
              grow=[(begin, .02, "both"), (there, 1, "both"), (leave, 1.06, "in"), (leave + .5, .02)],
@@ -95,7 +95,7 @@ film.picture("four", "cs_intro_4", begin, leave + .55,
 
 
 def falls(frame, size, at, spin, gone, scale=1.0, wobble=8):
-    """Tumbles where it is, then down the hole in a bend."""
+    """Shows an object that tumbles, then falls into the vortex along a curve."""
     x, y = 176 - at[0], 78 - at[1]
     film.actor(f"four-{frame}", "four", frame, size, at, begin, gone + .05, scale=scale,
                go=[(there, 0, 0, "both"), ((there + gone - .8) / 2, -x * .06, wobble, "both"), (gone - .8, -x * .1, -y * .1, "in"),
@@ -112,7 +112,7 @@ falls("falling_watch", (42, 49), (252, 152), 60, leave - .6)
 falls("falling_deze", (84, 94), (232, 50), 44, leave - .15)
 falls("falling_diru", (194, 178), (85, 110), -36, leave + .1, wobble=-8)
 
-# 5: somewhere else, quite suddenly
+# 5: Diru and Deze fall out of the sky in another place
 begin, there, first, second = leave + .35, bar(5), bar(5.25), bar(5.5)
 film.event(first, "land")
 film.event(second, "land")
@@ -121,7 +121,7 @@ film.picture("five", "cs_intro_5", begin, END,
              go=[(first, 0, 0), (first + .05, 0, 12), (first + .12, 0, -7), (first + .2, 0, 4), (first + .3, 0, 0),
                  (second + .4, 0, 0, "both"), (END, 0, 4)])
 
-# Three stars run around her head, half of the way behind it.
+# Three stars circle Deze's head. Half of the time they are behind it.
 STEP, STEPS = .16, 8
 dizzy = second + .35
 orbits = {}

@@ -1,4 +1,4 @@
-"""Contact sheets: every frame of some sheets side by side, on a dark cave and, at phone size, on bright grass."""
+"""Contact sheets show all frames of some sheets side by side: on the dark colour of a cave, and at phone size on bright green."""
 import math
 import pathlib
 
@@ -16,7 +16,7 @@ def _surface(pixels):
 
 
 def _draw(sheet, scale):
-    """Each frame's name, its picture in both sizes, and the width that they take."""
+    """Yields each frame's name, its picture in both sizes, and the width of both together."""
     library = sheet.library()
     for frame in sheet.frames:
         frame.pixels = rasterise(sheet.drawing(frame, library))
@@ -28,7 +28,7 @@ def _draw(sheet, scale):
 
 def write(file, sheets, scale):
     drawn = [(sheet.name, list(_draw(sheet, scale))) for sheet in sheets]
-    # About as wide as high, since no picture can be of any length; half of the rows stays empty.
+    # Aim for a square, because cairo limits the height of a picture. The factor 2 is for rows that are half empty.
     sizes = [(w + 6, large.shape[0] + 18) for _, frames in drawn for _, large, _, w in frames]
     width = 16 + max(math.isqrt(2 * sum(w * h for w, h in sizes)), max(w for w, _ in sizes))
     cells, x, y, row = [], 8, 8, 0

@@ -1,4 +1,4 @@
-"""Turns the notation of assets/art into plain SVG. assets/art/README.md explains it to those who draw."""
+"""Converts the drawings of assets/art to plain SVG. assets/art/README.md explains their notation."""
 import copy
 import itertools
 import math
@@ -14,7 +14,7 @@ _STYLE = "<style>.ink{fill:none;stroke:%s} .rim{fill:%s;stroke:%s} .ink,.rim{str
     (palette.INK,) * 3)
 
 
-# what the parameters of a <share> can be reckoned with; heading(x, y) is the angle of a direction, as rotate() wants it
+# Functions for the {expressions} in a <share>. heading(x, y) is the angle of a direction in degrees, for rotate().
 _FUNCTIONS = {"__builtins__": {"int": int, "min": min, "max": max, "heading": lambda x, y: math.degrees(math.atan2(y, x))}}
 
 
@@ -26,8 +26,8 @@ def _use(name, **attributes):
     return _element("use", href="#" + name, **attributes)
 
 
-def _moved(pts, transforms):
-    """Points after the transforms around them, the innermost last."""
+def _transformed(pts, transforms):
+    """Applies nested SVG transforms to points. The innermost transform is the last in the list."""
     for text in reversed(transforms):
         for kind, values in reversed(re.findall(r"(\w+)\(([^)]*)\)", text)):
             v = [float(t) for t in re.split(r"[ ,]+", values.strip())]
@@ -42,14 +42,16 @@ def _moved(pts, transforms):
     return pts
 
 
-def _light(transforms, vector):
-    """What a direction on the picture is inside turned or mirrored groups: the light does not turn with them."""
-    o, a, b = _moved([(0, 0), (1, 0), (0, 1)], transforms)
+def _local_direction(transforms, vector):
+    """Converts a direction in the picture to the coordinates inside `transforms`, and keeps its length.
+
+    So the light comes from the same side in rotated and mirrored groups."""
+    o, a, b = _transformed([(0, 0), (1, 0), (0, 1)], transforms)
     ux, uy, vx, vy = a[0] - o[0], a[1] - o[1], b[0] - o[0], b[1] - o[1]
     area = ux * vy - uy * vx
     x, y = (vector[0] * vy - vector[1] * vx) / area, (vector[1] * ux - vector[0] * uy) / area
-    keep = math.hypot(*vector) / (math.hypot(x, y) or 1)
-    return x * keep, y * keep
+    factor = math.hypot(*vector) / (math.hypot(x, y) or 1)
+    return x * factor, y * factor
 
 
 def _scale(transforms):
@@ -61,14 +63,14 @@ def _scale(transforms):
 
 
 class Shares:
-    """Building blocks with parameters: <share id tone="gold" w="40"> ... {w/2} ... </share>, used by <put id w="52"/>."""
+    """Templates: <share id tone="gold" w="40"> ... {w/2} ... </share> defines one and its defaults, <put id w="52"/> inserts it."""
 
     def __init__(self):
         self.known = {}
         self.count = itertools.count(1)
 
     def fill(self, element, values=None, inside=()):
-        """A copy of the element with every <put> replaced by what it stands for."""
+        """Returns a copy of the element as a list, in which shares replace every <put>, and `inside` replaces every <slot/>."""
         if element.tag is ET.Comment:
             return []
         if element.tag == "slot":
@@ -106,21 +108,22 @@ class Shares:
 
 
 class Drawing:
-    """One definition on its way to plain SVG.
+    """Converts one definition to plain SVG.
 
-    A <form> is a solid surface. In a <figure> it is cell-shaded: a copy moved towards the light lies on its shade. In an
-    <item>, and everywhere else, it is a gradient with a lit edge. The forms of both together cast the thick outline below.
+    A <form> is a solid surface. In a <figure> it is cell-shaded: a lighter copy, shifted towards the light, covers most
+    of the dark shape. In an <item> and everywhere else, it has a gradient and a lit edge. In figures and items, one thick outline
+    is drawn below all forms.
     """
 
     def __init__(self, element):
         self.element = element
         self.id = element.get("id")
-        self.soft = element.tag == "figure"
-        self.turned = "-x" if element.get("turn") else ""
+        self.cell_shaded = element.tag == "figure"
+        self.gradient_suffix = "-x" if element.get("turn") else ""
         self.ink = float(element.get("ink", 1))
-        self.measure()
+        self.reset()
 
-    def measure(self):
+    def reset(self):
         self.names, self.outlines, self.extent = set(), [], []
 
     def finished(self):
@@ -132,7 +135,7 @@ class Drawing:
 
     def expand(self, element, transforms):
         attributes = {name: palette.coloured(value) for name, value in element.attrib.items()}
-        if "mx" in attributes:  # the other half of a symmetric figure: x becomes mx - x
+        if "mx" in attributes:  # mirrors the points: x becomes mx - x
             axis = float(attributes.pop("mx"))
             attributes["d"] = re.sub(r"(-?[\d.]+),(-?[\d.]+)", lambda m: f"{axis - float(m[1]):g},{m[2]}", attributes["d"])
         if element.tag == "brush":
@@ -158,7 +161,7 @@ class Drawing:
             return self.relief(attributes)
         if "id" in attributes and self.element.tag in ("figure", "item") and element is not self.element:
             attributes["id"] = f"{self.id}-{attributes['id']}"
-        if self.turned:
+        if self.gradient_suffix:
             for name in ("fill", "stroke"):
                 if attributes.get(name, "").startswith("url(#") and attributes[name][5:-1] in palette.TONES:
                     attributes[name] = attributes[name][:-1] + "-x)"
@@ -179,25 +182,27 @@ class Drawing:
         ET.SubElement(shape, "path", id=name, d=a["d"])
         inside = _element("g", clip_path=f"url(#{name}-clip)")
         details = [self.expand(c, transforms) for c in element]
-        if self.soft:
-            self.shade_softly(name, a, group, inside, details, transforms)
+        if self.cell_shaded:
+            self.add_cell_shading(name, a, group, inside, details, transforms)
         else:
-            self.shade_hard(name, a, group, inside, details)
+            self.add_gradient(name, a, group, inside, details)
         if len(inside):
             group.append(inside)
         scale = _scale(transforms)
         if a.get("ink") != "0":
-            width = a.get("ink") if self.soft else None
-            if not self.soft and ("ink" in a or scale != 1):
+            width = a.get("ink") if self.cell_shaded else None
+            if not self.cell_shaded and ("ink" in a or scale != 1):
                 width = number(float(a.get("ink", 1)) * self.ink / scale)
             group.append(_use(name, **{"class": "ink"}, stroke_width=width))
         if a.get("rim") != "0":
             self.outlines.append((name, " ".join(transforms), a.get("rim"), scale))
-            self.extent += _moved(outline(a["d"]), transforms)
+            self.extent += _transformed(outline(a["d"]), transforms)
         return group
 
     def mass(self, element, a, transforms):
-        """A quiet surface of the landscape: details clipped to it; rim="colour width" is light inside its edge, line= a thin outline."""
+        """Draws a landscape surface and clips its children to it.
+
+        Optional: rim="colour width" adds light inside its edge, line="colour width" a thin outline."""
         name = a["id"]
         group = _element("g", opacity=a.get("opacity"))
         shape = ET.SubElement(group, "clipPath", id=name + "-clip")
@@ -205,52 +210,52 @@ class Drawing:
         group.append(_use(name, fill=a["fill"]))
         inside = ET.SubElement(group, "g", {"clip-path": f"url(#{name}-clip)"})
         inside.extend(self.expand(child, transforms) for child in element)
-        for where, key, double in ((inside, "rim", 2), (group, "line", 1)):
+        for target, key, double in ((inside, "rim", 2), (group, "line", 1)):
             if key in a:
                 colour, width = a[key].split()
-                where.append(_use(name, fill="none", stroke=colour, stroke_width=number(float(width) * double), stroke_linejoin="round"))
+                target.append(_use(name, fill="none", stroke=colour, stroke_width=number(float(width) * double), stroke_linejoin="round"))
         return group
 
-    def shade_softly(self, name, a, group, inside, details, transforms):
+    def add_cell_shading(self, name, a, group, inside, details, transforms):
         _, light, base, shade, _ = palette.TONES.get(a.get("t"), [None] * 5)
         base, shade = a.get("fill", base), a.get("shade", shade)
-        away, lit = a.get("sh", self.element.get("sh", "-3 -4")), a.get("lt", self.element.get("lt", "1.6 2.2"))
-        mirrored = self.element.get("flip")  # shown mirrored later: light and shade change sides in the drawing
-        if away == "0":
+        shade_offset, light_offset = a.get("sh", self.element.get("sh", "-3 -4")), a.get("lt", self.element.get("lt", "1.6 2.2"))
+        mirrored = self.element.get("flip")  # the finished picture is mirrored, so light it from the other side
+        if shade_offset == "0":
             group.append(_use(name, fill=base))
         else:
             group.append(_use(name, fill=shade))
-            dx, dy = map(float, away.split())
-            dx, dy = _light(transforms, (-dx if mirrored else dx, dy))
+            dx, dy = map(float, shade_offset.split())
+            dx, dy = _local_direction(transforms, (-dx if mirrored else dx, dy))
             moved = f"translate({number(dx)} {number(dy)})"
-            if lit == "0":
+            if light_offset == "0":
                 inside.append(_use(name, fill=base, transform=moved))
             else:
-                lx, ly = map(float, lit.split())
-                lx, ly = _light(transforms, (-lx if mirrored else lx, ly))
+                lx, ly = map(float, light_offset.split())
+                lx, ly = _local_direction(transforms, (-lx if mirrored else lx, ly))
                 bright = ET.SubElement(inside, "g", {"clip-path": f"url(#{name}-clip)", "transform": moved})
                 bright.append(_use(name, fill=light))
                 bright.append(_use(name, fill=base, transform=f"translate({number(lx - dx)} {number(ly - dy)})"))
         volume = a.get("vol", "1")
         if volume != "0":
             if volume == "1":
-                x, y = _light(transforms, (1 if mirrored else -1, -1))
+                x, y = _local_direction(transforms, (1 if mirrored else -1, -1))
                 volume = "volume" + ("-under" if y > .4 else "") + ("-flip" if x > .4 else "")
             inside.append(_use(name, fill=f"url(#{volume})"))
         inside.extend(details)
 
-    def shade_hard(self, name, a, group, inside, details):
+    def add_gradient(self, name, a, group, inside, details):
         tone = a.get("t")
-        group.append(_use(name, fill=a.get("fill", f"url(#{tone}{self.turned})")))
+        group.append(_use(name, fill=a.get("fill", f"url(#{tone}{self.gradient_suffix})")))
         inside.extend(details)
         edge = float(a.get("edge", 1.6))
         if tone and edge:
-            inside.append(_use(name, fill="none", stroke=f"url(#{tone}{self.turned}-edge)", stroke_width=number(edge * 2)))
+            inside.append(_use(name, fill="none", stroke=f"url(#{tone}{self.gradient_suffix}-edge)", stroke_width=number(edge * 2)))
 
     def rim(self, width):
         group = _element("g", **{"class": "rim"}, stroke_width=width)
         for name, transform, own, scale in self.outlines:
-            group.append(_use(name, stroke_width=own or (number(float(width) / scale) if scale != 1 and not self.soft else None),
+            group.append(_use(name, stroke_width=own or (number(float(width) / scale) if scale != 1 and not self.cell_shaded else None),
                               transform=transform or None))
         return group
 
@@ -260,7 +265,7 @@ class Drawing:
         symbol = _element("symbol", id=self.id)
         root = ET.SubElement(symbol, "g", {"stroke-width": e.get("ink", "1")})
         place = ""
-        if e.get("foot"):  # the origin is where it stands
+        if e.get("foot"):  # the position of its feet becomes the origin
             x, y = map(float, e.get("foot").split())
             place = f"translate({number(-x)} {number(-y)})"
         else:
@@ -274,7 +279,7 @@ class Drawing:
         front = [part for part in body if part.attrib.pop("front", None)]
         root.extend(back)
         top = root
-        if e.get("cut"):  # sunk into the ground up to this height
+        if e.get("cut"):  # hides everything below this y, as if sunk into the ground
             clip = ET.SubElement(root, "clipPath", {"id": self.id + "-cut"})
             ET.SubElement(clip, "rect", x="-60", y="-60", width="400", height=number(float(e.get("cut")) + 60))
             top = ET.SubElement(root, "g", {"clip-path": f"url(#{self.id}-cut)"})
@@ -284,7 +289,7 @@ class Drawing:
         return symbol
 
     def item(self):
-        """Measures the silhouette first, then fits it into the box with its outline."""
+        """Measures the silhouette first, then scales the drawing so that it fits into its box with the outline (unless fit="0")."""
         e = self.element
         width, height, rim = float(e.get("w")), float(e.get("h")), e.get("rim", "2.4")
         fit = None
@@ -292,13 +297,13 @@ class Drawing:
             for child in e:
                 self.expand(child, [])
             (left, right), (top, bottom) = ((min(v), max(v)) for v in zip(*self.extent))
-            x, y, w, h = map(float, e.get("room", f"0 0 {width} {height}").split())  # the part of the box that it may fill
+            x, y, w, h = map(float, e.get("room", f"0 0 {width} {height}").split())  # the part of the box to fit into
             margin = float(rim) / 2 + .8
             scale = min((w - 2 * margin) / (right - left), (h - 2 * margin) / (bottom - top), float(e.get("max", 1)))
             scale = math.floor(scale * 100) / 100
             dx, dy = x + w / 2 - scale * (left + right) / 2, y + h / 2 - scale * (top + bottom) / 2
             fit = f"translate({number(dx)} {number(dy)}) scale({scale:g})"
-            self.measure()
+            self.reset()
         symbol = _element("symbol", id=self.id, viewBox=f"0 0 {e.get('w')} {e.get('h')}")
         group = ET.SubElement(symbol, "g", {"stroke-width": number(self.ink), "stroke-linejoin": "round", "stroke-linecap": "round"})
         body = [(child.get("back"), self.expand(child, [fit] if fit and not child.get("back") else [])) for child in e]
@@ -313,7 +318,7 @@ class Drawing:
 
     @staticmethod
     def crack(a):
-        """A jagged split that runs out to a point, with a lit lower lip."""
+        """Draws a jagged crack that ends in a point, with a light lower edge."""
         pts, width = [p[:2] for p in points(a["d"])], float(a.get("w", 2))
         left, right = [], []
         for i, (x, y) in enumerate(pts):
@@ -331,7 +336,7 @@ class Drawing:
 
     @staticmethod
     def relief(a):
-        """A raised sign on a button: dark edge, thick lower side, lit face. With stroke="4" the path is a line of that width."""
+        """Draws a raised sign on a button: dark edge, thick lower side, light face. With stroke="4", the path is a line of that width."""
         d, width = a["d"], float(a.get("stroke", 0))
         group = _element("g", transform=a.get("transform"), stroke_linejoin="round", stroke_linecap="round")
         face, side, dark = a.get("fill", "#fff3d6"), a.get("side", "#d9a06c"), palette.INK
@@ -348,11 +353,11 @@ class Drawing:
 
 
 class Library:
-    """The drawings that a sheet can reach: its own, those of its folder and the shared ones. Expanded when first used."""
+    """The drawings that a sheet can use: its own, those of its parent folder and the shared ones. Each is converted on first use."""
 
     def __init__(self, folders):
         self.shares, self.top, self.owner, self.done = Shares(), {}, {}, {}
-        for folder in folders:  # the nearest first; a name found there hides the same name further away
+        for folder in folders:  # sorted by precedence: the first folder that has a name wins
             here = {}
             for file in sorted(folder.glob("*.svg")):
                 try:
@@ -377,7 +382,7 @@ class Library:
                 self.top[name] = element
                 prefix = name + "-" if element.tag in ("figure", "item") else ""
                 for part in element.iter():
-                    if part is not element and part.get("id") and part.tag not in ("put", "set", "drop"):  # those name others
+                    if part is not element and part.get("id") and part.tag not in ("put", "set", "drop"):  # their ids are references
                         self.owner.setdefault(prefix + part.get("id"), name)
                         self.owner.setdefault(f"{name}-{part.get('id')}", name)
 
@@ -385,11 +390,12 @@ class Library:
         return name in self.top
 
     def variant(self, element):
-        """<variant id of="other" ...> <set id="part" .../> <drop id="part"/> ... </variant>: the same figure, drawn a little
-        differently; what a <set> contains replaces what the part contained, anything else inside is added on top.
-        tones="basalt=ice crown=white" gives it other materials."""
+        """Returns the changed copy of a figure that <variant id of="other" ...> describes.
+
+        <set id="part" .../> changes attributes of a part; its children, if any, replace those of the part. <drop id="part"/>
+        removes a part. All other children are added on top. tones="basalt=ice crown=white" replaces materials."""
         if element.get("of") not in self.top:
-            raise ValueError(f"{element.get('id')}: nothing is called '{element.get('of')}'")
+            raise ValueError(f"{element.get('id')}: there is no drawing '{element.get('of')}'")
         other = self.top[element.get("of")]
         other = self.variant(other) if other.tag == "variant" else copy.deepcopy(other)
         other.attrib.update({name: value for name, value in element.attrib.items() if name not in ("of", "tones")})
@@ -416,12 +422,12 @@ class Library:
         return other
 
     def definition(self, name):
-        """The finished text of the definition that holds this id, and its own id."""
+        """Returns the id and the plain SVG of the top-level definition that contains `name`."""
         top = name if name in self.top else self.owner.get(name)
         if top is None:
             text = palette.paint(name) or lettering.glyph(name)
             if text is None:
-                raise ValueError(f"nothing is called '{name}'")
+                raise ValueError(f"there is no drawing, tone or letter '{name}'")
             return name, text
         if top not in self.done:
             element = self.top[top]
@@ -435,7 +441,7 @@ class Library:
         return top, self.done[top]
 
     def picture(self, body, box, scale=1):
-        """A complete SVG document: the body, and of the library only what it needs."""
+        """Returns a complete SVG document: the body and all definitions that it refers to."""
         needed, todo = {}, [body]
         while todo:
             for reference in _REFERENCE.findall(todo.pop()):

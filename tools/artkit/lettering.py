@@ -1,4 +1,4 @@
-"""Lettering for pictures that carry words: a single-stroke alphabet with round ends.
+"""Words in pictures, in an alphabet of single strokes with round ends.
 
     <letters text="Dig!" x="40" y="20" size="12" [fill line w ow anchor max]/>
 
@@ -83,7 +83,7 @@ GLYPHS = {
 
 
 def glyph(name):
-    """The definition 'letter-65' for the letter with that code."""
+    """Returns the path of a letter: 'letter-65' is the letter with the character code 65. Returns None for other names."""
     letter = chr(int(name.removeprefix("letter-"))) if name.removeprefix("letter-").isdigit() else None
     return f'<path id="{name}" d="{GLYPHS[letter][1]}"/>' if letter in GLYPHS else None
 

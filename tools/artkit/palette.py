@@ -1,4 +1,4 @@
-"""The tones of assets/art/palette.toml, and the paints made from them."""
+"""The colours of assets/art/palette.toml, and gradients made from them."""
 import pathlib
 import re
 import tomllib
@@ -9,7 +9,7 @@ INK, TONES = _DATA["ink"], _DATA["tones"]
 
 
 def coloured(text):
-    """$gold.l -> its colour; $ink -> the line."""
+    """Replaces names of colours such as $gold.l and $ink in a text by their values."""
     def tone(match):
         name, step = match.groups()
         if name not in TONES:
@@ -19,8 +19,10 @@ def coloured(text):
 
 
 def paint(name):
-    """The gradients that every tone brings: 'gold' and its lit edge 'gold-edge'; 'gold-x' suits tools drawn upright, 'gold-y' falls
-    straight down and suits buttons and plates."""
+    """Returns a gradient of a tone, or None for other names.
+
+    'gold' is for surfaces, 'gold-edge' for their lit edge. 'gold-x' is for tools that are drawn upright and rotated later,
+    'gold-y' runs straight down, for buttons and plates."""
     match = re.fullmatch(r"(\w+?)(-[xy])?(-edge)?", name)
     if not match or match[1] not in TONES:
         return None

@@ -1,11 +1,11 @@
-"""Short forms for outlines, usable in every d="...":
+"""Short forms for the outlines in every d="...":
 
     ~x,y x,y! ...      smooth closed outline through the points ('!' keeps a corner; a second ~ starts another ring)
     ~ox,y x,y ...      smooth open line
     ^4 x,y x,y ...     polygon with corners rounded by 4 ('x,y!' keeps one sharp, 'x,y!7' gives its own radius)
-    %.56 x,y x,y ...   puffy outline, a bump between every two points ('x,y!' = straight from here on)
+    %.56 x,y x,y ...   puffy outline, a bump between every two points ('x,y!' = a straight line to the next point)
     @cx,cy,rx[,ry]     ellipse
-    =20,16 x,y x,y ... limb: a smooth bend through the points, 20 thick at its start and 16 at its round end
+    =20,16 x,y x,y ... limb: a smooth curve through the points, 20 thick at its start and 16 at its end
 """
 import math
 import re
@@ -30,14 +30,14 @@ def points(text):
 
 
 def _tangents(pts, closed):
-    """The direction of the curve in every point; None where a corner is."""
+    """Returns the direction of the curve at each point; None at corners and open ends."""
     found = []
     for i, (x, y, corner) in enumerate(pts):
         if corner or (not closed and i in (0, len(pts) - 1)):
             found.append(None)
             continue
         a, b = pts[i - 1], pts[(i + 1) % len(pts)]
-        # weighted by the chords: follows the nearer neighbour, so that nothing overshoots
+        # the line to the nearer neighbour has more weight, so that the curve doesn't overshoot
         before = math.hypot(x - a[0], y - a[1]) or 1e-6
         after = math.hypot(b[0] - x, b[1] - y) or 1e-6
         found.append(unit((x - a[0]) / before * after + (b[0] - x) / after * before,
@@ -45,14 +45,14 @@ def _tangents(pts, closed):
     return found
 
 
-def _fair(other, chord):
-    """Out of a corner: the far tangent reflected across the chord gives an even arc."""
+def _corner_tangent(other, chord):
+    """Returns the direction at a corner: the tangent of the other end, mirrored at the chord, gives an even arc."""
     along = other[0] * chord[0] + other[1] * chord[1]
     return unit(2 * along * chord[0] - other[0], 2 * along * chord[1] - other[1]) if along > .2 else chord
 
 
 def curve(pts, closed):
-    """The smooth outline as a list of (start, control, control, end); straight pieces have no controls."""
+    """Returns the smooth outline as a list of (start, control, control, end). The controls of straight pieces are None."""
     tangents = _tangents(pts, closed)
     pieces = []
     for i in range(len(pts) if closed else len(pts) - 1):
@@ -62,8 +62,8 @@ def curve(pts, closed):
             pieces.append((p, None, None, q))
             continue
         chord = unit(q[0] - p[0], q[1] - p[1])
-        t0 = t0 or _fair(t1, chord)
-        t1 = t1 or _fair(t0, chord)
+        t0 = t0 or _corner_tangent(t1, chord)
+        t1 = t1 or _corner_tangent(t0, chord)
         bend = math.acos(max(-1, min(1, t0[0] * t1[0] + t0[1] * t1[1])))
         reach = .34 if bend < .05 else min(.6, (4 / 3 * math.tan(bend / 4)) / (2 * math.sin(bend / 2)))
         reach *= math.dist(p, q)
@@ -154,7 +154,7 @@ def path(d):
 
 
 def _along(pts, steps=8):
-    """Points on the smooth open line."""
+    """Returns points along the smooth open line."""
     found = [pts[0][:2]]
     for p, a, b, q in curve(pts, False):
         a, b = a or p, b or q
@@ -165,7 +165,7 @@ def _along(pts, steps=8):
 
 
 def brush(d, width, profile):
-    """A stroke of a brush: 'mid' swells in the middle, 'in' starts thick, 'out' ends thick."""
+    """Returns the outline of a tapered stroke. The profile 'mid' is thickest in the middle, 'in' at the start, 'out' at the end."""
     pts = points(d.lstrip("~o"))
     line = _along(pts)
     lengths = [0]
@@ -175,10 +175,10 @@ def brush(d, width, profile):
     thick = {"in": lambda t: (1 - t) ** .8, "out": lambda t: t ** .8, "mid": lambda t: math.sin(math.pi * t) ** .8}[profile]
     left, right = [], []
     for k in range(stations + 1):
-        want = lengths[-1] * k / stations
-        j = min(max(i for i, l in enumerate(lengths) if l <= want + 1e-9), len(line) - 2)
+        distance = lengths[-1] * k / stations
+        j = min(max(i for i, l in enumerate(lengths) if l <= distance + 1e-9), len(line) - 2)
         a, b = line[j], line[j + 1]
-        t = (want - lengths[j]) / ((lengths[j + 1] - lengths[j]) or 1)
+        t = (distance - lengths[j]) / ((lengths[j + 1] - lengths[j]) or 1)
         x, y = a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t
         dx, dy = unit(b[0] - a[0], b[1] - a[1])
         half = width / 2 * max(0, thick(k / stations))
@@ -190,12 +190,12 @@ def brush(d, width, profile):
 
 
 def outline(d):
-    """Points on a finished path, enough to measure it."""
+    """Returns points of a standard SVG path, precise enough to measure its size."""
     tokens = re.findall(r"[A-Za-z]|-?(?:\d+\.?\d*|\.\d+)", d)
     found, i, command = [], 0, ""
     x = y = start_x = start_y = 0
 
-    def take(count):
+    def next_numbers(count):
         nonlocal i
         i += count
         return [float(t) for t in tokens[i - count:i]]
@@ -210,21 +210,21 @@ def outline(d):
             x, y = start_x, start_y
             continue
         if kind == "H":
-            x = take(1)[0] + ox
+            x = next_numbers(1)[0] + ox
         elif kind == "V":
-            y = take(1)[0] + oy
+            y = next_numbers(1)[0] + oy
         elif kind in "MLT":
-            a, b = take(2)
+            a, b = next_numbers(2)
             x, y = a + ox, b + oy
             if kind == "M":
                 start_x, start_y = x, y
         elif kind == "A":
-            rx, ry, _, _, _, a, b = take(7)
+            rx, ry, _, _, _, a, b = next_numbers(7)
             mx, my = (x + a + ox) / 2, (y + b + oy) / 2
             found += [(mx + rx * math.cos(k * math.pi / 8), my + ry * math.sin(k * math.pi / 8)) for k in range(16)]
             x, y = a + ox, b + oy
         else:
-            a = take({"Q": 4, "S": 4, "C": 6}[kind])
+            a = next_numbers({"Q": 4, "S": 4, "C": 6}[kind])
             q = [(x, y)] + [(a[k] + ox, a[k + 1] + oy) for k in range(0, len(a), 2)]
             if len(q) == 3:
                 q = [q[0], *(tuple(e[k] + 2 / 3 * (q[1][k] - e[k]) for k in (0, 1)) for e in (q[0], q[2])), q[2]]

@@ -1,4 +1,4 @@
-"""A sheet: its manifest, the pictures on it, how they are packed and what must hold for them."""
+"""Reads the manifest of a sheet, and draws, checks and packs its pictures."""
 import hashlib
 import json
 import math
@@ -21,10 +21,10 @@ from .drawing import Library  # noqa: E402
 from .palette import ROOT  # noqa: E402
 from .png import write_png  # noqa: E402
 
-SCALE = 4  # everything is drawn once at this size and averaged down
+SCALE = 4  # pixels per screen unit in the largest size; smaller sizes are averaged from it
 SUFFIXES = {1: "", 2: "-ipad", 4: "-ipadhd"}
-GAP = 2  # between packed pictures, so that filtering never mixes two
-MARGIN = 4  # drawn around each box to notice what sticks out of it
+GAP = 2  # units between packed pictures, so that texture filtering doesn't mix neighbours
+MARGIN = 4  # units drawn around each box, to find pictures that are larger than their box
 
 
 def half_up(value):
@@ -34,15 +34,15 @@ def half_up(value):
 @dataclass
 class Frame:
     name: str
-    box: tuple  # the untrimmed picture, in base units
+    box: tuple  # size before trimming, in screen units
     trimmed: bool = False
-    pin: tuple = None  # x, y, width, height, source x, source y: a place that other data relies on
+    pin: tuple = None  # fixed rectangle that other data relies on: x, y, width, height, source x, source y
     pixels: numpy.ndarray = None
     x: int = 0
     y: int = 0
     width: int = 0
     height: int = 0
-    source: tuple = None  # x, y of the packed rectangle inside the box, of a trimmed frame
+    source: tuple = None  # trimmed frames: x, y of the packed rectangle inside the box
 
     def entry(self):
         values = {"name": self.name, "x": self.x, "y": self.y, "width": self.width, "height": self.height}
@@ -54,15 +54,15 @@ class Frame:
 
 @dataclass
 class Sheet:
-    """One folder with a sheet.toml:
+    """A folder with a sheet.toml, which has these fields:
 
-    size = [510, 144]       of the packed sheet in base units; left out: every frame becomes a file of its own
-    trimmed = true          pack only what is opaque; a group of frames may say otherwise
-    extend = 1              repeat the edges by so many units, for pictures that are tiled or stretched
-    format = "jpg"          of files of their own, when not png
-    output = "..."          where the files go, when not assets/FOLDER
-    [[frames]]              box = [w, h] and the names drawn in such a box
-    [pins]                  name = [x, y, width, height, source x, source y]
+    size = [510, 144]       size of the packed sheet in screen units; default: each frame becomes a file of its own
+    trimmed = true          pack only the opaque part; a group of frames can override this
+    extend = 1              repeat the edge pixels by this many units, for pictures that are tiled or stretched
+    format = "jpg"          format of single files; default: png
+    output = "..."          output folder; default: assets/FOLDER
+    [[frames]]              box = [w, h] and the names of all frames with this box
+    [pins]                  name = [x, y, width, height, source x, source y]: a fixed rectangle on the sheet
     """
     folder: pathlib.Path
     size: tuple = None
@@ -81,14 +81,14 @@ class Sheet:
         sheet.output = sheet.output if sheet.output is not None else f"assets/{folder.parent.name}"
         for group in groups:
             sheet.frames += [Frame(name, tuple(group["box"]), group.get("trimmed", sheet.trimmed), pins.pop(name, None)) for name in group["names"]]
-        sheet.frames.sort(key=lambda frame: frame.name.encode())  # the order of their numbers
+        sheet.frames.sort(key=lambda frame: frame.name.encode())  # the game numbers frames in this order
         names = [frame.name for frame in sheet.frames]
-        if twice := {name for name in names if names.count(name) > 1}:
-            raise ValueError(f"{sheet.name}: listed twice: {', '.join(twice)}")
+        if duplicates := {name for name in names if names.count(name) > 1}:
+            raise ValueError(f"{sheet.name}: listed twice: {', '.join(duplicates)}")
         if pins:
-            raise ValueError(f"{sheet.name}: pins for frames that it does not have: {', '.join(pins)}")
+            raise ValueError(f"{sheet.name}: pins for unknown frames: {', '.join(pins)}")
         if sheet.size and (bad := [name for name in names if not re.fullmatch(r"[a-z0-9_]+", name)]):
-            raise ValueError(f"{sheet.name}: only lower-case letters, digits and underscores: {', '.join(bad)}")
+            raise ValueError(f"{sheet.name}: names may contain only lower-case letters, digits and underscores: {', '.join(bad)}")
         return sheet
 
     @property
@@ -99,10 +99,10 @@ class Sheet:
         return Library(dict.fromkeys((self.folder, self.folder.parent, self.folder.parents[1] / "shared", ROOT / "shared")))
 
     def drawing(self, frame, library):
-        """The frame's picture as a complete SVG document, with a margin around its box."""
+        """Returns the frame's picture as a complete SVG document, with a margin around its box."""
         width, height = frame.box
         if not library.has(frame.name):
-            raise ValueError(f"{self.name}/{frame.name}: nobody has drawn it yet")
+            raise ValueError(f"{self.name}/{frame.name}: no drawing has this name")
         body = f'<use href="#{frame.name}" width="{width}" height="{height}"/>'
         return library.picture(body, (-MARGIN, -MARGIN, math.ceil(width) + 2 * MARGIN, math.ceil(height) + 2 * MARGIN), SCALE)
 
@@ -119,7 +119,7 @@ class Sheet:
                                  f"{half_up(frame.box[0])} x {half_up(frame.box[1])} box")
 
     def trim(self, frame):
-        """Cuts the picture out of its margin: the whole box, or its opaque part widened to whole base units."""
+        """Removes the margin around the box. Trimmed frames keep only their pin, or their opaque part in whole units."""
         edge, (width, height) = MARGIN * SCALE, (math.ceil(v) for v in frame.box)
         inside = frame.pixels[edge:edge + height * SCALE, edge:edge + width * SCALE]
         if not frame.trimmed:
@@ -134,16 +134,16 @@ class Sheet:
                 raise ValueError(f"{self.name}/{frame.name}: drawn at {left},{top} to {right},{bottom}, "
                                  f"must stay within {x},{y} to {x + w},{y + h}")
             if x + w > half_up(frame.box[0]) + 2 or y + h > half_up(frame.box[1]) + 2:
-                raise ValueError(f"{self.name}/{frame.name}: its pin reaches more than 2 units out of its box")
+                raise ValueError(f"{self.name}/{frame.name}: its pin extends more than 2 units beyond its box")
             left, top, right, bottom = x, y, x + w, y + h
-            reach = max(0, bottom * SCALE - inside.shape[0]), max(0, right * SCALE - inside.shape[1])
-            inside = numpy.pad(inside, ((0, reach[0]), (0, reach[1]), (0, 0)))
+            overhang = max(0, bottom * SCALE - inside.shape[0]), max(0, right * SCALE - inside.shape[1])
+            inside = numpy.pad(inside, ((0, overhang[0]), (0, overhang[1]), (0, 0)))
         frame.source = int(left), int(top)
         frame.width, frame.height = int(right - left), int(bottom - top)
         frame.pixels = inside[top * SCALE:bottom * SCALE, left * SCALE:right * SCALE]
 
     def pack(self):
-        """Places every picture; big ones first, each where it wastes least. Several orders are tried, at last shaken ones."""
+        """Packs the pictures, large ones first, each into the free rectangle that fits best. Tries several orders, and random ones last."""
         gap = max(GAP, 2 * self.extend)
         pinned = [frame for frame in self.frames if frame.pin]
         for frame in pinned:
@@ -153,9 +153,9 @@ class Sheet:
         rest = [frame for frame in self.frames if not frame.pin]
         orders = (lambda f: f.height * 1000 + f.width, lambda f: f.width * f.height, lambda f: max(f.width, f.height),
                   lambda f: f.width * 1000 + f.height, lambda f: f.width + f.height)
-        dice = random.Random(1)  # the same sheet each time
-        orders += (lambda f: f.width * dice.uniform(.7, 1.3),) * 100
-        worst = None
+        rng = random.Random(1)  # fixed seed, so that each build gives the same sheet
+        orders += (lambda f: f.width * rng.uniform(.7, 1.3),) * 100
+        unplaced = None
         for order in orders:
             free = [(self.extend, self.extend, self.size[0] + gap - 2 * self.extend, self.size[1] + gap - 2 * self.extend)]
             for frame in pinned:
@@ -164,16 +164,16 @@ class Sheet:
                 w, h = frame.width + gap, frame.height + gap
                 fits = [(min(fw - w, fh - h), max(fw - w, fh - h), fy, fx) for fx, fy, fw, fh in free if fw >= w and fh >= h]
                 if not fits:
-                    worst = frame
+                    unplaced = frame
                     break
                 frame.y, frame.x = min(fits)[2:]
                 free = _without(free, (frame.x, frame.y, w, h))
             else:
                 return
-        raise ValueError(f"{self.name}: {self.size[0]} x {self.size[1]} is too small, no room for {worst.name}")
+        raise ValueError(f"{self.name}: {self.size[0]} x {self.size[1]} is too small, no room for {unplaced.name}")
 
     def image(self):
-        """The whole sheet at the largest size."""
+        """Returns the sheet in its largest size."""
         pixels = numpy.zeros((self.size[1] * SCALE, self.size[0] * SCALE, 4), numpy.uint8)
         for frame in self.frames:
             x, y, picture, around = frame.x * SCALE, frame.y * SCALE, frame.pixels, self.extend * SCALE
@@ -184,7 +184,7 @@ class Sheet:
         return pixels
 
     def build(self, out):
-        """Writes the files when a drawing has changed since the last time or one is missing, and returns whether it did."""
+        """Writes the files if a source has changed since the last build or a file is missing. Returns whether it did."""
         library = self.library()
         drawings = [self.drawing(frame, library) for frame in self.frames]
         stamp = out / ".art" / self.name.replace("/", ".")
@@ -215,12 +215,12 @@ class Sheet:
 
 
 def stamps(out):
-    """What is known of each sheet there: the state of its drawings, where they lie, and the files that it has written."""
+    """Returns the lines of all stamp files: a hash of the sheet's sources, the path of its folder, and the files written for it."""
     return {stamp: stamp.read_text().splitlines() for stamp in (out / ".art").glob("*")}
 
 
 def sweep(out, before):
-    """Removes the files that were there `before`, by their stamps, and that no sheet draws any longer."""
+    """Deletes the files in the stamps of `before` that no sheet produces any more, and the stamps of deleted sheets."""
     drawn = set()
     for stamp, lines in stamps(out).items():
         if len(lines) > 1 and (out.resolve() / lines[1] / "sheet.toml").exists():
@@ -228,12 +228,12 @@ def sweep(out, before):
         else:
             stamp.unlink()
     for file in {file for lines in before.values() for file in lines[2:]} - drawn:
-        if not (out / file).is_symlink():  # to a picture that came ready for use
+        if not (out / file).is_symlink():  # a link to a finished picture in the sources has replaced it
             (out / file).unlink(missing_ok=True)
 
 
 def _without(free, used):
-    """The free rectangles that remain when one is taken: the largest possible ones, overlapping each other."""
+    """Returns the free rectangles that remain after `used` is occupied. They are as large as possible, so they overlap."""
     ux, uy, uw, uh = used
     left = []
     for x, y, w, h in free:
@@ -248,7 +248,7 @@ def _without(free, used):
 
 
 def rasterise(svg):
-    """Pixels of an SVG document at its own size: blue, green, red, alpha, colours premultiplied."""
+    """Renders an SVG document at its own size. Returns blue, green, red, alpha, with premultiplied colours."""
     handle = Rsvg.Handle.new_from_data(svg.encode())
     _, width, height = handle.get_intrinsic_size_in_pixels()
     surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, round(width), round(height))
@@ -266,7 +266,7 @@ def shrunk(pixels, factor):
 
 
 def write(pixels, file):
-    """One picture in its three sizes, each a file."""
+    """Writes a file for each of the three sizes of a picture, and returns the files."""
     files = [file.with_name(file.stem + suffix + file.suffix) for suffix in SUFFIXES.values()]
     for size, each in zip(SUFFIXES, files):
         save(shrunk(pixels, SCALE // size) if size < SCALE else pixels, each)

@@ -1,4 +1,4 @@
-"""Places: layers of noise that run behind the music and join their own start."""
+"""Background sounds of the music, such as wind. They loop without a seam."""
 
 import numpy as np
 from scipy import fft
@@ -7,7 +7,7 @@ from audiokit import dsp
 
 
 def _slow(seconds, rng, period, depth):
-    """A gain that wanders around 1 and comes back to where it began."""
+    """Returns a gain that varies slowly around 1. Its end fits its start, so that it can loop."""
     t = dsp.clock(seconds) / seconds
     turns = max(1, round(seconds / period))
     wander = sum(np.sin(2 * np.pi * ((turns + k) * t + rng.uniform())) / (1 + k) for k in range(4))
@@ -15,12 +15,12 @@ def _slow(seconds, rng, period, depth):
 
 
 def wind(seconds, rng):
-    """Gusts over open land: a broad breath and a whistle that follows it."""
+    """Gusts over open land: broad noise, and a whistle that gets louder with it."""
     channels = []
     gust = _slow(seconds, rng, 9, 0.45)
     for _ in range(2):
-        breath = dsp.circle(seconds, rng, lambda f: f**-0.7 * (f > 90) / (1 + (f / 900) ** 2))
-        whistle = dsp.circle(seconds, rng, lambda f: np.exp(-((np.log2(f / 620) / 0.25) ** 2)))
+        breath = dsp.loop_noise(seconds, rng, lambda f: f**-0.7 * (f > 90) / (1 + (f / 900) ** 2))
+        whistle = dsp.loop_noise(seconds, rng, lambda f: np.exp(-((np.log2(f / 620) / 0.25) ** 2)))
         channels.append(breath * gust + 0.22 * whistle * gust**2.2)
     return np.stack(channels)
 
@@ -37,21 +37,21 @@ def drips(seconds, rng):
         drop = dsp.tone(pitch) * dsp.swell(drop_length, 0.002, rng.uniform(0.05, 0.1)) * rng.uniform(0.2, 1)
         side = rng.uniform(0.2, 0.8)
         start = rng.integers(length)
-        places = (start + np.arange(len(drop))) % length
-        y[0, places] += drop * (1 - side)
-        y[1, places] += drop * side
-    answer = np.zeros((2, length))
-    part = dsp.room(rng, 3.0, 4000)
-    answer[:, : part.shape[1]] = part
-    y += 0.9 * fft.irfft(fft.rfft(y) * fft.rfft(answer), length)
+        indices = (start + np.arange(len(drop))) % length
+        y[0, indices] += drop * (1 - side)
+        y[1, indices] += drop * side
+    response = np.zeros((2, length))
+    impulse = dsp.room(rng, 3.0, 4000)
+    response[:, : impulse.shape[1]] = impulse
+    y += 0.9 * fft.irfft(fft.rfft(y) * fft.rfft(response), length)
     return y
 
 
 def rumble(seconds, rng):
-    """Fire far below."""
-    deep = _slow(seconds, rng, 7, 0.4)
+    """Deep rumble of fire underground."""
+    gain = _slow(seconds, rng, 7, 0.4)
     return np.stack(
-        [dsp.circle(seconds, rng, lambda f: f**-0.5 * (f > 40) / (1 + (f / 130) ** 3)) * deep for _ in "lr"]
+        [dsp.loop_noise(seconds, rng, lambda f: f**-0.5 * (f > 40) / (1 + (f / 130) ** 3)) * gain for _ in "lr"]
     )
 
 
@@ -60,7 +60,7 @@ def frost(seconds, rng):
     gust = _slow(seconds, rng, 12, 0.5)
     return np.stack(
         [
-            dsp.circle(
+            dsp.loop_noise(
                 seconds,
                 rng,
                 lambda f: np.exp(-((np.log2(f / 1900) / 0.5) ** 2))

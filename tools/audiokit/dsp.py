@@ -1,4 +1,4 @@
-"""Building blocks for sounds: everything is a numpy array of floats at SR samples a second."""
+"""Building blocks for sounds. A sound is a numpy array of floats with SR samples per second."""
 
 import numpy as np
 from scipy import fft, signal
@@ -11,37 +11,37 @@ def samples(seconds):
 
 
 def clock(seconds):
-    """The time of every sample, in seconds."""
+    """Returns the time of each sample in seconds."""
     return np.arange(samples(seconds)) / SR
 
 
 def curve(seconds, *points):
-    """A line through (time, value) points; the ends are held."""
+    """Interpolates linearly between (time, value) points. The value is constant before the first and after the last."""
     times, values = zip(*points)
     return np.interp(clock(seconds), times, values)
 
 
 def glide(seconds, *points):
-    """As curve, but even to the ear: for pitches and for gains above 0."""
+    """Like curve(), but exponential, which sounds even: for pitches, and for gains above 0."""
     return np.exp(curve(seconds, *[(time, np.log(value)) for time, value in points]))
 
 
 def swell(seconds, attack, decay, hold=0.0):
-    """A linear attack, a hold and an exponential decay that falls by 60 dB in `decay` seconds."""
+    """Returns an envelope: linear attack, hold, and exponential decay by 60 dB in `decay` seconds."""
     t = clock(seconds)
     rise = np.minimum(t / max(attack, 1e-4), 1.0)
     return rise * np.exp(-6.9 * np.maximum(t - attack - hold, 0) / decay)
 
 
 def tone(frequency, seconds=None, phase=0.0):
-    """A sine; the frequency is a number or one value for each sample."""
+    """Returns a sine wave. The frequency is one value for each sample, or a number if `seconds` is given."""
     if seconds is not None:
         frequency = np.full(samples(seconds), float(frequency))
     return np.sin(phase + 2 * np.pi * np.cumsum(frequency) / SR)
 
 
 def fm(frequency, ratio, index, seconds=None):
-    """A sine bent by another one at `ratio` times its frequency; `index` sets how bright it is."""
+    """A sine, frequency-modulated by another one at `ratio` times its frequency. A higher `index` sounds brighter."""
     if seconds is not None:
         frequency = np.full(samples(seconds), float(frequency))
     phase = 2 * np.pi * np.cumsum(frequency) / SR
@@ -70,7 +70,7 @@ def band(x, bottom, top, order=2):
 
 
 def sweep(x, centre, width=1.0):
-    """A band of `width` octaves whose centre follows one frequency for each sample."""
+    """Band-pass filter with a moving centre: one frequency for each sample. `width` is in octaves."""
     size = 512
     f, _, spectrum = signal.stft(x, SR, nperseg=size, noverlap=size * 3 // 4)
     frames = np.minimum(np.arange(spectrum.shape[1]) * size // 4, len(x) - 1)
@@ -82,8 +82,9 @@ def sweep(x, centre, width=1.0):
 
 
 def ring(rng, seconds, modes, spread=0.0):
-    """What a struck body does: modes of (frequency, gain, seconds to fade by 60 dB), each
-    detuned by up to `spread`, so that no two strikes are alike."""
+    """Returns the sound of a struck object: a sum of modes (frequency, gain, seconds to fade by 60 dB).
+
+    Each mode is detuned randomly by up to the fraction `spread`, so that no two strikes sound the same."""
     t = clock(seconds)
     y = np.zeros(len(t))
     for frequency, gain, fade in modes:
@@ -95,17 +96,19 @@ def ring(rng, seconds, modes, spread=0.0):
 
 
 def grains(rng, seconds, count, make, crowd=2.0):
-    """`count` small sounds from `make(rng)`: crumbs, sparks, drops. They come evenly with a `crowd` of 1; above
-    it they thin out and grow softer. The last ones ring on beyond `seconds`."""
+    """Mixes `count` small sounds from `make(rng)`, such as crumbs, sparks or drops, at random times.
+
+    With a `crowd` of 1 they are spread evenly. With a higher one, they become rarer and softer towards the end. The last
+    ones may end after `seconds`."""
     parts = []
-    for place in rng.uniform(0, 1, count) ** crowd:
-        gain = (1 - 0.92 * place) ** (1.4 * (crowd - 1)) * rng.uniform(0.35, 1)
-        parts.append(np.concatenate([np.zeros(samples(place * seconds)), gain * make(rng)]))
+    for position in rng.uniform(0, 1, count) ** crowd:
+        gain = (1 - 0.92 * position) ** (1.4 * (crowd - 1)) * rng.uniform(0.35, 1)
+        parts.append(np.concatenate([np.zeros(samples(position * seconds)), gain * make(rng)]))
     return mix(*parts)
 
 
 def at(y, seconds, x, gain=1.0):
-    """Adds x to y from a moment on; what does not fit is left out."""
+    """Adds x to y, starting at `seconds`, and cuts it off at the end of y. Changes and returns y."""
     start = samples(seconds)
     part = x[: max(0, len(y) - start)]
     y[start : start + len(part)] += gain * part
@@ -113,13 +116,13 @@ def at(y, seconds, x, gain=1.0):
 
 
 def thud(top, bottom, seconds):
-    """A weight that lands: a sine that drops, bent so that a phone's small speaker has its overtones to play."""
+    """A heavy impact: a sine with falling pitch. Distortion adds overtones that the speaker of a phone can play."""
     y = tone(glide(seconds, (0, top), (0.04, (top * bottom) ** 0.5), (seconds, bottom)))
     return (0.7 * y + 0.5 * drive(y, 4)) * swell(seconds, 0.001, seconds)
 
 
 def mix(*parts):
-    """Adds sounds of any lengths."""
+    """Adds sounds of different lengths."""
     y = np.zeros(max(len(part) for part in parts))
     for part in parts:
         y[: len(part)] += part
@@ -127,32 +130,33 @@ def mix(*parts):
 
 
 def drive(x, amount):
-    """Soft saturation: denser and a little rougher, and never above 1."""
+    """Soft saturation: makes a sound denser and a little rougher."""
     return np.tanh(x * amount) / np.tanh(amount)
 
 
 def room(rng, seconds, brightness=5000, early=0.004):
-    """The answer of a room to a click, two channels, as a decaying and darkening noise."""
+    """Returns the impulse response of a room in two channels: noise that decays and loses its high frequencies."""
     length = samples(seconds * 1.1)
     t = np.arange(length) / SR
-    answer = rng.standard_normal((2, length)) * np.exp(-6.9 * t / seconds) * np.minimum(t / 0.01, 1)
-    dark = low(answer, brightness * 0.3)
-    answer = low(answer, brightness) * np.exp(-8 * t / seconds) + dark
+    response = rng.standard_normal((2, length)) * np.exp(-6.9 * t / seconds) * np.minimum(t / 0.01, 1)
+    dark = low(response, brightness * 0.3)
+    response = low(response, brightness) * np.exp(-8 * t / seconds) + dark
     for tap in rng.uniform(early, early + 0.05, 8):
-        answer[:, samples(tap)] += rng.uniform(-2.5, 2.5, 2)
-    answer = high(answer, 180)
-    return answer / np.sqrt((answer**2).sum(axis=1, keepdims=True))
+        response[:, samples(tap)] += rng.uniform(-2.5, 2.5, 2)
+    response = high(response, 180)
+    return response / np.sqrt((response**2).sum(axis=1, keepdims=True))
 
 
 def echo(rng, x, seconds, wet, brightness=5000):
-    """A one-channel sound in a room; the result is longer by the room's tail."""
-    answer = room(rng, seconds, brightness)[0]
-    return mix(x, wet * signal.fftconvolve(x, answer))
+    """Adds reverb to a sound with one channel. The reverb makes it longer."""
+    response = room(rng, seconds, brightness)[0]
+    return mix(x, wet * signal.fftconvolve(x, response))
 
 
-def circle(seconds, rng, shape):
-    """Noise that joins its own start without a seam: `shape(frequency)` gives the gain of each
-    frequency, and the transform of a whole number of periods does the rest."""
+def loop_noise(seconds, rng, shape):
+    """Returns noise that loops without a seam. `shape(frequency)` returns the gain of a frequency.
+
+    The noise loops because it is an inverse Fourier transform, which is periodic."""
     length = samples(seconds)
     frequencies = fft.rfftfreq(length, 1 / SR)
     spectrum = fft.rfft(rng.standard_normal(length)) * shape(np.maximum(frequencies, 1))
@@ -160,8 +164,8 @@ def circle(seconds, rng, shape):
     return y / np.sqrt(np.mean(y**2))
 
 
-def fold(x, length):
-    """Adds what rings on after `length` samples to the head, so that the loop joins."""
+def wrap_tail(x, length):
+    """Cuts a sound to `length` samples and adds the rest to its start, so that it loops without a seam."""
     y = x[..., :length].copy()
     rest = x[..., length:]
     while rest.shape[-1]:

@@ -1,4 +1,4 @@
-"""Collects the recipes of effects and brings every sound to its level."""
+"""Collects the functions that create sound effects, and normalises the loudness of each sound."""
 
 import importlib.util
 import zlib
@@ -12,9 +12,11 @@ PEAK = 10 ** (-3 / 20)
 
 
 def sound(name, loud=-16.0, variants=1, loop=False, lead=0.0):
-    """Marks a recipe: a function of a random source and, for a sound with variants, of the variant's
-    number from 0. `loud` is the loudness of its loudest 100 ms in LUFS, or of a loop as a whole; `lead` the
-    silence before it in seconds, for what answers to something that starts together with it."""
+    """Decorator for a function that creates a sound.
+
+    Its parameters are a random generator and, for a sound with variants, the index of the variant. `loud` is in LUFS: the
+    loudest 100 ms, or the overall loudness of a loop. `lead` is silence at the start, in seconds. It delays a sound that
+    the game starts together with its cause, such as a cry with the blow before it."""
 
     def add(recipe):
         for number in range(variants):
@@ -39,27 +41,31 @@ def render(name):
 
 
 def finish(x, loud, loop=False, lead=0.0):
-    """No offset, no silence around it but `lead`, no click at its ends, and its loudness."""
+    """Sets the loudness, limits the peaks and adds the silence `lead`.
+
+    For sounds that don't loop, it first removes the DC offset, and silence and clicks at both ends."""
     if not loop:
         x = dsp.high(np.concatenate([x, np.zeros(dsp.samples(0.02))]), 35)
-        heard = np.flatnonzero(np.abs(x) > np.abs(x).max() * 0.004)
-        x = x[max(0, heard[0] - 40) : heard[-1] + 1].copy()
+        audible = np.flatnonzero(np.abs(x) > np.abs(x).max() * 0.004)
+        x = x[max(0, audible[0] - 40) : audible[-1] + 1].copy()
         head, tail = min(30, len(x)), min(len(x) // 3, dsp.samples(0.03))
         x[:head] *= np.linspace(0, 1, head)
         x[-tail:] *= np.linspace(1, 0, tail)
-    heard = loudness.integrated if loop else loudness.loudest
-    x = x * 10 ** ((loud - heard(x)) / 20)
+    loudness_of = loudness.integrated if loop else loudness.loudest
+    x = x * 10 ** ((loud - loudness_of(x)) / 20)
     return np.concatenate([np.zeros(dsp.samples(lead)), _limit(x)])
 
 
 def _limit(x):
-    """Bends what exceeds half the peak level, up to 6 dB; what is still too loud is turned down as a whole."""
-    highest = np.abs(x).max()
-    if highest <= PEAK:
+    """Limits a sound that exceeds PEAK, by compressing everything above half of PEAK.
+
+    A sound that exceeds PEAK by more than 6 dB is turned down first."""
+    peak = np.abs(x).max()
+    if peak <= PEAK:
         return x
-    x = x * min(1.0, 2 * PEAK / highest)
+    x = x * min(1.0, 2 * PEAK / peak)
     knee = PEAK / 2
     size = np.abs(x)
-    # Vorbis may overshoot by a hair, hence the little room above.
-    bent = knee + (PEAK - knee) * np.tanh((size - knee) / (PEAK - knee))
-    return np.where(size > knee, np.sign(x) * bent, x)
+    # PEAK is below 1, because Vorbis may slightly exceed the original peaks.
+    limited = knee + (PEAK - knee) * np.tanh((size - knee) / (PEAK - knee))
+    return np.where(size > knee, np.sign(x) * limited, x)

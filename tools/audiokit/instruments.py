@@ -11,15 +11,15 @@ INSTRUMENTS = {
     "shanai": 111, "tinklebell": 112, "taiko": 116, "drums": 0,
 }  # fmt: skip
 
-# Instruments that hold a note: long notes swell a little.
-SINGING = {"violin", "viola", "cello", "strings", "slowstrings", "choir", "voice", "trumpet", "trombone", "horn",
+# Instruments that can hold a note: player.py lets long notes swell a little.
+SUSTAINED = {"violin", "viola", "cello", "strings", "slowstrings", "choir", "voice", "trumpet", "trombone", "horn",
            "oboe", "englishhorn", "bassoon", "clarinet", "piccolo", "flute", "recorder", "panflute", "whistle",
            "ocarina", "fiddle", "shanai", "accordion", "contrabass", "tuba", "brass"}  # fmt: skip
 
-# Whole sections tremble by themselves; a soloist gets vibrato once a note has settled.
-SECTIONS = {"strings", "slowstrings", "choir", "brass", "accordion"}
+# These already sound with vibrato. player.py adds it to long notes of all other sustained instruments.
+ENSEMBLES = {"strings", "slowstrings", "choir", "brass", "accordion"}
 
-# One hand plays the tones of a chord one after the other.
+# Instruments that play the notes of a chord shortly after each other.
 STRUMMED = {"guitar", "steelguitar", "harp", "dulcimer"}
 
 DRUMS = {

@@ -1,4 +1,4 @@
-"""Draws sounds, for those who want to see what they hear."""
+"""Draws waveforms and spectrograms of sounds."""
 
 import matplotlib
 
@@ -11,7 +11,7 @@ from audiokit.dsp import SR
 
 
 def draw(sounds, folder):
-    """One picture with a row for each sound: its waveform and its spectrogram up to 12 kHz."""
+    """Writes one picture with a row for each sound: its waveform, and its spectrogram up to 12 kHz."""
     folder.mkdir(parents=True, exist_ok=True)
     figure, rows = plt.subplots(len(sounds), 2, figsize=(15, 1.9 * len(sounds) + 0.4), squeeze=False)
     for (wave, spectrogram), (name, sound) in zip(rows, sounds.items()):

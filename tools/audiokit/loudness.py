@@ -1,4 +1,4 @@
-"""Loudness as people hear it (ITU-R BS.1770) and the levels that every sound is brought to."""
+"""Measures perceived loudness (ITU-R BS.1770)."""
 
 import numpy as np
 from scipy import signal
@@ -7,7 +7,7 @@ from audiokit.dsp import SR
 
 
 def _weighted(x):
-    """The two filters of the standard, at 44.1 kHz: the head's shelf and the bass cut."""
+    """Applies the two filters of the standard for 44.1 kHz: a high shelf for the effect of the head, and a bass cut."""
 
     def shelf():
         f0, gain, q = 1681.974450955533, 3.999843853973347, 0.7071752369554196
@@ -32,7 +32,7 @@ def _weighted(x):
 
 
 def _blocks(x, seconds, step):
-    """Loudness of overlapping blocks; a short sound is one block with silence behind it."""
+    """Returns the mean power of overlapping blocks. A sound shorter than a block is padded with silence."""
     x = np.atleast_2d(x)
     size = int(seconds * SR)
     if x.shape[1] < size:
@@ -43,7 +43,7 @@ def _blocks(x, seconds, step):
 
 
 def integrated(x):
-    """Loudness of the whole in LUFS, pauses left out."""
+    """Returns the overall loudness in LUFS, without pauses."""
     power = _blocks(x, 0.4, 0.1)
     power = power[power > 10 ** ((-70 + 0.691) / 10)]
     if not len(power):
@@ -53,7 +53,7 @@ def integrated(x):
 
 
 def loudest(x, seconds=0.1):
-    """The loudest moment in LUFS: what tells how loud a short effect seems."""
+    """Returns the loudness of the loudest moment in LUFS, which matches how loud a short effect seems."""
     return -0.691 + 10 * np.log10(max(_blocks(x, seconds, 0.01).max(), 1e-10))
 
 

@@ -1,4 +1,4 @@
-"""Mixes the tracks of a score in one room."""
+"""Mixes the tracks of a score, with one reverb for all."""
 
 import tempfile
 import zlib
@@ -12,30 +12,32 @@ from audiokit.score import Score, length_in_beats
 
 
 def render(score, loop=True):
-    """Two channels. All of it is computed on a circle, so the end of a loop runs into its start;
-    what plays once gets a circle with room for its last echo."""
+    """Returns two channels.
+
+    All filters and echoes wrap around from the end to the start, so that loops have no seam. Music that plays once gets
+    silence at its end instead, long enough for the last echo."""
     tail = 8.0 if loop else 3.0
     length = dsp.samples(score.seconds)
     if not loop:
         length = fft.next_fast_len(length + dsp.samples(tail), real=True)
     total = np.zeros((2, length))
-    sent = np.zeros((2, length))
+    reverb_input = np.zeros((2, length))
     with tempfile.TemporaryDirectory() as folder:
         for track in score.tracks.values():
             if not track.notes:
                 continue
             rng = np.random.default_rng(zlib.crc32(f"{score.name} {track.name}".encode()))
-            stem = dsp.fold(play(score, track, rng, folder, tail), length)
-            stem = _on_circle(stem, lambda f, edge=track.low: 1 / np.sqrt(1 + (f / edge) ** 4) * (f > 30))
-            stem = _placed(score, track, stem)
+            stem = dsp.wrap_tail(play(score, track, rng, folder, tail), length)
+            stem = _filter_loop(stem, lambda f, edge=track.low: 1 / np.sqrt(1 + (f / edge) ** 4) * (f > 30))
+            stem = _positioned(score, track, stem)
             total += stem
-            sent += track.wet * stem
+            reverb_input += track.wet * stem
     rng = np.random.default_rng(1)
-    answer = np.zeros((2, length))
-    part = dsp.room(rng, score.room)
-    answer[:, : part.shape[1]] = part[:, :length]
-    total += fft.irfft(fft.rfft(sent) * fft.rfft(answer), length)
-    total = _on_circle(total, lambda f: _master(f, score.air))
+    response = np.zeros((2, length))
+    impulse = dsp.room(rng, score.room)
+    response[:, : impulse.shape[1]] = impulse[:, :length]
+    total += fft.irfft(fft.rfft(reverb_input) * fft.rfft(response), length)
+    total = _filter_loop(total, lambda f: _master(f, score.air))
     total *= 10 ** ((score.loudness - loudness.integrated(total)) / 20)
     for name, level in score.layers:
         layer = ambience.LAYERS[name](score.seconds, np.random.default_rng(2))
@@ -43,15 +45,15 @@ def render(score, loop=True):
     return total
 
 
-def _placed(score, track, stem):
-    """A track at its level, with its echoes, and where it stands."""
+def _positioned(score, track, stem):
+    """Applies the level, the echoes and the stereo position of a track."""
     stem = stem * 10 ** ((track.level - loudness.integrated(stem)) / 20)
     if track.echo:
         value, gain = track.echo.split(":")
         step = dsp.samples(length_in_beats(value) * 60 / score.tempo)
         dry = stem
         for count in range(1, 5):
-            # The echo wanders from side to side.
+            # Each echo swaps the left and right channel.
             stem = stem + float(gain) ** count * np.roll(
                 dry[:: -1 if count % 2 else 1], step * count, axis=-1
             )
@@ -62,16 +64,16 @@ def _placed(score, track, stem):
 
 
 def tune(text, loop=False):
-    """A little melody for a sound effect, in one channel."""
+    """Renders a short melody for a sound effect, in one channel."""
     return render(Score("tune", text), loop).mean(axis=0)
 
 
 def _master(f, air):
-    """The font is mellow and phones are small: `air` dB more above 2.5 kHz, nothing below 50 Hz."""
+    """Returns the gain of a frequency: up to `air` dB above 2.5 kHz, because the sound font is dull, and a bass cut."""
     f = np.maximum(f, 1)
     return (1 + (10 ** (air / 20) - 1) / (1 + (2500 / f) ** 2)) / np.sqrt(1 + (50 / f) ** 6)
 
 
-def _on_circle(x, gain):
+def _filter_loop(x, gain):
     length = x.shape[-1]
     return fft.irfft(fft.rfft(x) * gain(fft.rfftfreq(length, 1 / dsp.SR)), length)

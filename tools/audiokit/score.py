@@ -1,4 +1,4 @@
-"""Reads a score. assets/audio/README.md tells how one is written."""
+"""Reads scores. assets/audio/README.md explains their notation."""
 
 import re
 
@@ -29,7 +29,7 @@ def _pitch_class(text):
 
 
 def length_in_beats(text):
-    """A note value in beats of a quarter: 4 a quarter, 8. a dotted eighth, 12 a triplet eighth, 4+16 a tie."""
+    """Converts a note value to quarter notes: 4 is a quarter, 8. a dotted eighth, 12 a triplet eighth, 4+16 a tie."""
     beats = 0.0
     for part in text.split("+"):
         digits = part.rstrip(".")
@@ -43,19 +43,19 @@ class Chord:
         name, _, bass = text.partition("/")
         match = re.fullmatch(r"([A-G][#b]?)(.*)", name)
         if not match or match[2] not in CHORDS:
-            raise ScoreError(f"no chord '{text}'")
+            raise ScoreError(f"unknown chord '{text}'")
         self.root = _pitch_class(match[1])
         self.classes = {(self.root + step) % 12 for step in CHORDS[match[2]]}
         self.bass = _pitch_class(bass) if bass else self.root
-        # Two tones a semitone apart rub in a close chord: the bass already has the root, and a
-        # ninth gives way to the third.
+        # Two tones a semitone apart sound harsh in a close chord. Remove the root, because the bass plays it, or
+        # otherwise the lower tone, such as the ninth below a minor third.
         for pitch in list(self.classes):
             above = (pitch + 1) % 12
             if above in self.classes:
                 self.classes.discard(above if above == self.root else pitch)
 
     def tone(self, number, floor):
-        """The chord's number-th tone counted upwards from a floor, so that neighbouring chords stay close."""
+        """Returns a tone by its number, counted from 1 upwards from `floor`, so that all chords have a similar pitch."""
         tones = [pitch for pitch in range(floor, floor + 60) if pitch % 12 in self.classes]
         return tones[number - 1]
 
@@ -73,28 +73,28 @@ class Track:
     def __init__(self, words):
         self.name, self.instrument = words[:2]
         if self.instrument not in INSTRUMENTS:
-            raise ScoreError(f"no instrument '{self.instrument}'")
+            raise ScoreError(f"unknown instrument '{self.instrument}'")
         options = dict(word.split("=") for word in words[2:])
-        self.level = float(options.pop("level", -6))  # loudness against the other tracks, in dB
-        self.pan = float(options.pop("pan", 0))  # -1 left to 1 right
+        self.level = float(options.pop("level", -6))  # loudness relative to the other tracks, in dB
+        self.pan = float(options.pop("pan", 0))  # from -1 (left) to 1 (right)
         self.wet = float(options.pop("room", 0.3))
-        self.echo = options.pop("echo", None)  # note value : gain
+        self.echo = options.pop("echo", None)  # "note value:gain"
         self.floor = Parser.named_pitch(options.pop("floor", "c4"))
         self.low = float(options.pop("highcut", 16000))
-        self.loose = float(options.pop("loose", 7)) / 1000  # how far from the beat hands wander, in seconds
+        self.loose = float(options.pop("loose", 7)) / 1000  # random deviation from the beat, in seconds
         if options:
             raise ScoreError(f"track {self.name} has no option {', '.join(options)}")
         self.notes = []
 
 
 class Parser:
-    """Turns note words into notes; keeps what carries over from one word to the next."""
+    """Converts words to notes. Remembers the last pitch and loudness, because the next word may depend on them."""
 
     def __init__(self, track):
         self.track = track
         self.pitch = 67
         self.force = DYNAMICS["(mf)"]
-        self.ramp = None  # the notes of a crescendo, perhaps of several sections
+        self.ramp = None  # the notes since a "cresc" or "dim", also of earlier sections
 
     @staticmethod
     def named_pitch(text):
@@ -104,12 +104,12 @@ class Parser:
     def _named(self, text):
         match = re.fullmatch(r"([a-g](?:#|b)?)(\d?)", text)
         if not match:
-            raise ScoreError(f"no note '{text}'")
+            raise ScoreError(f"unknown note '{text}'")
         pitch_class = _pitch_class(match[1])
         if match[2]:
             self.pitch = pitch_class + 12 * (int(match[2]) + 1)
         else:
-            # Without an octave the nearest one is meant; a tritone goes up.
+            # Without an octave, use the nearest one. A tritone goes up.
             self.pitch += (pitch_class - self.pitch + 5) % 12 - 5
         return self.pitch
 
@@ -120,7 +120,7 @@ class Parser:
             return [pitch for word in text[1:-1].split(",") for pitch in self.pitches(word, chord)]
         if self.track.instrument == "drums":
             if text not in DRUMS:
-                raise ScoreError(f"no drum '{text}'")
+                raise ScoreError(f"unknown drum '{text}'")
             return [DRUMS[text]]
         if text[0] in "BRF":
             return [chord.low_tone(text[0], self.track.floor) + 12 * text.count("'")]
@@ -128,20 +128,20 @@ class Parser:
             return [chord.tone(int(text), self.track.floor)]
         return [self._named(text)]
 
-    def reach(self, dynamic):
-        """What comes is played so; a crescendo has led there."""
-        for place, note in enumerate(self.ramp or ()):
-            note.force = self.force + (DYNAMICS[dynamic] - self.force) * place / len(self.ramp)
+    def set_dynamic(self, dynamic):
+        """Sets the loudness of the next notes, and lets the notes since a "cresc" or "dim" lead there gradually."""
+        for index_in_ramp, note in enumerate(self.ramp or ()):
+            note.force = self.force + (DYNAMICS[dynamic] - self.force) * index_in_ramp / len(self.ramp)
         self.ramp = None
         self.force = DYNAMICS[dynamic]
 
     def check_ramp(self):
-        """Asked before another one begins, and at the end."""
+        """Raises an error if no dynamic mark has ended the last "cresc" or "dim"."""
         if self.ramp is not None:
-            raise ScoreError(f"track {self.track.name} has a cresc or dim that leads nowhere")
+            raise ScoreError(f"track {self.track.name} has a cresc or dim without a dynamic mark after it")
 
     def hold(self, words, chords, end):
-        """Long chords: `words` are the numbers of their tones; a tone that the next chord shares sounds on."""
+        """Adds long chords. `words` are the numbers of their tones. A tone that the next chord shares is held."""
         held = {}
         for (since, chord), until in zip(chords, [beat for beat, _ in chords[1:]] + [end]):
             tones = {pitch for word in words for pitch in self.pitches(word, chord)}
@@ -154,11 +154,11 @@ class Parser:
                     self.track.notes.append(held[pitch])
 
     def read(self, text, start, beats, bar_beats, chord_at, cycle):
-        """Notes of one section; `cycle` repeats the words until the section is full."""
+        """Adds the notes of one section. `cycle` repeats the words until the end of the section."""
         bars = [bar.split() for bar in text.strip().strip("|").split("|")]
-        room = round(beats / bar_beats)
-        if not cycle and len(bars) > room:
-            raise ScoreError(f"track {self.track.name} has {len(bars)} bars, not {room}")
+        bar_count = round(beats / bar_beats)
+        if not cycle and len(bars) > bar_count:
+            raise ScoreError(f"track {self.track.name} has {len(bars)} bars, not {bar_count}")
         notes, beat, length, tied, index = [], start, 1.0, None, 0
         while beat < start + beats - 1e-6:
             if index == len(bars):
@@ -170,7 +170,7 @@ class Parser:
             bar_start = beat
             for word in bars[index]:
                 if word in DYNAMICS:
-                    self.reach(word)
+                    self.set_dynamic(word)
                     continue
                 if word == "cresc" or word == "dim":
                     self.check_ramp()
@@ -205,7 +205,7 @@ class Parser:
 
 
 class Score:
-    """A piece: its tracks, its tempo and the layers of noise behind it."""
+    """A piece of music: its tempo, its tracks and its background sounds."""
 
     def __init__(self, name, text):
         self.name = name
@@ -250,7 +250,7 @@ class Score:
                 elif word == "layer":
                     self.layers.append(rest.split())
                 else:
-                    raise ScoreError(f"'{word}' is not known here")
+                    raise ScoreError(f"unknown word '{word}'")
             except (ScoreError, ValueError, KeyError) as error:
                 raise ScoreError(f"{name}:{number}: {error}") from error
         try:
@@ -259,10 +259,10 @@ class Score:
             raise ScoreError(f"{name}: {error}") from error
 
     def _arrange(self, form, sections):
-        """Lays the sections one after the other."""
+        """Adds the notes of all sections in the order of `form`."""
         parsers = {name: Parser(track) for name, track in self.tracks.items()}
         start = 0.0
-        self.sections = []  # where each begins and how long it is, in beats
+        self.sections = []  # start and length of each section, in beats
         for name in form:
             lines = {}
             for word, rest in sections[name]:
@@ -277,12 +277,12 @@ class Score:
                     raise ScoreError(f"section {name} has no track '{word}'")
                 cycle = rest.startswith("=")
                 if cycle:
-                    # "= pattern", with a dynamic before it if wanted.
+                    # "= pattern", with an optional dynamic mark before the pattern.
                     words = rest[1:].split()
                     if "hold" in words:
                         parser = parsers[word]
                         if words[0] in DYNAMICS:
-                            parser.reach(words[0])
+                            parser.set_dynamic(words[0])
                         parser.hold(words[words.index("hold") + 1 :], chords, start + beats)
                         continue
                     rest = " ".join(self.patterns.get(pattern, pattern) for pattern in words)
@@ -295,8 +295,8 @@ class Score:
         for parser in parsers.values():
             parser.check_ramp()
         self.beats = start
-        # A hair slower, so that the number of samples has small factors: transforms of the whole loop
-        # then take a moment instead of minutes.
+        # Slow the music down slightly, so that the number of samples has only small prime factors. Otherwise, a
+        # Fourier transform of the loop can take minutes.
         self.seconds = fft.next_fast_len(dsp.samples(start * 60 / self.tempo), real=True) / dsp.SR
         self.tempo = start * 60 / self.seconds
 
@@ -310,7 +310,7 @@ class Score:
         return chords, beat - start
 
     def time(self, beat):
-        """When a beat comes, in seconds. Every section starts a little faster than it ends."""
+        """Returns the time of a beat in seconds. Each section is slightly faster in its first half than in its second."""
         start, length = next(section for section in reversed(self.sections) if section[0] <= beat + 1e-6)
         lead = 0.006 * length * np.sin(np.pi * np.clip((beat - start) / length, 0, 1))
         if self.swing and 0.4 < beat % 1 < 0.6:

@@ -1,4 +1,4 @@
-"""A throat made of numbers. It speaks the babble of assets/audio/voices.txt and lends itself to monsters."""
+"""Synthesises voices: the babble of assets/audio/voices.txt, and the cries of monsters."""
 
 import re
 import zlib
@@ -8,9 +8,9 @@ from scipy import signal
 
 from audiokit import dsp, effects
 
-STEP = 64  # samples between two settings of the throat
+STEP = 64  # samples between two updates of pitch and resonances
 
-# The three lowest resonances of a grown man's throat, in Hz.
+# The three lowest resonances of an adult man's throat, in Hz.
 VOWELS = {
     "a": (730, 1090, 2440),
     "e": (480, 1840, 2480),
@@ -19,7 +19,7 @@ VOWELS = {
     "u": (320, 800, 2240),
 }
 
-# voice, resonances, noise, centre of the noise in Hz, seconds
+# Loudness of the voice, resonances, loudness of the noise, centre of the noise in Hz, seconds.
 CONSONANTS = {
     "m": (0.40, (250, 1000, 2200), 0, 1000, 0.07),
     "n": (0.40, (250, 1600, 2500), 0, 1000, 0.06),
@@ -43,20 +43,20 @@ BURSTS = {"b": 0.3, "d": 0.35, "g": 0.35, "p": 0.6, "t": 0.7, "k": 0.7}
 
 
 def throat(rng, pitch, resonances, rough=0.1, breath=0.03, growl=0.0, dark=1.0, width=90):
-    """A voice from its pitch and resonances, one value for each sample.
+    """Returns a voice. `pitch` and each of the `resonances` have one value for each sample.
 
-    `rough` lets the pitch tremble, `growl` makes every second beat of the vocal folds weaker, `dark` is how
-    fast the overtones fade upwards."""
+    `rough` adds random changes of pitch. `growl` makes some vibrations of the vocal folds weaker. A higher `dark` makes
+    high overtones softer."""
     length = len(pitch)
     slow = signal.sosfilt(signal.butter(2, 45, fs=dsp.SR, output="sos"), rng.standard_normal(length))
     pitch = pitch * (1 + rough * 0.35 * slow / (slow.std() + 1e-9) * 0.1)
-    turn = 2 * np.pi * np.cumsum(pitch) / dsp.SR
-    places = np.arange(0, length, STEP)
-    coarse = pitch[places]
-    formants = [np.asarray(resonance)[places] for resonance in resonances]
+    phase = 2 * np.pi * np.cumsum(pitch) / dsp.SR
+    indices = np.arange(0, length, STEP)
+    coarse = pitch[indices]
+    formants = [np.asarray(resonance)[indices] for resonance in resonances]
 
     def gain(f):
-        """How the throat answers to a frequency, at each setting."""
+        """Returns the gain of a frequency at each update of the resonances."""
         total = 0.0
         for number, centre in enumerate(formants):
             spread = 1.4 * width * (1 + 0.4 * number) * (1 + centre / 4000)
@@ -67,13 +67,13 @@ def throat(rng, pitch, resonances, rough=0.1, breath=0.03, growl=0.0, dark=1.0, 
     for k in range(1, int(min(9000 / coarse.min(), 120)) + 1):
         f = k * coarse
         amount = gain(f) * k**-dark * np.clip((10000 - f) / 2000, 0, 1)
-        y += np.interp(np.arange(length), places, amount) * np.sin(k * turn + 0.9 * k * k / 40)
-    y *= 1 + growl * np.sin(turn / 2) + 0.5 * growl * np.sin(turn / 3 + 1)
+        y += np.interp(np.arange(length), indices, amount) * np.sin(k * phase + 0.9 * k * k / 40)
+    y *= 1 + growl * np.sin(phase / 2) + 0.5 * growl * np.sin(phase / 3 + 1)
     y /= np.abs(y).max() + 1e-9
     if breath:
         size = 512
         f, _, spectrum = signal.stft(rng.standard_normal(length), dsp.SR, nperseg=size)
-        frames = np.minimum(np.arange(spectrum.shape[1]) * size // 2 // STEP, len(places) - 1)
+        frames = np.minimum(np.arange(spectrum.shape[1]) * size // 2 // STEP, len(indices) - 1)
         shape = np.stack([gain(frequency) for frequency in f])[:, frames]
         air = signal.istft(spectrum * shape, dsp.SR, nperseg=size)[1][:length]
         y[: len(air)] += breath * air / (air.std() + 1e-9)
@@ -85,8 +85,8 @@ class Speaker:
         options = dict(word.split("=") for word in words)
         self.file = options.pop("file")
         self.pitch = float(options.pop("pitch"))  # Hz
-        self.size = float(options.pop("size"))  # length of the throat against a grown man's
-        self.pace = float(options.pop("pace"))  # seconds for a vowel
+        self.size = float(options.pop("size"))  # length of the throat relative to an adult man's
+        self.pace = float(options.pop("pace"))  # seconds per vowel
         self.melody = float(options.pop("melody"))  # how far the pitch moves, in semitones
         self.rough, self.growl = float(options.pop("rough")), float(options.pop("growl"))
         self.breath, self.dark = float(options.pop("breath")), float(options.pop("dark"))
@@ -94,7 +94,7 @@ class Speaker:
 
 
 def load(path):
-    """(file name, (speaker, line)) for every line of the file."""
+    """Yields (file name, (speaker, line)) for each spoken line."""
     speaker, number = None, 0
     for line in path.read_text().splitlines():
         line = line.split("--")[0].strip()
@@ -112,8 +112,10 @@ def render(source):
 
 
 def _articulate(rng, speaker, line):
-    """What the mouth does: settings of (time, voice, three resonances, noise, its centre), the puffs of air of
-    (time, gain, pitch), and when each syllable starts and whether it is stressed."""
+    """Returns three lists that describe how to speak a line.
+
+    Settings: (time, voice, three resonances, noise, centre of the noise). Puffs of air: (time, gain, centre in Hz).
+    Syllables: (start, whether it is stressed)."""
     settings, puffs, syllables = [], [], []
     time = 0.0
 
@@ -152,13 +154,13 @@ def _articulate(rng, speaker, line):
 
 
 def _melody(rng, speaker, syllables, sign):
-    """The pitch in semitones, as (time, step): the phrase sinks, and its end tells what it was."""
+    """Returns the pitch as (time, semitones). It falls slowly; the last syllable depends on the punctuation mark."""
     points = []
     for number, (time, stressed) in enumerate(syllables):
-        part = number / max(1, len(syllables) - 1)
-        step = rng.choice([-0.5, -0.2, 0, 0.3, 0.5]) + (0.7 if stressed else 0) - 0.5 * part
+        progress = number / max(1, len(syllables) - 1)
+        step = rng.choice([-0.5, -0.2, 0, 0.3, 0.5]) + (0.7 if stressed else 0) - 0.5 * progress
         bend = -0.12
-        if part == 1:
+        if progress == 1:
             step += {"?": 1.1, "!": 0.35}.get(sign, -0.6)
             bend = 0.25 if sign == "?" else bend
         points += [(time, step * speaker.melody), (time + speaker.pace * 0.8, (step + bend) * speaker.melody)]
@@ -181,19 +183,19 @@ def speak(rng, speaker, line):
     y *= dsp.low(np.interp(t, times, voice, right=0), 40, 1)
     hiss = dsp.sweep(dsp.noise(rng, seconds), np.interp(t, times, centre) * shrink**0.5, 1.2)
     y += hiss * dsp.low(np.interp(t, times, noise), 60, 1)
-    for time, gain, place in puffs:
-        puff = dsp.band(dsp.noise(rng, 0.05), place * 0.6, place * 1.7) * dsp.swell(0.05, 0.001, 0.03)
+    for time, gain, puff_centre in puffs:
+        puff = dsp.band(dsp.noise(rng, 0.05), puff_centre * 0.6, puff_centre * 1.7) * dsp.swell(0.05, 0.001, 0.03)
         dsp.at(y, time, puff, gain)
     if speaker.extra == "stone":
-        return _of_stone(rng, y)
+        return _add_stones(rng, y)
     if speaker.extra == "spark":
         shine = dsp.tone(pitch * 4) * 0.15 + dsp.tone(pitch * 6.01) * 0.09
         return dsp.echo(rng, y + shine * dsp.low(np.abs(y), 15, 1), 0.35, 0.12, 8000)
     return y
 
 
-def _of_stone(rng, y):
-    """He is a boulder: his jaw grinds, and the hollow in him answers."""
+def _add_stones(rng, y):
+    """Adds grinding stones and an echo for Roveze, who is a boulder."""
     seconds = len(y) / dsp.SR
     strength = dsp.low(np.abs(y), 12, 1)
     grit = dsp.grains(

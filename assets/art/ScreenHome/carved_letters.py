@@ -1,8 +1,10 @@
-"""The title's letters, cut from stone and gold: hand-drawn polygons whose every edge gets its own chiselled facet and side
-wall, lit by its direction, so that the light always comes from the top left. logo.svg dresses them."""
+"""The letters of the title, carved from stone and gold. logo.svg decorates them.
+
+Each edge of a letter gets its own facet, and a side wall if it faces down or right. Their colours depend on the direction of the
+edge, so that the light comes from the top left."""
 import math
 
-# Width, then the outline clockwise and the holes counter-clockwise; capitals are 100 high.
+# Width, outline (clockwise) and holes (counter-clockwise). Capitals are 100 high.
 GLYPHS = {
     "R": (80, [(1, 1), (54, 0), (70, 7), (78, 21), (77, 39), (69, 52), (60, 58), (82, 99), (46, 101), (35, 72), (35, 100), (0, 99)],
           [[(34, 25), (34, 42), (43, 42), (48, 38), (48, 29), (43, 25)]]),
@@ -24,12 +26,12 @@ GLYPHS = {
     "K": (90, [(0, 0), (34, 1), (34, 34), (50, 0), (89, 1), (63, 47), (92, 99), (53, 101), (34, 67), (35, 100), (1, 101)], []),
 }
 
-# Colours by the direction that an edge looks to: towards the light first.
+# Colours by the direction of an edge. The first colour faces the light.
 STONE = ["#ffffff", "#fff6e2", "#e3d0c6", "#b7a1b4", "#9480a6", "#826f9a"]
 GOLD = ["#fffdd8", "#fff0a0", "#fbc850", "#e39a34", "#c77a2c", "#b66a2a"]
 STONE_SIDE = ["#7d6a90", "#69577f", "#56456e", "#46365f"]
 GOLD_SIDE = ["#a85a2a", "#914a28", "#783a28", "#642d2a"]
-DEPTH = (1, 5.5)  # how far the side walls reach
+DEPTH = (1, 5.5)  # x and y extent of the side walls
 BEVEL = 3.4
 
 
@@ -49,7 +51,7 @@ def inset(ring, distance):
 
 
 def soften(outer, inner, radius=4.2, steps=3):
-    """Rounds the corners of an outline and of its inset in step, so that the facets between them stay whole."""
+    """Rounds the corners of an outline and its inset. Both get the same number of points, because facets connect them in pairs."""
     def cut(ring, i, r):
         a, b, c = ring[i - 1], ring[i], ring[(i + 1) % len(ring)]
         to_a, to_c = math.dist(a, b) or 1, math.dist(c, b) or 1
@@ -82,7 +84,7 @@ def lit(outward, ramp, steps):
 
 
 def placed(word, left, top, scale, gap, arch, poses):
-    """The letters of a word, each turned and lifted a little, on an arch whose ends sink and lean outwards."""
+    """Yields the outlines of each letter, slightly rotated and moved, on an arch whose ends are lower and lean outwards."""
     middle, half, x = 146, 142, 0
     for letter, (turn, lift) in zip(word, poses):
         width, outer, holes = GLYPHS[letter]
@@ -103,7 +105,7 @@ def placed(word, left, top, scale, gap, arch, poses):
 
 
 def carve(rings, ramp, side, face):
-    """One letter as SVG, and its whole outline."""
+    """Returns the SVG and the outline of a letter."""
     rings = [soften(ring, inset(ring, BEVEL)) for ring in rings]
     outline = "".join(ring_path(ring) for ring, _ in rings)
     walls, facets = {}, {}

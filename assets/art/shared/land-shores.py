@@ -1,8 +1,8 @@
-"""The outlines of the five continents, seen from afar: a rough plan of each, and a shore that wanders along it."""
+"""The outlines of the five continents, seen from far away: a rough polygon for each, refined with random deviations."""
 import math
 import random
 
-# plan of the coast, how far the shore strays from it, how many corners it keeps, where it starts to be random; islets: x, y, size
+# rough outline, maximum deviation (fraction of an edge), fraction of sharp corners, random seed, islets (x, y, size)
 PLANS = {
     "ismia": ("52,98 84,91 112,98 140,92 160,108 150,128 168,150 166,176 148,190 153,212 136,226 116,220 106,204 92,196 79,206 82,224 66,236 "
               "46,228 30,206 22,178 36,160 27,136 38,118", .13, 0, 4, ((158, 236, 9),)),
@@ -17,24 +17,24 @@ PLANS = {
 }
 
 
-def shore(points, stray, corners, dice):
+def shore(points, deviation, corners, rng):
     for _ in range(2):
         finer = []
         for a, b in zip(points, points[1:] + points[:1]):
             length = math.dist(a, b)
-            off = dice.uniform(-1, 1) * stray * length
+            off = rng.uniform(-1, 1) * deviation * length
             finer += [a, ((a[0] + b[0]) / 2 + (b[1] - a[1]) / length * off, (a[1] + b[1]) / 2 - (b[0] - a[0]) / length * off)]
         points = finer
-    return "~" + " ".join(f"{x:.1f},{y:.1f}{'!' if dice.random() < corners else ''}" for x, y in points)
+    return "~" + " ".join(f"{x:.1f},{y:.1f}{'!' if rng.random() < corners else ''}" for x, y in points)
 
 
 def svg():
     out = ["<svg>"]
-    for name, (plan, stray, corners, seed, islets) in PLANS.items():
-        dice = random.Random(seed)
-        d = shore([tuple(map(float, p.split(","))) for p in plan.split()], stray, corners, dice)
+    for name, (plan, deviation, corners, seed, islets) in PLANS.items():
+        rng = random.Random(seed)
+        d = shore([tuple(map(float, p.split(","))) for p in plan.split()], deviation, corners, rng)
         for x, y, size in islets:
             ring = [(x + size * 1.25 * math.cos(k), y + size * .7 * math.sin(k)) for k in (0, 1.3, 2.6, 3.9, 5.1)]
-            d += shore(ring, stray, corners, dice)
+            d += shore(ring, deviation, corners, rng)
         out.append(f'<path id="{name}" d="{d}"/>')
     return "".join(out) + "</svg>"

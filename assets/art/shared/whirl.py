@@ -1,7 +1,7 @@
-"""The whirl of time: arms that wind out of a bright middle at 0,0 and grow until 260 units away."""
+"""The time vortex: spiral arms around a bright middle at 0,0, with a radius of 290 units."""
 import math
 
-PAINTS = {  # colour by distance from the middle
+PAINTS = {  # colours from the middle outwards
     "whirl-deep": ("#fff6ff", "#d48cf8", "#7a3cc8", "#3c2290", "#1d1650"),
     "whirl-bright": ("#ffffff", "#f2b6ff", "#a55cea", "#5a34b8", "#2c2474"),
     "whirl-warm": ("#ffffff", "#ffd0e8", "#ea76d0", "#8c3cb8", "#3a2480"),
@@ -9,7 +9,7 @@ PAINTS = {  # colour by distance from the middle
 
 
 def arm(start, wide, inner=3, outer=280, twist=1.55, steps=22):
-    """A band along a spiral; it starts as a point and is as wide as its share of the circle."""
+    """Returns a band along a spiral. It starts narrow and then keeps an angular width of `wide` radians."""
     edges = ([], [])
     for k in range(steps + 1):
         r = inner * (outer / inner) ** (k / steps)

@@ -1,4 +1,4 @@
-"""The wooden and brass interface: short, dry and never in the way."""
+"""Sounds of buttons and popups: wood and brass, short and dry."""
 
 import numpy as np
 
@@ -8,7 +8,7 @@ from audiokit.mixer import tune
 
 
 def knock(rng, pitch, fade=0.08):
-    """A wooden button under a thumb, in a small room."""
+    """A knock on wood, in a small room."""
     y = ring(
         rng,
         fade * 2,
@@ -26,7 +26,7 @@ def generic(rng):
 
 @sound("snd_button_in", loud=-20)
 def button_in(rng):
-    """Two knocks upwards: a door opens."""
+    """Two knocks with rising pitch."""
     y = np.zeros(samples(0.25))
     at(y, 0, knock(rng, 520), 0.8)
     return at(y, 0.055, knock(rng, 780, 0.09))
@@ -34,7 +34,7 @@ def button_in(rng):
 
 @sound("snd_button_out", loud=-20)
 def button_out(rng):
-    """And back down."""
+    """Two knocks with falling pitch."""
     y = np.zeros(samples(0.25))
     at(y, 0, knock(rng, 780), 0.8)
     return at(y, 0.055, knock(rng, 520, 0.09))
@@ -51,7 +51,7 @@ def checkbox(rng):
 
 @sound("snd_button_swipe", loud=-21)
 def swipe(rng):
-    """A page of a big atlas."""
+    """A large page is turned."""
     air = sweep(noise(rng, 0.32), glide(0.32, (0, 700), (0.18, 2600), (0.32, 1300)), 1.4)
     y = air * curve(0.32, (0, 0), (0.12, 1), (0.32, 0))
     at(y, 0, knock(rng, 700, 0.03), 0.15)
@@ -98,7 +98,7 @@ def buy(rng):
 
 @sound("snd_button_play", loud=-15)
 def play(rng):
-    """The head of the theme as a call: off we go."""
+    """The first notes of the theme as a fanfare."""
     return tune("""
         tempo 168
         meter 4/4
@@ -119,7 +119,7 @@ def play(rng):
 
 @sound("snd_button_level_select", loud=-16)
 def level_select(rng):
-    """A seal on the travel papers, and far horns."""
+    """A stamp on paper, and distant horns."""
     y = tune("""
         tempo 150
         meter 4/4

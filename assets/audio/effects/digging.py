@@ -1,4 +1,4 @@
-"""The pick and what it meets. Each stroke is a click, a body and crumbs, never twice the same."""
+"""Sounds of tools, weapons and bombs in a dig site. Most blows mix a click, a resonating object and falling crumbs."""
 
 import numpy as np
 
@@ -11,7 +11,7 @@ PLANK = (1, 1.62, 2.57, 3.4, 4.1)
 
 
 def stone(rng, pitch, fade):
-    """A stone that is struck: dull and short, the smaller the higher."""
+    """A struck stone: dull and short."""
     return ring(
         rng,
         fade * 1.6,
@@ -60,10 +60,10 @@ def pick_hit(rng, variant):
 
 @sound("snd_ingame_rock_soft", variants=5, loud=-17)
 def rock_soft(rng, variant):
-    """Earth gives way a little: a muffled crunch and a trickle."""
+    """A blow on earth: a muffled crunch, then trickling crumbs."""
     y = np.zeros(samples(0.6))
-    for place in (0, *rng.uniform(0.01, 0.07, 5)):
-        at(y, place, click(rng, 280, 1100, 0.04), 2 if place == 0 else rng.uniform(0.7, 1.3))
+    for start in (0, *rng.uniform(0.01, 0.07, 5)):
+        at(y, start, click(rng, 280, 1100, 0.04), 2 if start == 0 else rng.uniform(0.7, 1.3))
     at(y, 0, thud(220, 130, 0.06), 0.12)
     at(y, 0.02, band(noise(rng, 0.3), 250, 1300) * swell(0.3, 0.004, 0.28), 1.1)
     at(y, 0.04, grains(rng, 0.45, 34, lambda r: stone(r, r.uniform(380, 900), 0.018)), 0.11)
@@ -89,9 +89,9 @@ def rock_hard(rng, variant):
 def chest(rng):
     """Wood splinters, the lock jumps off, and something inside glitters."""
     y = np.zeros(samples(1.5))
-    for place, pitch in ((0, 290), (0.035, 410), (0.085, 345), (0.14, 520)):
-        at(y, place, plank(rng, pitch, 0.13), 0.8)
-        at(y, place, click(rng, 700, 4500, 0.02), 1.2)
+    for start, pitch in ((0, 290), (0.035, 410), (0.085, 345), (0.14, 520)):
+        at(y, start, plank(rng, pitch, 0.13), 0.8)
+        at(y, start, click(rng, 700, 4500, 0.02), 1.2)
     at(y, 0, thud(210, 110, 0.12), 0.3)
     at(y, 0.05, grains(rng, 0.5, 14, lambda r: plank(r, r.uniform(500, 1300), 0.04)), 0.35)
     at(y, 0.11, steel(rng, 1250, 0.25), 0.22)
@@ -102,7 +102,7 @@ def chest(rng):
 
 @sound("snd_ingame_weapon_hit", variants=4, loud=-15)
 def weapon_hit(rng, variant):
-    """A blade cuts the air and lands on something that is alive."""
+    """A blade cuts the air and hits an enemy."""
     pitch, fade = ((1, 0.45), (1.16, 0.3), (0.86, 0.55), (1.33, 0.38))[variant]
     y = np.zeros(samples(0.6))
     rush = band(noise(rng, 0.12), 900, 5000) * np.sin(np.pi * np.linspace(0, 1, samples(0.12))) ** 2
@@ -116,7 +116,7 @@ def weapon_hit(rng, variant):
 
 @sound("snd_ingame_bomb_active", loud=-17)
 def bomb_active(rng):
-    """A match is struck and the fuse takes fire; it ends in the hiss with which the fuse's loop goes on."""
+    """A match lights the fuse. It ends with the hiss of snd_ingame_bomb_loop, which follows."""
     seconds = 0.7
     strike = band(noise(rng, seconds), 1500, 7000) * swell(seconds, 0.02, 0.35)
     hiss = band(noise(rng, seconds), 2800, 9500) * np.clip(np.arange(samples(seconds)) / samples(0.3), 0, 1)

@@ -1,6 +1,6 @@
-"""Little fanfares. They quote the theme (1 2 3 5, then up to 6) and are over before one taps.
+"""Short fanfares. Most quote the theme (1 2 3 5 6).
 
-Those heard in the mine end in E flat major, which suits its C minor."""
+Those in the mine end in E flat major, which fits the C minor of its music."""
 
 import numpy as np
 
@@ -13,7 +13,7 @@ D, E_FLAT = 2349, 2489
 
 
 def with_glitter(rng, y, start, seconds, count, gain, key=D):
-    """Sparks on the five tones of the theme."""
+    """Adds short high notes from the five tones of the theme."""
     pitches = [key * 2 ** (step / 12) for step in (0, 2, 4, 7, 9, 12)]
     sparks = grains(rng, seconds, count, lambda r: ring(r, 0.3, [(r.choice(pitches), 1, 0.3)], 0.002), crowd=1)
     return at(y, start, sparks, gain * np.abs(y).max())
@@ -49,7 +49,7 @@ def level_up(rng):
 
 @sound("snd_blueprint_found", loud=-14)
 def blueprint(rng):
-    """Paper unrolls, and an idea strikes."""
+    """Rustling paper, and a melody like a sudden idea."""
     y = tune("""
         tempo 126
         meter 4/4
@@ -77,7 +77,7 @@ def blueprint(rng):
 
 @sound("snd_relic_found", loud=-14)
 def relic(rng):
-    """Dust is wiped off something very old that still shines."""
+    """An old treasure: choir, harp and bells."""
     y = tune("""
         tempo 108
         meter 4/4
@@ -100,7 +100,7 @@ def relic(rng):
 
 @sound("snd_upgrade", loud=-14)
 def upgrade(rng):
-    """Two blows on the anvil, warm brass, and the piece is better than before."""
+    """Two blows on an anvil, and a short horn call."""
     y = tune("""
         tempo 120
         meter 4/4
@@ -134,7 +134,7 @@ def upgrade(rng):
 
 @sound("snd_map_digsite_revealed", loud=-14.5)
 def digsite(rng):
-    """The fog parts and there is a way down."""
+    """A dig site appears out of the fog."""
     y = tune("""
         tempo 116
         meter 4/4
@@ -156,7 +156,7 @@ def digsite(rng):
 
 @sound("snd_gameover_screen_revive", loud=-14)
 def revive(rng):
-    """A heart starts again, light rises, and Diru is back on his feet."""
+    """Two heartbeats, then a rising melody: Diru is revived."""
     y = tune("""
         tempo 104
         meter 4/4

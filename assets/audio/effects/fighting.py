@@ -1,9 +1,9 @@
-"""The eight that live underground, and what they do to Diru.
+"""Sounds of fights: the enemies, by their numbers in the file names, and Diru.
 
     1 bat cub   2 bone grub   3 horned mole   4 toad   5 frill lizard   6 skull spider   7 rock bull   8 dragon
 
-A blow and what it causes start together in the game, so the answer waits in its file: an enemy cries when the
-blade has landed, and Diru groans when the jaws have shut and his life drops.
+The game starts the sound of a blow and the cry that follows at the same time. So the file of the cry starts with
+silence (`lead`): BLADE seconds for enemies, JAWS seconds for Diru.
 """
 
 import numpy as np
@@ -29,14 +29,14 @@ from audiokit.effects import sound
 from audiokit.mixer import tune
 from audiokit.voice import VOWELS, throat
 
-BLADE = 0.07  # s from the start of a stroke until it lands
-JAWS = 0.25  # and of an enemy's attack
+BLADE = 0.07  # seconds from the start of Diru's blow until it hits
+JAWS = 0.25  # seconds from the start of an enemy's attack until it hits
 
 
 def cry(rng, seconds, pitch, vowels, size=1.0, key=1.0, **voice):
-    """A call: (time, Hz) points of the pitch, and (time, vowel) points of the mouth.
+    """Returns a cry. `pitch` has (time, Hz) points, `vowels` (time, vowel) points.
 
-    A `key` above 1 is a smaller one of its kind, below 1 a bigger one."""
+    A `key` above 1 sounds like a smaller animal of the same kind, below 1 like a larger one."""
     size /= key
     mouth = [
         curve(seconds, *[(time, VOWELS[vowel][number] / size) for time, vowel in vowels])
@@ -130,7 +130,7 @@ def mole(rng, attack, vowel, key):
 
 
 def toad(rng, attack, vowel, key):
-    """A croak is a row of pulses that open and close."""
+    """A croak: a pulsing voice."""
     seconds = 0.45 if attack else 0.28
     croak = cry(
         rng,
@@ -197,7 +197,7 @@ def spider(rng, attack, vowel, key):
 
 
 def bull(rng, attack, vowel, key):
-    """Rocks that grind, and a bellow out of a hollow."""
+    """Grinding rocks and a deep, hollow bellow."""
     seconds = 0.85 if attack else 0.4
     y = np.zeros(samples(seconds))
     bellow = cry(
@@ -251,7 +251,7 @@ def dragon(rng, attack, vowel, key):
     return y
 
 
-# Each with the vowels of its two cries.
+# The function of each enemy, and its two vowels: attack() uses the first one, the variants of damage() use both.
 CREATURES = (
     (bat, "ia"),
     (grub, "ie"),
@@ -276,7 +276,7 @@ for number, (creature, vowels) in enumerate(CREATURES, 1):
 
 @sound("snd_ingame_enemy_revealed", loud=-15)
 def revealed(rng):
-    """Eyes in the dark: a low stab and a shiver."""
+    """Two low, short notes and a tremolo."""
     return tune("""
         tempo 132
         meter 3/4
@@ -297,7 +297,7 @@ def revealed(rng):
 
 @sound("snd_ingame_enemy_defeated", loud=-14, lead=BLADE)
 def defeated(rng):
-    """A puff, a little ghost that slips away, and a clear third: that's done."""
+    """A puff, a rising whistle like an escaping ghost, and three bells."""
     y = np.zeros(samples(1.1))
     at(y, 0, band(noise(rng, 0.3), 600, 3500) * swell(0.3, 0.004, 0.25), 1.8)
     at(y, 0, thud(260, 120, 0.12), 0.5)
@@ -310,7 +310,7 @@ def defeated(rng):
 
 @sound("snd_player_damage", loud=-14, variants=3, lead=JAWS)
 def player_damage(rng, variant):
-    """A blow on leather, and Diru's opinion of it."""
+    """A blow on leather, and Diru's groan."""
     key = (1, 1.2, 0.85)[variant]
     y = np.zeros(samples(0.5))
     at(y, 0, thud(240 * key, 110 * key, 0.09), 0.5)
@@ -334,7 +334,7 @@ def player_damage(rng, variant):
 
 @sound("snd_player_critical", loud=-11.5, lead=JAWS)
 def player_critical(rng):
-    """On top of that the helmet rings; the voice is in the other one, which always sounds too."""
+    """A heavy blow on the helmet. It has no voice, because the game always plays snd_player_damage too."""
     y = np.zeros(samples(1.1))
     at(y, 0, thud(240, 60, 0.26), 0.8)
     at(y, 0, band(noise(rng, 0.14), 300, 5000) * swell(0.14, 0.0005, 0.09), 2)
@@ -354,7 +354,7 @@ def player_critical(rng):
 
 @sound("snd_ingame_dwarf_defeated", loud=-13.5, variants=4)
 def dwarf_defeated(rng, variant):
-    """Diru goes down: a long sigh, a knee, his armour, and last his helmet, which rolls on."""
+    """Diru collapses: a long sigh, his knee and his armour hit the floor, and his helmet rolls away."""
     y = np.zeros(samples(1.9))
     pitch = (170, 155, 185, 145)[variant]
     vowels = [("a", "o", "u"), ("o", "a", "o"), ("u", "a", "u"), ("a", "e", "o")][variant]

@@ -1,4 +1,4 @@
-"""The balloon, the map, and what the fairy's light sounds like."""
+"""Sounds of the balloon, the map and the fairy Deze, and other loops."""
 
 import numpy as np
 
@@ -6,12 +6,11 @@ from audiokit.dsp import (
     SR,
     at,
     band,
-    circle,
     clock,
     curve,
     echo,
-    fold,
     glide,
+    loop_noise,
     low,
     noise,
     ring,
@@ -19,6 +18,7 @@ from audiokit.dsp import (
     swell,
     sweep,
     tone,
+    wrap_tail,
 )
 from audiokit.effects import sound
 from audiokit.mixer import tune
@@ -32,21 +32,21 @@ def twinkle(rng, pitches, fade):
 
 
 def scattered(rng, seconds, count, make):
-    """Small sounds all over a loop; those at its end ring on at its start."""
+    """Spreads small sounds over a loop. Those at its end continue at its start."""
     y = np.zeros(samples(seconds + 3))
-    for place in (np.arange(count) + rng.uniform(0, 0.8, count)) / count:
-        at(y, place * seconds, make(rng), rng.uniform(0.3, 1))
-    return fold(y, samples(seconds))
+    for position in (np.arange(count) + rng.uniform(0, 0.8, count)) / count:
+        at(y, position * seconds, make(rng), rng.uniform(0.3, 1))
+    return wrap_tail(y, samples(seconds))
 
 
 @sound("snd_map_balloon_loop", loud=-31, loop=True)
 def balloon_loop(rng):
-    """High up: air around the basket, ropes that creak, and the burner's small flame."""
+    """The balloon in the air: wind, creaking ropes and the flame of the burner."""
     seconds = 8.0
     t = clock(seconds) / seconds
     gust = np.exp(0.5 * np.sin(2 * np.pi * t) + 0.35 * np.sin(2 * np.pi * (3 * t + 0.3)))
-    air = circle(seconds, rng, lambda f: f**-0.3 * (f > 250) / (1 + (f / 1400) ** 2)) * gust
-    flame = circle(seconds, rng, lambda f: (f > 250) / (1 + (f / 700) ** 3)) * (
+    air = loop_noise(seconds, rng, lambda f: f**-0.3 * (f > 250) / (1 + (f / 1400) ** 2)) * gust
+    flame = loop_noise(seconds, rng, lambda f: (f > 250) / (1 + (f / 700) ** 3)) * (
         1 + 0.4 * np.sin(2 * np.pi * 40 * t)
     )
 
@@ -63,7 +63,7 @@ def balloon_loop(rng):
 
 @sound("snd_map_balloon_move", loud=-18)
 def balloon_move(rng):
-    """The burner roars up and the basket leans into the wind."""
+    """The burner roars, and the balloon moves off."""
     seconds = 1.5
     burst = noise(rng, seconds)
     burst = (low(burst, 500) * 1.8 + 0.5 * band(burst, 700, 2600)) * curve(
@@ -75,7 +75,7 @@ def balloon_move(rng):
 
 @sound("snd_map_ripple", loud=-21)
 def ripple(rng):
-    """One wave of the dowsing ring; several may run at a time, so it is soft and clean."""
+    """One ripple of the balloon on the map. Soft, because several can sound at the same time."""
     seconds = 0.9
     y = tone(glide(seconds, (0, 587), (0.12, 880), (seconds, 800))) * swell(seconds, 0.02, 0.8)
     y += 0.35 * tone(glide(seconds, (0, 1174), (0.12, 1760), (seconds, 1600))) * swell(seconds, 0.02, 0.5)
@@ -84,7 +84,7 @@ def ripple(rng):
 
 @sound("snd_tutorial_fairy_effect_start", loud=-18)
 def fairy_start(rng):
-    """Deze darts off: a breath and a flight of sparks."""
+    """Deze flies off: a rush of air and rising bells."""
     y = np.zeros(samples(1.2))
     flight = sweep(noise(rng, 0.6), glide(0.6, (0, 1500), (0.4, 6000), (0.6, 4000)), 1)
     at(y, 0, flight * curve(0.6, (0, 0), (0.15, 0.5), (0.4, 1), (0.6, 0)), 0.5)
@@ -95,11 +95,11 @@ def fairy_start(rng):
 
 @sound("snd_tutorial_fairy_effect_loop", loud=-33.8, loop=True)
 def fairy_loop(rng):
-    """She hovers and waits: wings, and dust that falls off them."""
+    """Deze hovers: beating wings and glittering dust."""
     seconds = 8.0
     t = clock(seconds)
     wings = (
-        circle(seconds, rng, lambda f: np.exp(-((np.log2(f / 2500) / 0.8) ** 2)))
+        loop_noise(seconds, rng, lambda f: np.exp(-((np.log2(f / 2500) / 0.8) ** 2)))
         * (0.5 + 0.5 * np.sin(2 * np.pi * 24 * t)) ** 2
     )
     dust = scattered(rng, seconds, 30, lambda r: twinkle(r, [2349, 2637, 2960, 3520, 3951], 0.6))
@@ -108,7 +108,7 @@ def fairy_loop(rng):
 
 @sound("snd_gameover_screen_fairy_loop", loud=-23, loop=True)
 def revive_loop(rng):
-    """The revive screen has no music but this: the theme as a lullaby over the sleeping hero."""
+    """The music of the revive screen: the theme as a lullaby."""
     y = tune("""
         tempo 72
         meter 4/4
@@ -143,9 +143,9 @@ def revive_loop(rng):
 
 @sound("snd_ingame_bomb_loop", loud=-25.4, loop=True)
 def bomb_loop(rng):
-    """The fuse: an even hiss with sparks, and a tick twice a second that makes one hurry."""
+    """The burning fuse of a bomb: an even hiss with sparks, and two ticks per second."""
     seconds = 2.0
-    hiss = circle(seconds, rng, lambda f: np.exp(-((np.log2(f / 5200) / 0.9) ** 2)))
+    hiss = loop_noise(seconds, rng, lambda f: np.exp(-((np.log2(f / 5200) / 0.9) ** 2)))
     spit = scattered(
         rng, seconds, 44, lambda r: band(noise(r, 0.012), 2000, 9000) * swell(0.012, 0.0005, 0.008)
     )

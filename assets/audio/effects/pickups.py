@@ -1,7 +1,4 @@
-"""Small joys: each pickup has its own material and its own way up.
-
-All of them ring in E flat major, which lies well over the mine's C minor.
-"""
+"""Sounds of pickups and consumables. They are in E flat major, which fits the C minor of the mine's music."""
 
 import numpy as np
 
@@ -40,7 +37,7 @@ def coin(rng, pitch, fade):
 
 @sound("snd_collect_coin", variants=3, loud=-18)
 def collect_coin(rng, variant):
-    """Two quick clinks a fourth apart, as if it fell on others."""
+    """Two quick clinks, a fourth apart, like a coin that falls on others."""
     pitch = 1568 * (1, 1.335, 0.749)[variant]
     y = np.zeros(samples(0.6))
     at(y, 0, coin(rng, pitch, 0.12), 0.7)
@@ -51,7 +48,7 @@ def collect_coin(rng, variant):
 
 @sound("snd_collect_energy", loud=-17)
 def collect_energy(rng):
-    """A spark that charges: a buzz runs up and snaps into a clear tone."""
+    """A rising buzz that ends in a clear tone."""
     y = np.zeros(samples(0.8))
     rise = glide(0.22, (0, 311), (0.22, 1245))
     at(
@@ -86,7 +83,7 @@ def collect_heart(rng):
 
 @sound("snd_collect_exp", variants=3, loud=-19)
 def collect_exp(rng, variant):
-    """Three grains of star dust, upwards."""
+    """Three high bells."""
     y = np.zeros(samples(0.6))
     pitches = ((1245, 1568, 1865), (1568, 1865, 2489), (932, 1245, 1568))[variant]
     for number, pitch in enumerate(pitches):
@@ -96,7 +93,7 @@ def collect_exp(rng, variant):
 
 @sound("snd_collect_item", variants=3, loud=-17)
 def collect_item(rng, variant):
-    """A find drops into the bag: a pluck, cloth, and the bag's bottom."""
+    """An item drops into the bag: a plucked note, rustling cloth and a soft thud."""
     pitch = 523 * (1, 1.189, 1.335)[variant]
     y = np.zeros(samples(0.6))
     at(
@@ -116,7 +113,7 @@ def collect_item(rng, variant):
 
 @sound("snd_spawn_item", variants=4, loud=-18)
 def spawn_item(rng, variant):
-    """Things pop out of the ground: three bubbles that hop."""
+    """Items pop out of a block: three short rising notes."""
     y = np.zeros(samples(0.5))
     bubbles = ((330, 440, 587), (440, 330, 587), (392, 523, 440), (330, 494, 659))[variant]
     for number, pitch in enumerate(bubbles):
@@ -132,7 +129,7 @@ def spawn_item(rng, variant):
 
 @sound("snd_use_potion", loud=-16)
 def use_potion(rng):
-    """The cork, three gulps, and warmth that spreads."""
+    """A cork pops, three gulps, and rising bells."""
     y = np.zeros(samples(1.9))
     at(y, 0, tone(glide(0.06, (0, 380), (0.06, 900))) * swell(0.06, 0.001, 0.05), 1)
     at(y, 0, band(noise(rng, 0.03), 800, 5000) * swell(0.03, 0.0005, 0.02), 1.2)
@@ -151,7 +148,7 @@ def use_potion(rng):
 
 @sound("snd_use_hint", loud=-17)
 def use_hint(rng):
-    """Deze's lantern sweeps over the walls and finds something."""
+    """A shimmer and a rising tone, then two bells: something is found."""
     seconds = 1.6
     y = np.zeros(samples(seconds))
     shimmer = grains(

@@ -1,9 +1,9 @@
-"""Ground, paths and rivers of the five continents, 52 x 52 each, drawn from one geometry so that they always join.
+"""Ground, paths and rivers of the five continents: tiles of 52 x 52 units that always fit together.
 
-- A shore crosses a tile's border in its middle (26), a river's banks at 26 -/+ 7.8, a path's edges at 26 -/+ 4.6, always square to it.
-- Wobble is a push along the line's own normal whose value and slope die out at the border.
-- Light never turns with the tile: a contour is turned first, then lit (a cliff under its south side, a rim towards the north-west).
-- Nothing within the ground has contrast; what is strewn on it keeps clear of the borders.
+- All lines cross the border of a tile at a right angle: a shore in its middle (26), river banks at 26 ± 7.8, edges of paths at 26 ± 4.6.
+- `wobble` makes a line irregular. It fades out towards the border of the tile.
+- The light always comes from the north-west. So rotate an outline first, then draw the cliff on its south side and the lit edge.
+- The ground itself has no strong contrast, and objects on it keep away from the borders.
 """
 import math
 import random
@@ -13,9 +13,9 @@ from artkit.shapes import number
 
 TILE, MIDDLE = 52, 26
 RIVER, PATH = 7.8, 4.6  # half their widths
-CLIFF = 8.2  # its height under a south side
-LOW_CLIFF = 4.6  # of a river bank
-SIDES = ("bottom", "left", "top", "right")  # where the water is after 0 to 3 quarter turns
+CLIFF = 8.2  # height of a cliff on a south side
+LOW_CLIFF = 4.6  # height of a river bank
+SIDES = ("bottom", "left", "top", "right")  # side of the water after 0 to 3 rotations by 90°
 CORNERS = ("topleft", "topright", "botright", "botleft")
 
 
@@ -25,8 +25,8 @@ class Ground:
     rim: str  # light along the edge
     edge: str  # thin line under the turf
     cliff: str
-    stones: str  # in the cliff
-    lobes: tuple = (1.5, 3.1)  # how far the turf hangs over
+    stones: str  # colour of the stones in the cliff
+    lobes: tuple = (1.5, 3.1)  # minimum and maximum overhang of the turf
 
 
 GROUNDS = {
@@ -40,7 +40,9 @@ GROUNDS = {
 
 @dataclass
 class Liquid:
-    """What the sea does towards a shore: distance, how far the step sinks under a south side, colour; nearest last."""
+    """Colours of a liquid near the shore.
+
+    Each step is (distance from the shore, additional distance on a south side, colour). The nearest step is the last."""
     steps: tuple
     foam: str
     bright: str
@@ -60,7 +62,9 @@ def turned(x, y, quarters):
 
 
 class Line:
-    """Anything that has a point at(t, distance outwards, drop of its south side) and a normal(t)."""
+    """Base class of outlines. t runs along the line from 0 to 1.
+
+    at() returns a point at a distance outside the line; `drop` lowers south sides. normal() points outwards."""
     closed = False
     pieces = 10
 
@@ -75,24 +79,24 @@ class Line:
     def at(self, t, distance=0, drop=0):
         x, y = self.raw(t, distance)
         south = self.normal(t)[1] if drop else 0
-        return x, y + (drop * south * south * 1.22 / (south + .22) if south > 0 else 0)  # sets in softly, so round corners stay round
+        return x, y + (drop * south * south * 1.22 / (south + .22) if south > 0 else 0)  # the drop starts gradually, so that round corners stay round
 
 
 class Shore(Line):
-    """'line' runs from west to east with the water south of it, 'arc' round the north-west corner with the water outside.
-    side -1 puts the water on the other side."""
+    """A shore through a tile. Before rotation, a 'line' runs from west to east with the water south of it, and an 'arc' runs around
+    the north-west corner with the water outside. side -1 puts the water on the other side."""
 
     def __init__(self, kind, quarters=0, side=1, wobble=0, seed=0, bite=0, reach=MIDDLE, reach_y=None):
-        chance = random.Random(seed)
+        rng = random.Random(seed)
         self.kind, self.quarters, self.side, self.wobble, self.bite = kind, quarters, side, wobble, bite
         self.reach, self.reach_y = reach, reach_y or reach
-        self.waves = [(chance.uniform(-1, 1), chance.uniform(0, 6.3)) for _ in range(3)]
+        self.waves = [(rng.uniform(-1, 1), rng.uniform(0, 6.3)) for _ in range(3)]
 
     def push(self, t):
         if not 0 < t < 1:
             return 0
         value = sum(a * math.sin(2 * math.pi * (.45 + .5 * i) * t + p) / (1 + .5 * i) for i, (a, p) in enumerate(self.waves))
-        wide = 2.4 if self.quarters % 2 else 1.25  # in the west and east the cliff narrows a bay
+        wide = 2.4 if self.quarters % 2 else 1.25  # in the west and east, a cliff makes bays look narrower
         return self.wobble * math.sin(math.pi * t) ** 2 * value - self.bite * (1 - (math.cos(math.pi * t) ** 2) ** wide)
 
     def raw(self, t, distance=0):
@@ -103,7 +107,7 @@ class Shore(Line):
         return turned((self.reach + out) * math.cos(angle), (self.reach_y + out) * math.sin(angle), self.quarters)
 
     def beyond(self):
-        """Corners far outside that close the line to the land's area."""
+        """Returns points outside the tile that close the line, so that it surrounds the land."""
         far, near = TILE + 9, -9
         if self.kind == "line":
             y = near if self.side > 0 else far
@@ -119,19 +123,19 @@ class Islet(Line):
     closed, pieces = True, 12
 
     def __init__(self, x, y, radius, seed=1, wobble=.13, squash=.86):
-        chance = random.Random(seed)
-        self.place = x, y, radius, squash
-        self.waves = [(chance.uniform(.5, 1) * wobble / (i + 1) ** .6, chance.uniform(0, 6.3), i + 2) for i in range(3)]
+        rng = random.Random(seed)
+        self.ellipse = x, y, radius, squash
+        self.waves = [(rng.uniform(.5, 1) * wobble / (i + 1) ** .6, rng.uniform(0, 6.3), i + 2) for i in range(3)]
 
     def raw(self, t, distance=0):
-        x, y, radius, squash = self.place
+        x, y, radius, squash = self.ellipse
         angle = 2 * math.pi * t
         stretch = 1 + sum(a * math.sin(n * angle + p) for a, p, n in self.waves) * max(0, 1 - max(distance, 0) / 16)
         return x + (radius * stretch + distance) * math.cos(angle), y + (radius * stretch * squash + distance) * math.sin(angle)
 
 
 class Pool(Line):
-    """Where a river rises: up one bank, round a small pool, down the other; open to the south before it is turned."""
+    """The spring of a river: up one bank, around a small pool, and down the other bank. Before rotation, it opens to the south."""
     pieces = 22
     bank = ((18.2, 59), (18.2, 52), (18.4, 45.5), (15.6, 39), (9.4, 33), (8.6, 25), (13.6, 18), (21, 15.4))
 
@@ -140,7 +144,7 @@ class Pool(Line):
         self.stops = [*self.bank, *((TILE - x, y) for x, y in reversed(self.bank))]
 
     def on_bank(self, t):
-        """Through all stops but the outermost two, which only give the direction."""
+        """Returns a point on a curve through all stops except the first and the last, which only set the direction."""
         along = t * (len(self.stops) - 3)
         i = min(int(along), len(self.stops) - 4)
         u = along - i
@@ -161,7 +165,7 @@ class Pool(Line):
 
 
 class Apron(Shore):
-    """One bank of a lava flow that comes out wide from under the foot of its volcano, in the cell above."""
+    """A bank of a lava flow that is wide at the top, where it comes out of the volcano in the cell above."""
 
     def raw(self, t, distance=0):
         x, y = super().raw(t, distance)
@@ -169,8 +173,8 @@ class Apron(Shore):
         return (x - flare if x < MIDDLE else x + flare), y
 
 
-class Part(Line):
-    """A stretch of a line; below 0 and above 1 it lies past the border."""
+class Section(Line):
+    """A section of a line. `start` below 0 and `end` above 1 are outside the tile."""
     pieces = 4
 
     def __init__(self, line, start, end):
@@ -186,8 +190,8 @@ def slope(curve, t, closed, e=1e-3):
     return (b[0] - a[0]) / (end - start), (b[1] - a[1]) / (end - start)
 
 
-def run(curve, pieces, closed=False, back=False, start=True, past=9):
-    """A smooth path through curve(t) that runs on straight past the border."""
+def trace(curve, pieces, closed=False, back=False, start=True, past=9):
+    """Returns a smooth SVG path through curve(t). An open path continues straight for `past` units at both ends."""
     stops = [i / pieces for i in range(pieces + 1)][::-1 if back else 1]
 
     def outside(t, sign):
@@ -215,28 +219,28 @@ def closing(line):
 
 
 def land(line, distance=0, drop=0):
-    d = run(lambda t: line.at(t, distance, drop), line.pieces, line.closed)
+    d = trace(lambda t: line.at(t, distance, drop), line.pieces, line.closed)
     return d if line.closed else d + closing(line)
 
 
 def band(line, low, high, drop=0):
-    """Between two distances from the shore, each a function of t."""
-    return run(lambda t: line.at(t, low(t), drop), line.pieces, line.closed) + \
-        run(lambda t: line.at(t, high(t), drop), line.pieces, line.closed, back=True, start=line.closed) + ("" if line.closed else "Z")
+    """Returns the path of the area between two distances from the shore, which are functions of t."""
+    return trace(lambda t: line.at(t, low(t), drop), line.pieces, line.closed) + \
+        trace(lambda t: line.at(t, high(t), drop), line.pieces, line.closed, back=True, start=line.closed) + ("" if line.closed else "Z")
 
 
 def turf(line, seed, lobes):
-    """Like land(), but its south side hangs over in soft lobes."""
-    chance = random.Random(seed)
+    """Like land(), but the turf overhangs south sides in soft lobes."""
+    rng = random.Random(seed)
     length = sum(math.dist(line.at(i / 40), line.at((i + 1) / 40)) for i in range(40))
     count = max(4, round(length / 6.6))
-    cuts = [0] + [(i + chance.uniform(-.22, .22)) / count for i in range(1, count)] + [1]
+    cuts = [0] + [(i + rng.uniform(-.22, .22)) / count for i in range(1, count)] + [1]
     x, y = line.at(0)
     dx, dy = slope(line.at, 0, line.closed)
     size = math.hypot(dx, dy)
     out = [f"M{number(x)} {number(y)}"] if line.closed else [f"M{number(x - dx / size * 9)} {number(y - dy / size * 9)}L{number(x)} {number(y)}"]
     for a, b in zip(cuts, cuts[1:]):
-        third, hang = (b - a) / 3, chance.uniform(*lobes) * 1.33
+        third, hang = (b - a) / 3, rng.uniform(*lobes) * 1.33
         (ax, ay), (bx, by) = line.at(a), line.at(b)
         (adx, ady), (bdx, bdy) = slope(line.at, a, line.closed), slope(line.at, b, line.closed)
         low = [max(0, line.normal(a + (b - a) * k)[1]) ** 1.5 * hang for k in (.3, .7)]
@@ -250,17 +254,17 @@ def turf(line, seed, lobes):
 
 
 def stones(line, seed, drop, colour):
-    """A few in the cliff, only where it shows."""
-    chance = random.Random(seed * 7 + 1)
+    """Draws a few stones where the cliff is visible."""
+    rng = random.Random(seed * 7 + 1)
     count, out = (16 if line.closed else 9), ""
     for i in range(count):
-        t = (i + chance.uniform(.25, .75)) / count
-        if line.normal(t)[1] < .72 or chance.random() < .25:
+        t = (i + rng.uniform(.25, .75)) / count
+        if line.normal(t)[1] < .72 or rng.random() < .25:
             continue
-        x, y = line.at(t, 0, drop * chance.uniform(.52, .74))
-        width = chance.uniform(.9, 1.9)
+        x, y = line.at(t, 0, drop * rng.uniform(.52, .74))
+        width = rng.uniform(.9, 1.9)
         if line.closed or 3 < x < 49:
-            out += f'<ellipse cx="{number(x)}" cy="{number(y)}" rx="{number(width)}" ry="{number(width * .62)}" fill="{colour}" opacity="{number(chance.uniform(.55, .9))}"/>'
+            out += f'<ellipse cx="{number(x)}" cy="{number(y)}" rx="{number(width)}" ry="{number(width * .62)}" fill="{colour}" opacity="{number(rng.uniform(.55, .9))}"/>'
     return out
 
 
@@ -283,7 +287,7 @@ def foam(line, seed, drop, strength, colour):
 
 
 def coast(ground, lines, seed=1, drop=CLIFF, liquid=WATER, strength=lambda line, t: 1, flow="", steps=None):
-    """Shallows, foam, cliff, turf, layer by layer over all shores of the tile. The open sea lies below and shows through."""
+    """Draws shallows, foam, cliff and turf, layer by layer for all shores of the tile. The open sea stays transparent."""
     out, steps = "", steps or liquid.steps
     for i, (distance, sunk, colour) in enumerate(steps):
         out += flow if i == len(steps) - 2 else ""
@@ -299,26 +303,26 @@ def coast(ground, lines, seed=1, drop=CLIFF, liquid=WATER, strength=lambda line,
 
 
 def blend(ground, lines, seed):
-    """Sand or snow that thins out over other ground."""
+    """Draws ground, such as sand or snow, whose edge fades out over other ground."""
     out = "".join(f'<path d="{turf(line, seed + 9, (0, 1.4))}" transform="translate(0 .8)" fill="{ground.edge}" opacity=".16"/>' for line in lines)
     for distance, opacity in ((3.4, .3), (1.4, .45)):
         out += "".join(f'<path d="{land(line, distance)}" fill="{ground.turf}" opacity="{opacity}"/>' for line in lines)
     return out + "".join(f'<path d="{turf(line, seed, (.4, 2))}" fill="{ground.turf}"/>' for line in lines)
 
 
-# --- rivers and paths: two banks with something between them
+# Rivers and paths are areas between two lines.
 
 def banks(kind, quarters, half, wobble=0, seed=0):
     one = Shore(kind, quarters, 1, wobble, seed, reach=MIDDLE - half)
     other = Shore(kind, quarters, -1, reach=MIDDLE + half)
-    other.push = lambda t: -one.push(t)  # both share the wobble of the middle line
+    other.push = lambda t: -one.push(t)  # both banks wobble in the same direction
     return one, other
 
 
 def between(one, other, distance=0):
-    past = 0 if isinstance(one, Part) else 9
-    return run(lambda t: one.at(t, distance), one.pieces, past=past) + \
-        run(lambda t: other.at(t, distance), other.pieces, back=True, start=False, past=past) + "Z"
+    past = 0 if isinstance(one, Section) else 9
+    return trace(lambda t: one.at(t, distance), one.pieces, past=past) + \
+        trace(lambda t: other.at(t, distance), other.pieces, back=True, start=False, past=past) + "Z"
 
 
 def streaks(pair, marks, drop=0, width=1.1, inwards=0):
@@ -329,19 +333,19 @@ def streaks(pair, marks, drop=0, width=1.1, inwards=0):
             u = start + (end - start) * t
             (ax, ay), (bx, by) = one.at(u, inwards, drop), other.at(u, inwards, drop)
             return ax + (bx - ax) * side, ay + (by - ay) * side
-        out += f'<path d="{run(middle, 3, past=0)}" fill="none" stroke="{colour}" stroke-width="{width}" stroke-linecap="round"/>'
+        out += f'<path d="{trace(middle, 3, past=0)}" fill="none" stroke="{colour}" stroke-width="{width}" stroke-linecap="round"/>'
     return out
 
 
 def river(lines, seed, liquid, cliff, flow="", clip=None):
-    """Only the bed with its banks, for any ground: everything of the land but its cliff is cut away."""
+    """Draws only the river and the cliffs of its banks, without the land, so that it fits any ground."""
     name = f"bed-{seed}-{'hot' if liquid is LAVA else 'ice' if liquid is ICE else 'cold'}"
     near, nearest = liquid.steps[-2:]
     out = f'<rect x="-2" y="-2" width="56" height="56" fill="{near[2]}"/>'
     out += "".join(f'<path d="{land(line, nearest[0], nearest[1] * LOW_CLIFF / CLIFF)}" fill="{nearest[2]}"/>' for line in lines) + flow
     out += "".join(foam(line, seed + i, LOW_CLIFF, lambda t: .55, liquid.foam) for i, line in enumerate(lines))
     out += "".join(f'<path d="{land(line, .45, LOW_CLIFF)}" fill="{cliff}" stroke="$ink" stroke-width="1.5" stroke-linejoin="round"/>' for line in lines)
-    edges = "".join(f'<path d="{run(line.at, line.pieces)}" fill="none" stroke="$ink" stroke-width="1.6" stroke-linejoin="round"/>' for line in lines)
+    edges = "".join(f'<path d="{trace(line.at, line.pieces)}" fill="none" stroke="$ink" stroke-width="1.6" stroke-linejoin="round"/>' for line in lines)
     return f'<clipPath id="{name}"><path d="{clip}"/></clipPath><g clip-path="url(#{name})">{out}</g>{edges}'
 
 
@@ -352,12 +356,12 @@ def stream(pair, seed, liquid, cliff):
 
 
 def cracks(pair, seed):
-    """In the ice of a river: from bank to bank, and a glint between them."""
-    chance, out = random.Random(seed), ""
-    for t in (chance.uniform(.15, .35), chance.uniform(.6, .85)):
+    """Draws cracks in the ice from bank to bank, and white glints between them."""
+    rng, out = random.Random(seed), ""
+    for t in (rng.uniform(.15, .35), rng.uniform(.6, .85)):
         stops = []
         for side in (.08, .36, .62, .92):
-            u = min(.98, max(.02, t + chance.uniform(-.07, .07)))
+            u = min(.98, max(.02, t + rng.uniform(-.07, .07)))
             (ax, ay), (bx, by) = pair[0].at(u, 0, LOW_CLIFF), pair[1].at(u, 0, LOW_CLIFF)
             stops.append(f"{number(ax + (bx - ax) * side)} {number(ay + (by - ay) * side)}")
         out += f'<path d="M{"L".join(stops)}" fill="none" stroke="#6fa6d2" stroke-width="1" stroke-linejoin="round"/>'
@@ -365,16 +369,16 @@ def cracks(pair, seed):
 
 
 def spring(quarters, seed, liquid, cliff):
-    """A pool between stones."""
+    """Draws the spring of a river: a pool between stones."""
     line = Pool(quarters)
     out = river([line], seed, liquid, cliff, '<path d="M17 29q4-2.400 8 0M27 23.500q3.500-2 7 0M23 37q3-1.800 6 0" fill="none" stroke="#d9fbee" stroke-width="1.2" stroke-linecap="round"/>',
-                run(line.at, line.pieces) + "Z")
+                trace(line.at, line.pieces) + "Z")
     return out + "".join(f'<use href="#spring-stone" transform="translate({x} {y}) scale({size})"/>'
                          for x, y, size in ((20, 15.5, .36), (33, 15.500, .44), (9, 24, .4), (43.5, 27, .36), (12.5, 39.5, .34), (39.5, 41, .42)))
 
 
 def outbreak(seed, cliff):
-    """A lava flow that begins at the upper edge of its cell."""
+    """Draws a lava flow that starts at the top of its cell."""
     one = Apron("line", 1, 1, reach=MIDDLE - RIVER)
     other = Apron("line", 1, -1, reach=MIDDLE + RIVER)
     return stream((one, other), seed, LAVA, cliff)
@@ -382,14 +386,14 @@ def outbreak(seed, cliff):
 
 @dataclass
 class Trail:
-    """What a way is trodden into. Its dark edge is a shade, so that it suits any ground."""
+    """Colours of a path. Its dark edge is a transparent shadow, so that it suits any ground."""
     edge: str
     top: str
     dark: str
     light: str
     shade: float = .28
-    rim: float = .9  # how much of the edge shows
-    kerb: str = ""  # what somebody laid along the way, or the ground would take it back
+    rim: float = .9  # visible width of the edge
+    kerb: str = ""  # drawing to put along the path, such as stones
 
 
 TRAILS = {"path": Trail("#b97f4b", "#eec78c", "#d7a468", "#fff0c4"),
@@ -412,7 +416,7 @@ def path(trail, pairs, yard=None, seed=0):
 
 
 def footprints(pair, trail):
-    """Left, right, left, along the way."""
+    """Draws left and right footprints along the path."""
     one, other = pair
     count, out = 5 if math.dist(one.raw(0), one.raw(1)) > 36 else 3, ""
     for i in range(count):
@@ -426,29 +430,29 @@ def footprints(pair, trail):
 
 
 def kerb(pair, seed, what):
-    chance, out = random.Random(seed * 3 + 1), ""
+    rng, out = random.Random(seed * 3 + 1), ""
     for i in range(1 + seed % 2):
-        x, y = chance.choice(pair).at(chance.uniform(.12, .45) + .45 * i, chance.uniform(-2.4, -1.2))
+        x, y = rng.choice(pair).at(rng.uniform(.12, .45) + .45 * i, rng.uniform(-2.4, -1.2))
         if 4 < x < 48 and 4 < y < 48:
-            out += f'<use href="#{what}" transform="translate({number(x)} {number(y)}) scale({number(chance.uniform(.8, 1.5))})"/>'
+            out += f'<use href="#{what}" transform="translate({number(x)} {number(y)}) scale({number(rng.uniform(.8, 1.5))})"/>'
     return out
 
 
 def strewn(seed, what, count):
-    """Small things on plain ground, in a loose cluster that keeps clear of the borders."""
-    chance, out, placed = random.Random(seed), "", []
-    x0, y0 = chance.uniform(18, 34), chance.uniform(18, 34)
-    apart, margin = (17, 17) if "ember-crack" in what or "ember-vein" in what else (6, 9)  # a crack is long
+    """Draws small objects on plain ground, in a loose group away from the borders."""
+    rng, out, placed = random.Random(seed), "", []
+    x0, y0 = rng.uniform(18, 34), rng.uniform(18, 34)
+    apart, margin = (17, 17) if "ember-crack" in what or "ember-vein" in what else (6, 9)  # cracks are long, so they need more space
     for _ in range(60):
-        x, y = x0 + chance.gauss(0, 9), y0 + chance.gauss(0, 8)
+        x, y = x0 + rng.gauss(0, 9), y0 + rng.gauss(0, 8)
         if len(placed) < count and margin < x < TILE - margin and margin < y < TILE - margin and all(math.dist((x, y), p) > apart for p in placed):
             placed.append((x, y))
     for x, y in sorted(placed, key=lambda p: p[1]):
-        out += f'<use href="#{chance.choice(what)}" transform="translate({number(x)} {number(y)}) scale({number(chance.uniform(.75, 1.05))})"/>'
+        out += f'<use href="#{rng.choice(what)}" transform="translate({number(x)} {number(y)}) scale({number(rng.uniform(.75, 1.05))})"/>'
     return out
 
 
-# What lies on the ground, tile by tile; the first of a ground stays plain.
+# Objects for each variant of a ground tile. The first variant is plain.
 STREWN = {
     "grass": [(), ("tuft",), ("daisy", "blade"), ("rosie", "daisy"), ("tuft", "stones"), ("bluet",), ("gold-cup", "blade"), ("stones",),
               ("tuft", "daisy"), ("rosie", "blade"), ("bluet", "tuft"), ("gold-cup",), ("blade",), ("daisy", "bluet"), ("tuft", "gold-cup")],
@@ -461,7 +465,7 @@ STREWN = {
 
 
 def tiles():
-    """Name and picture of every piece."""
+    """Yields the name and picture of each tile."""
     for kind, (name, ground) in enumerate(GROUNDS.items()):
         seed = 100 * kind
         for i, what in enumerate(STREWN[name]):
@@ -469,7 +473,7 @@ def tiles():
         for k in range(4):
             opposite = CORNERS[(k + 2) % 4]
             pieces = {f"border_{SIDES[k]}": [Shore("line", k, 1, 3.4, seed + 11 + k)],
-                      f"corner_{opposite}": [Shore("arc", k, 1, 3, seed + 50 + k)],  # land in one quarter: the far corner of an island
+                      f"corner_{opposite}": [Shore("arc", k, 1, 3, seed + 50 + k)],  # only a quarter is land: the corner of an island
                       f"inscorner_{CORNERS[k]}": [Shore("arc", k, -1, 2.4, seed + 60 + k)]}
             for piece, lines in pieces.items():
                 yield f"{name}_{piece}", coast(ground, lines, seed + 10 + k)
@@ -490,7 +494,7 @@ def tiles():
             yield "lavaflow_spring_bottom", outbreak(97, cliff)
             continue
         yield f"{flow}_spring_bottom", spring(0, 95, liquid, cliff)
-        ends = [tuple(Part(line, *reach) for line in banks("line", 0, PATH)) for reach in ((-.12, .3), (.7, 1.12))]
+        ends = [tuple(Section(line, *reach) for line in banks("line", 0, PATH)) for reach in ((-.12, .3), (.7, 1.12))]
         yield f"{flow}_bridge_topbottom", stream(banks("line", 1, RIVER, 2, 91), 91, liquid, cliff) + \
             path(TRAILS["path_snow" if liquid is ICE else "path"], ends) + '<use href="#bridge" transform="translate(26 27) scale(.56)"/>'
     for name, trail in TRAILS.items():
@@ -503,15 +507,15 @@ def trails(name, trail):
             yield f"{name}_{across}{version:02}", path(trail, [banks("line", k, PATH, 4, 26 + k + 9 * version)], seed=k + 2 * version)
     for k, corner in enumerate(CORNERS):
         yield f"{name}_{corner}", path(trail, [banks("arc", k, PATH, 3, 45 + k)], seed=10 + k)
-    for k, side in enumerate(("left", "top", "right", "bottom")):  # comes in from that side
-        way = tuple(Part(line, -.12, .5) for line in banks("line", k, PATH, 2, 80 + k))
+    for k, side in enumerate(("left", "top", "right", "bottom")):  # the side where the path enters
+        way = tuple(Section(line, -.12, .5) for line in banks("line", k, PATH, 2, 80 + k))
         yield f"{name}_end_{side}", path(trail, [way], Islet(26, 29, 15, 8 + k, .07, .72), seed=20 + k)
         through = banks("line", (k + 1) % 2, PATH, 0, 0)
-        yield f"{name}_fork_{side}", path(trail, [through, tuple(Part(line, -.12, .5) for line in banks("line", k, PATH))], seed=30 + k)
+        yield f"{name}_fork_{side}", path(trail, [through, tuple(Section(line, -.12, .5) for line in banks("line", k, PATH))], seed=30 + k)
 
 
 def mouth(ground, k, seed, liquid):
-    """A river runs out between two quarter ellipses, and fans out in the steps of the shallows."""
+    """Draws the mouth of a river: two quarter ellipses as banks, and between them water that fans out into the shallows."""
     left, right = Shore("arc", k, reach=MIDDLE - RIVER, reach_y=MIDDLE), Shore("arc", k + 1, reach=MIDDLE, reach_y=MIDDLE - RIVER)
 
     def calm(line, t):
@@ -529,8 +533,9 @@ def mouth(ground, k, seed, liquid):
 
 
 def islets():
-    """They lie in the middle of a taller box, as everything does that stands out over its cell. Their shallows are narrow
-    and dim: a bright ring would promise something to find."""
+    """Yields small islands. svg() moves them to the middle of a box that is larger than their cell.
+
+    Their shallows are narrow and dim, because players would take a bright ring for a hint."""
     grass, sand = GROUNDS["grass"], GROUNDS["desert"]
 
     def islet(ground, shores, seed):
@@ -542,11 +547,11 @@ def islets():
     yield "water_palmislet", islet(sand, [Islet(26, 27, 10, 5)], 73) + '<use href="#palm" transform="translate(27,29) scale(.44)"/>'
 
 
-TINTS = {"sun": ("#f8f0a0", .1), "shade": ("#84aee8", .1), "glow": ("#ffa8c0", .095)}  # meadow and sand, snow, lava and magic
+TINTS = {"sun": ("#f8f0a0", .1), "shade": ("#84aee8", .1), "glow": ("#ffa8c0", .095)}  # for meadow and sand; for snow; for lava and magic
 
 
 def tints():
-    """Wide patches of light or shade for any ground, joined like the ground itself, so that no plain looks like paper."""
+    """Yields large patches of light or shade for any ground, so that plains don't look flat. They fit together like the ground tiles."""
     for name, (colour, opacity) in TINTS.items():
         yield f"{name}_full", f'<rect x="-2" y="-2" width="56" height="56" fill="{colour}" opacity="{number(1 - (1 - opacity) ** 2)}"/>'
         for k in range(4):

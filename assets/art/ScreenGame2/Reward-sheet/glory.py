@@ -1,9 +1,9 @@
-"""What stands behind a reward: a wreath of laurel, and rays of light that the game colours."""
+"""The background of a reward: a laurel wreath, and rays of light that the game tints."""
 import math
 
 
 def laurel(cx, cy, pairs=8):
-    """Two branches that part at the bottom and close in above."""
+    """Draws two branches that start at the bottom and bend towards each other at the top."""
     forms = []
     for i in range(pairs):
         along = i / (pairs - 1)
